@@ -58,8 +58,8 @@ public:
     void Pause();
     void Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
                 bool rerunPreviousAction);
-    /// Call it before Resume in a loaded game.
-    void BringBack(const std::vector<int>& resumeIndices);
+    /// Calls BringBack on the action with this index.
+    void BringBack(int i);
     /// Stops everything in progress without telling the managers.
     void ResetList();
 

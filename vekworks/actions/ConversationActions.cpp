@@ -79,7 +79,7 @@ float ActionDialogueEndConversation::Run() {
     if (!input) return 0;
     if (input->activeConversation) {
         input->EndConversation();
-    } else if (Conversation* next = KickStarter::actionListManager()->TakeConversationOnEnd(parentList)) {
+    } else if (Conversation* next = KickStarter::actionListManager()->TakeConversationOnEnd()) {
         EventManager::Call_OnEndConversation(next);
     }
     return 0;

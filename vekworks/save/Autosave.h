@@ -23,14 +23,14 @@ public:
     static void OnFrame();
     static void OnBegin();  // a game that can be continued has started
     static void OnEnd(bool wasSuccessful);
-    static void OnFind() { hasFound = true; }
+    static void OnFind() { isNew = true; }
     static void OnScene() { isLeft = false; }
-    static void ForgetDue() { isDue = isWaiting = isTalkKept = hasFound = false; }
+    static void ForgetDue() { isDue = isNew = isTalkKept = false; }
     static void ForgetGame();
 
 private:
     static bool CanSave();
-    static bool IsFindWaiting();
+    static bool WouldLoseSomething();
     static void EndTalk();
     static void Save();
     static bool SaveMidway();
@@ -38,9 +38,8 @@ private:
     inline static bool isGameOn = false;
     inline static bool isLeft = false;      // what ends while the next scene opens belongs to the game before
     inline static bool isDue = false;       // save as soon as the player has control
-    inline static bool isWaiting = false;   // and until then, what was last found isn't saved at all
-    inline static bool isTalkKept = false;  // the last save can resume the current conversation
-    inline static bool hasFound = false;    // something new since the last save
+    inline static bool isNew = false;       // something was found since the last save, or a list asks for another
+    inline static bool isTalkKept = false;  // the last save goes on in this talk, so what follows comes again
     inline static bool hasFailed = false;   // the last save
 };
 

@@ -295,6 +295,7 @@ void SaveSystem::InitAfterLoad() {
     }
     LevelStorage& levels = KickStarter::levelStorage();
     levels.ReturnCurrentLevelData();
+    if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager()) lists->ForgetSaved();
     if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels.RemoveOtherHeldObjects();
     if (isLoaded) EndLoading();  // must come first, because a list that runs now may load another game
 

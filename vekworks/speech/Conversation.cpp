@@ -25,6 +25,12 @@ namespace {
 constexpr std::string_view defaultOptionRoutine = "RunDefault";
 constexpr std::string_view continuationRoutine = "GoOnAfterTalk";
 
+bool isTalkOn() {
+    const PlayerInput* input = KickStarter::playerInput();
+    const ActionListManager* lists = KickStarter::actionListManager();
+    return (input && input->IsInConversation(true)) || (lists && lists->IsGameplayBlocked());
+}
+
 }
 
 // ---- On and off
@@ -78,6 +84,7 @@ void Conversation::TakeOverNextConversation(const ActionList& list) {
     if (!next || overrideActiveList || onFinishActiveList) return;  // those lists will continue there
     onFinishActiveList = std::make_shared<ActiveList>();
     onFinishActiveList->SetConversationOnEnd(next);
+    onFinishActiveList->Wait();
 }
 
 /// Stores what runs instead of the chosen option's list, or after the conversation.
@@ -86,7 +93,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
     if (index < 0) return;
     if (action.overrideOptions) {
         overrideActiveList = std::make_shared<ActiveList>(&list, true, index);
-        overrideActiveList->WaitForTalk();
+        overrideActiveList->Wait();
         return list.ResetList();
     }
     if (!action.willWait || action.endings.empty() ||
@@ -96,7 +103,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
     const auto goOnAt = [&](int next) {
         if (next < 0 || next >= int(list.actions.size())) return;
         onFinishActiveList = std::make_shared<ActiveList>(&list, true, next);
-        onFinishActiveList->WaitForTalk();
+        onFinishActiveList->Wait();
     };
     switch (ending.resultAction) {
         case ResultAction::Continue:
@@ -113,7 +120,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
             } else {
                 return;
             }
-            onFinishActiveList->WaitForTalk();
+            onFinishActiveList->Wait();
             return;
         case ResultAction::Stop:
             return;
@@ -134,9 +141,18 @@ bool Conversation::IsActive(bool includeResponses) const {
            std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
 }
 
-const ActiveList* Conversation::WhatFollows() const {
-    if (Present::state() == GameState::Normal) return nullptr;
-    return overrideActiveList ? overrideActiveList.get() : onFinishActiveList.get();
+std::shared_ptr<ActiveList> Conversation::WhatFollows() const {
+    if (!isTalkOn()) return nullptr;
+    return overrideActiveList && IsActive() ? overrideActiveList : onFinishActiveList;
+}
+
+Conversation* Conversation::AnsweredBy(const ActiveList& answer) {
+    const PlayerInput* input = KickStarter::playerInput();
+    Conversation* active = input ? input->activeConversation.get() : nullptr;
+    const auto isAnswer = [&](const ButtonDialog& option) {
+        return answer.IsFor(option.dialogueOption.get()) || answer.IsFor(option.assetFile.get());
+    };
+    return active && std::ranges::any_of(active->options, isAnswer) ? active : nullptr;
 }
 
 bool Conversation::IsAnswering(const ButtonDialog& option) const {
@@ -217,7 +233,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
     if (place != options.end()) lastOption = int(place - options.begin());
     if (const auto waiting = std::exchange(overrideActiveList, nullptr)) {
-        waiting->RunAgain();
+        waiting->GoOn();
         return raiseClick();
     }
     lastOption = -1;
@@ -316,17 +332,12 @@ void Conversation::OnEndConversation(Conversation* conversation) {
 /// Another conversation has replaced this one and may lead back to it.
 Engine::Routine Conversation::GoOnAfterTalk() {
     co_await Engine::endOfFrame();
-    co_await Engine::until([] {
-        const PlayerInput* input = KickStarter::playerInput();
-        const ActionListManager* lists = KickStarter::actionListManager();
-        return !(input && (input->activeConversation || input->pendingOptionConversation)) &&
-               !(lists && lists->IsGameplayBlocked());
-    });
+    co_await Engine::until([] { return !isTalkOn(); });
     GoOn();
 }
 
 void Conversation::GoOn() {
-    if (const auto waiting = std::exchange(onFinishActiveList, nullptr)) waiting->RunAgain();
+    if (const auto waiting = std::exchange(onFinishActiveList, nullptr)) waiting->GoOn();
 }
 
 void Conversation::OnFinishLoading() {

@@ -46,7 +46,9 @@ public:
     /// True if an action list is waiting for the choice and will run instead of the option's own list.
     bool HasActionListOverride() const { return overrideActiveList != nullptr; }
     /// The list that waits for the choice or for the end of the conversation; null if there is none.
-    const ActiveList* WhatFollows() const;
+    std::shared_ptr<ActiveList> WhatFollows() const;
+    /// The conversation that stays active while this list answers it; null if there is none.
+    static Conversation* AnsweredBy(const ActiveList& answer);
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
     // ---- Choosing. The options disappear at once; the option's list starts after Dialog::conversationDelay.
