@@ -203,6 +203,7 @@ private:
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
     bool _isAuto = false;
+    bool hasOpened = false;
     bool isAside = false;                                                       // until somebody speaks again
     bool isBesideWheel = false;                                                 // the same, but not all of it
     std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>> heights;  // away from the wheel
