@@ -23,6 +23,7 @@ void turnOff(bool fades = false) {
 void SceneTitleManager::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &SceneTitleManager::OnMenuTurnOn);
     hear(Vek::EventManager::OnFinishLoading, &SceneTitleManager::OnFinishLoading);
+    hear(Vek::EventManager::OnBeforeChangeScene, &SceneTitleManager::OnBeforeChangeScene);
     hear(Vek::EventManager::OnStartSpeech, &SceneTitleManager::OnStartSpeech);
     hear(Vek::EventManager::OnChangeLanguage, &SceneTitleManager::OnChangeLanguage);
 }
@@ -30,6 +31,11 @@ void SceneTitleManager::onEnabled() {
 /// A game saved under the caption has it on, but not the list that would turn it off.
 void SceneTitleManager::OnFinishLoading() {
     turnOff();
+}
+
+/// The list that would turn it off ends with its scene.
+void SceneTitleManager::OnBeforeChangeScene(const std::string& /*nextScene*/) {
+    turnOff(true);
 }
 
 /// It would show through the speech window.

@@ -27,6 +27,7 @@ private:
     /// If the scene has a variable "SceneTitle", shows that. Has no effect before the first SetCanvas().
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnFinishLoading();
+    void OnBeforeChangeScene(const std::string& nextScene);
     void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
     void OnChangeLanguage(int language);
 
