@@ -1,5 +1,6 @@
 #include "game/hud/SceneTitleManager.h"
 
+#include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "game/input/MenuState.h"
@@ -23,7 +24,6 @@ void turnOff(bool fades = false) {
 void SceneTitleManager::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &SceneTitleManager::OnMenuTurnOn);
     hear(Vek::EventManager::OnFinishLoading, &SceneTitleManager::OnFinishLoading);
-    hear(Vek::EventManager::OnBeforeChangeScene, &SceneTitleManager::OnBeforeChangeScene);
     hear(Vek::EventManager::OnStartSpeech, &SceneTitleManager::OnStartSpeech);
     hear(Vek::EventManager::OnChangeLanguage, &SceneTitleManager::OnChangeLanguage);
 }
@@ -33,19 +33,15 @@ void SceneTitleManager::OnFinishLoading() {
     turnOff();
 }
 
-/// The list that would turn it off ends with its scene.
-void SceneTitleManager::OnBeforeChangeScene(const std::string& /*nextScene*/) {
-    turnOff(true);
-}
-
 /// It would show through the speech window.
 void SceneTitleManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {
     turnOff();
 }
 
-/// It would stick out from behind a screen that lies in front of the player's buttons.
+/// It would stick out from behind a screen that lies in front of the player's buttons, and stay in the next scene.
 void SceneTitleManager::onFrame() {
     if (!IsMenuOn("SceneTitle")) return;
+    if (Scenes::active().handle() != scene) return turnOff();
     bool isCovered = false;
     Vek::KickStarter::playerMenus().EachMenu([&](const Vek::Menu& menu) {
         isCovered |= menu.title == "InGame" && menu.runtimeCanvas && Vek::FrontScreen::Covers(*menu.runtimeCanvas);
@@ -69,7 +65,9 @@ void SceneTitleManager::OnChangeLanguage(int language) {
 }
 
 void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title != "SceneTitle" || !rtextGroup || !Vek::LocalVariables::GetVariable("SceneTitle")) return;
+    if (menu->title != "SceneTitle") return;
+    scene = Scenes::active().handle();
+    if (!rtextGroup || !Vek::LocalVariables::GetVariable("SceneTitle")) return;
     written.clear();
     OnChangeLanguage(Vek::Options::GetLanguage());
 }

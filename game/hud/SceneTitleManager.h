@@ -27,13 +27,13 @@ private:
     /// If the scene has a variable "SceneTitle", shows that. Has no effect before the first SetCanvas().
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnFinishLoading();
-    void OnBeforeChangeScene(const std::string& nextScene);
     void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
     void OnChangeLanguage(int language);
 
     Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last; null at first
     std::string written;                    // before translation; "" if the scene's variable is shown
     int line = -1;
+    int scene = -1;  // the one whose name it is
 };
 
 /// The animation: a band slides in, then the words on it.
