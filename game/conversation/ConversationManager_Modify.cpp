@@ -62,6 +62,10 @@ bool ConversationManager_Modify::InTransition() const {
     return mode == ShowingMode::InTransition || (scroller && scroller->InTransition());
 }
 
+bool ConversationManager_Modify::IsTurning() const {
+    return mode == ShowingMode::Normal && scroller && scroller->IsTurning();
+}
+
 void ConversationManager_Modify::SelectUpChoice() {
     if (mode == ShowingMode::Normal && scroller) scroller->JumpToUp();
 }

@@ -75,6 +75,7 @@ public:
     virtual bool IsSystemWindow() const { return mode == ShowingMode::SystemWindow; }
     bool IsSentenceSelecting() const;   // the word pool is open
     virtual bool InTransition() const;  // it can't be used now
+    bool IsTurning() const;             // only the wheel can be used: it turns further
     virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const {
         return questionBtns;
     }

@@ -100,7 +100,8 @@ void AskingSlots::ShowWhatItDoes(Engine::Button& yes, const Engine::Button& bin)
     auto* image = yes.get<Engine::Image>();
     const auto* binImage = bin.get<Engine::Image>();
     if (!image || !binImage) return;
-    if (!confirmLook.sprite) confirmLook = {image->sprite, yes.sprites};  // another question always comes first
+    // Another question always comes first.
+    if (image->sprite != binImage->sprite) confirmLook = {image->sprite, yes.sprites};
     image->sprite = isDeleting ? binImage->sprite : confirmLook.sprite;
     yes.sprites = isDeleting ? bin.sprites : confirmLook.ofStates;
 }
