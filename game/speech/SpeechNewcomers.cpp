@@ -24,7 +24,7 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     Image& leaves = side.picture();
     Image& comes = side.other();
     Dress(comes, *runtimeSpeaker, anime);
-    if (hasOpened) side.home = leaves.rectTransform().anchoredPosition().x;  // else it is still on its way in
+    side.home = leaves.rectTransform().anchoredPosition().x;
     const float parking = comes.rectTransform().anchoredPosition().x;
     comes.ownMaterial().tint = setGray;
     for (Image* one : {&sides[1 - number].speaker(), &side.speaker(), &leaves}) ShadeTo(*one, setGray, shadeTime);

@@ -107,7 +107,6 @@ void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Ch
 Routine SubtitlesBG::Open() {
     auto* window = get<CanvasGroup>();
     co_await seconds(0.1f);
-    hasOpened = true;
     if (window && !isAside) windowFade = fadeTo(*window, 1, 0.5f);
     hasOpened = true;
     if (!IsWhole()) co_return;

@@ -204,7 +204,6 @@ private:
     bool isInit = false;
     bool hasOpened = false;  // what changes before that isn't seen
     bool _isAuto = false;
-    bool hasOpened = false;
     bool isAside = false;                                                       // until somebody speaks again
     bool isBesideWheel = false;                                                 // the same, but not all of it
     std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>> heights;  // away from the wheel
