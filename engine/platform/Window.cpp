@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/picture/Bitmap.h"
 #include "engine/platform/Screen.h"
 
 namespace Engine {
@@ -34,6 +35,8 @@ struct {
 
 bool begin(const std::string& title, int width, int height, bool headless) {
     // The environment variable overrides the hint, so set it during the call.
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
+        SDL_setenv(name, title.c_str(), 0);  // or task bars would name the program's file
     const char* asked = SDL_getenv("SDL_VIDEODRIVER");
     const std::string before = asked ? asked : "";
     if (headless) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -102,6 +105,18 @@ void Window::close() {
     here.open = false;
     here.safeArea = {};
     if (!here.headless) end();  // creating a headless context is slow, so the next open() reuses it
+}
+
+void Window::setIcon(const Bitmap& picture) {
+    if (here.headless) return;
+    const int row = 4 * picture.width;
+    std::vector<uint8_t> fromTop;
+    for (int y = picture.height; y-- > 0;)
+        fromTop.insert(fromTop.end(), picture.pixels.begin() + y * row, picture.pixels.begin() + (y + 1) * row);
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(fromTop.data(), picture.width, picture.height, 32, row,
+                                                           SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(here.window, icon);
+    SDL_FreeSurface(icon);
 }
 
 bool Window::isOpen() {
