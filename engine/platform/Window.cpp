@@ -25,6 +25,7 @@ struct {
     bool headless = true;
     bool fullScreen = false;
     int width = 1280, height = 720;
+    Screen::Size beforeFullScreen{1280, 720};
     Rect safeArea;
     int frameRate = -1;
     int verticalSync = 1;
@@ -34,9 +35,9 @@ struct {
 } here;
 
 bool begin(const std::string& title, int width, int height, bool headless) {
-    // The environment variable overrides the hint, so set it during the call.
     for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
         SDL_setenv(name, title.c_str(), 0);  // or task bars would name the program's file
+    // The environment variable overrides the hint, so set it during the call.
     const char* asked = SDL_getenv("SDL_VIDEODRIVER");
     const std::string before = asked ? asked : "";
     if (headless) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -171,6 +172,7 @@ int Screen::height() {
 
 void Screen::setSize(int width, int height) {
     if (width < 1 || height < 1) return;
+    if (here.fullScreen) here.beforeFullScreen = {width, height};
     here.width = width;
     here.height = height;
     if (here.window && !here.headless) {
@@ -223,8 +225,13 @@ void Screen::setFullScreen(bool on) {
     if (here.window && !here.headless &&
         SDL_SetWindowFullscreen(here.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
         return Log::warning(std::string("The window stays as it is: ") + SDL_GetError());
+    if (on && !here.fullScreen) here.beforeFullScreen = {here.width, here.height};
+    if (!on && here.fullScreen) {  // the system tells it only later
+        here.width = here.beforeFullScreen.width;
+        here.height = here.beforeFullScreen.height;
+    }
     here.fullScreen = on;
-    readSize();
+    if (on) readSize();
 }
 
 bool Screen::maySleep() {

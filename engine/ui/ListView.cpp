@@ -343,9 +343,9 @@ void ListView::onScroll(PointerEvent& event) {
     ScrollView::onScroll(event);
     const float way = distance() - before;
     if (!snaps || !canDrag || way == 0) return;
+    const float size = sizes[rowOf(slotAt(before + snapView * viewLength()))];
     stop();
     isSnapDue = true;
-    const float size = sizes[rowOf(slotAt(before + snapView * viewLength()))];
     flick = (goal - before) / size + std::copysign(0.4f, way);
 }
 
