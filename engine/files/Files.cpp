@@ -162,7 +162,8 @@ bool Files::writePath(const std::string& path, std::string_view text) {
     if (written) {
         flushFolder(fs::path(path).parent_path().string());
     } else {
-        Log::error("\"" + fs::path(path).filename().string() + "\" could not be written: " + std::strerror(errno));
+        Log::warnOnce("\"" + fs::path(path).filename().string() +
+                      "\" could not be written: " + std::strerror(errno));
         ::unlink(beside.c_str());
     }
     return written;
