@@ -197,26 +197,26 @@ std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
     return next;
 }
 
-bool CanEndUnsaved(const Vek::ActionList& list) {
-    const Actions& actions = list.GetActions();
-    std::set<int> seen;
-    std::vector<int> open{0};
+bool CanEndUnsaved(const Vek::ActionList& first) {
+    std::set<std::pair<const Vek::ActionList*, int>> seen;
+    std::vector<std::pair<const Vek::ActionList*, int>> open{{&first, 0}};
     while (!open.empty()) {
-        const int i = open.back();
+        const auto [list, i] = open.back();
         open.pop_back();
+        const Actions& actions = list->GetActions();
         if (i >= int(actions.size()) || !actions[size_t(i)]) return true;
         const Vek::Action& action = *actions[size_t(i)];
         Course course;
         course.Follow({actions[size_t(i)]});
-        if (!seen.insert(i).second || (action.endings.size() < 2 && course.IsSaved())) continue;
+        if (!seen.emplace(list, i).second || (action.endings.size() < 2 && course.IsSaved())) continue;
         const std::vector<NextAction> next = ActionsAfter(actions, i);
         if (next.empty() && action.endings.empty()) return true;
         for (const NextAction& one : next)
-            if (one.index >= 0) open.push_back(one.index);
+            if (one.index >= 0) open.emplace_back(list, one.index);
         for (const Vek::ActionEnd& ending : action.endings) {
-            const bool isLeft = ending.resultAction == ResultAction::RunCutscene && ending.linkedCutscene;
-            if (ending.resultAction == ResultAction::Stop || (isLeft && CanEndUnsaved(*ending.linkedCutscene)))
-                return true;
+            if (ending.resultAction == ResultAction::Stop) return true;
+            if (ending.resultAction == ResultAction::RunCutscene && ending.linkedCutscene)
+                open.emplace_back(ending.linkedCutscene, 0);
         }
     }
     return false;
