@@ -106,9 +106,9 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             look = 0;
         }
         if (look && breaksOff(*action, look))
-            Mistake::Tell(place,
-                          "if the list is over here, the next conversation looks like this one, for variable " +
-                              textOfNumber(look) + " stays set; set it after this");
+            Mistake::Tell(
+                place, "if the list is over here, the next conversation looks as this one should, for variable " +
+                           textOfNumber(look) + " stays set; set it after this");
     }
     TellOfUnreachedActions(actions, list);
 }
