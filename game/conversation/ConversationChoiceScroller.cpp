@@ -17,7 +17,7 @@ using namespace Engine;
 using Way = ListView::Jump::Way;
 
 namespace {
-constexpr double tapsApart = 1.2;          // seconds between two taps that belong together
+constexpr double tapsApart = 0.5;          // seconds between two taps that belong together
 constexpr float samePlace = 60 / 1080.0f;  // in heights of the screen
 }
 

@@ -24,6 +24,7 @@
 #include "game/text/TranslatableText.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/character/Speaker.h"
 #include "vekworks/core/ConstantID.h"
@@ -175,7 +176,10 @@ void CaseReader::ReadLists(MistakesInNames& names, const TextBoxes& boxes) {
     };
 
     const bool isRoom = Scenes::active().name().ends_with("_Search");
-    const std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
+    std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
+    std::erase_if(lists, [](const Vek::ActionList* list) {  // those of files are read below
+        return dynamic_cast<const Vek::RuntimeActionList*>(list);
+    });
     TellOfLockedMenus(lists);
     for (Vek::ActionList* list : lists) {
         if (list->source != Vek::ActionListSource::InScene) continue;

@@ -18,12 +18,15 @@
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/MovementActions.h"
 #include "vekworks/actions/ObjectActions.h"
+#include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -64,8 +67,10 @@ void readObjects(const Vek::Action& action, const std::string& place) {
         "_char",    "animChar",      "canvasGroupFader", "charToMove",  "conversation", "director",   "dragObject",
         "hotspot",  "linkedObject",  "linkedProp",       "movePath",    "npcToMove",    "obToAffect", "obToMove",
         "obToRead", "objectToCheck", "shapeObject",      "spriteFader", "teleporter"};
+    const auto* move = dynamic_cast<const Vek::ActionCharMove*>(&action);
+    const bool hasPath = move && move->movePathMethod != Vek::MovePathMethod::MoveOnNewPath;
     for (const std::string_view field : Vek::ActionInputs::Unset(action))
-        if (std::ranges::count(needed, field) ||
+        if ((std::ranges::count(needed, field) && !(hasPath && field == "movePath")) ||
             (field == "marker" && dynamic_cast<const Vek::ActionCharPathFind*>(&action)))
             Mistake::Tell(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"");
     const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action);
@@ -115,6 +120,17 @@ void readMenu(const Vek::Action& action, const std::string& place) {
     Engine::Similar similar(change->menuToChange);
     for (const Vek::Menu* menu : menus) similar.add(menu->title);
     Mistake::TellMissing(place, "There is no menu \"" + change->menuToChange + "\"" + similar.suggestion());
+}
+
+void readPlayer(const Vek::Action& action, const std::string& place) {
+    const auto* change = dynamic_cast<const Vek::ActionPlayerSwitch*>(&action);
+    Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
+    if (!change || change->playerIDParameterID >= 0) return;
+    const std::string nobody = "it does nothing, for " + Vek::VekDebug::PlaceOf(&settings) + " lacks ";
+    if (settings.playerSwitching != Vek::PlayerSwitching::Allow)
+        Mistake::Tell(place, nobody + "\"playerSwitching\": \"Allow\"");
+    else if (!settings.GetPlayerPrefab(change->playerID))
+        Mistake::Tell(place, nobody + "the ID " + textOfNumber(change->playerID) + " among its \"players\"");
 }
 
 /// An action has a field for each type of variable, and only that of its own variable counts.
@@ -196,6 +212,7 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     readObjects(action, place);
     readDoor(action, place);
     readMenu(action, place);
+    readPlayer(action, place);
     if (const auto* talk = dynamic_cast<const Vek::ActionSpeechStart*>(&action)) {
         readFace(talk->L_speaker);
         readFace(talk->R_speaker);

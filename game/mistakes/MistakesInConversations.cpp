@@ -220,7 +220,8 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
     const auto staysAfter = [](const ButtonDialog& option) {
         Course course;
         follow(course, option);
-        return !course.EndsConversation();
+        return option.conversationAction == Vek::ConversationAction::ReturnToConversation &&
+               !course.EndsConversation();
     };
     const std::vector<ButtonDialog>& options = conversation.options;
     if (hasResults) {

@@ -57,11 +57,22 @@ bool isCaughtBy(int look) {
     return false;
 }
 
+constexpr int question = 75, message = 77;
+
 /// The variable with the text above the options; 0 if there is none.
 int textOf(int look) {
-    constexpr int question = 75, message = 77;
     if (look == Variable::ConversationSystemWindowFlag) return message;
     return look == Variable::ConversationQuestionFlag || look == Variable::ConversationSentenceFlag ? question : 0;
+}
+
+/// Whether the list can be over after the action although it hasn't asked yet.
+bool breaksOff(const Vek::Action& action, int look) {
+    return std::ranges::any_of(action.endings, [look](const Vek::ActionEnd& ending) {
+        if (ending.resultAction != Vek::ResultAction::RunCutscene || !ending.linkedCutscene)
+            return ending.resultAction == Vek::ResultAction::Stop;
+        const Course course(*ending.linkedCutscene);
+        return !course.Resets(look) && !course.Has<Vek::ActionConversation>();
+    });
 }
 
 }
@@ -80,6 +91,8 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             ReadLines(*speaking, place);
         } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
             if (!set->stringValue.empty()) isSaid.insert(set->variableID);
+            if (set->variableID == question || set->variableID == message)
+                texts.Read(set->stringValue, set->lineID, place);
             look = lookAfter(look, *set);
         } else if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(action)) {
             if (check->location == Vek::VariableLocation::Global && std::ranges::count(looks, check->variableID))
@@ -92,6 +105,10 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
                                          " isn't set to a text before it");
             look = 0;
         }
+        if (look && breaksOff(*action, look))
+            Mistake::Tell(
+                place, "if the list is over here, the next conversation looks as this one should, for variable " +
+                           textOfNumber(look) + " stays set; set it after this");
     }
     TellOfUnreachedActions(actions, list);
 }

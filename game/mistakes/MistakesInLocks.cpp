@@ -70,9 +70,10 @@ void MistakesInLocks::Tell(Story& story) {
     for (const std::string& address : Engine::Assets::addressesBelow("")) {
         const std::string file = Engine::Assets::fileOf(address);
         const auto content = file.ends_with(".json") ? Engine::Files::readPath(file) : std::nullopt;
-        if (!content || address == "backupSaveData") continue;  // which has thousands of digits by chance
-        const bool isLater = address == Vek::KickStarter::inventoryManager().address() ||
-                             address == Vek::KickStarter::speechManager().address();  // translations
+        // The first has thousands of digits by chance, and the other translations, also of other cases.
+        if (!content || address == "backupSaveData" || address == Vek::KickStarter::speechManager().address())
+            continue;
+        const bool isLater = address == Vek::KickStarter::inventoryManager().address();
         std::string before;
         for (const std::string& text : textsIn(*content)) {
             if (text.starts_with("[line:")) continue;  // these numbers aren't read

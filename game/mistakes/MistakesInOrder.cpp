@@ -50,17 +50,31 @@ bool leadsElsewhere(const Vek::Action& action) {
 }
 
 void readFaces(const Actions& actions, const std::string& place) {
+    constexpr const char* mistake = "its faces stay when it is over, for it lacks an ActionSpeechEnd";
+    const auto closes = [](const Course& course) {
+        return course.Has<Vek::ActionSpeechEnd, Vek::ActionScene, Vek::ActionEndGame>();
+    };
     bool areOpen = false;
     for (const auto& action : actions) {
         if (!action) continue;
         Course course;  // it may run a list that closes them
         course.Follow({action});
+        for (const Vek::ActionEnd& ending : action->endings)
+            if (areOpen && ending.resultAction == ResultAction::RunCutscene && ending.linkedCutscene &&
+                !closes(Course(*ending.linkedCutscene)))
+                Mistake::Tell(placeOf(ending.linkedCutscene->object()), mistake);
         if (dynamic_cast<const Vek::ActionSpeechStart*>(action.get()))
             areOpen = true;
-        else if (course.Has<Vek::ActionSpeechEnd, Vek::ActionScene, Vek::ActionEndGame>())
+        else if (closes(course))
             areOpen = false;
     }
-    if (areOpen) Mistake::Tell(place, "its faces stay when it is over, for it lacks an ActionSpeechEnd");
+    if (areOpen) Mistake::Tell(place, mistake);
+}
+
+bool mayLighten(const Vek::ActionListAsset& list) {
+    Course course;
+    course.Follow(list);
+    return course.Has<Vek::ActionFade, Vek::ActionScene, Vek::ActionEndGame>();
 }
 
 void readFades(const Actions& actions, const std::string& place) {
@@ -71,9 +85,10 @@ void readFades(const Actions& actions, const std::string& place) {
         if (isDark && speech && !speech->isBackground)
             Mistake::Tell(place + ", action " + textOfNumber(int(i)),
                           "nobody sees this line, for the screen has faded to black before it");
+        const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(actions[i].get());
         if (const auto* fade = dynamic_cast<const Vek::ActionFade*>(actions[i].get()))
             isDark = fade->fadeType == Vek::FadeType::fadeOut;
-        else if (leadsElsewhere(*actions[i]))
+        else if (run && run->invActionList ? mayLighten(*run->invActionList) : leadsElsewhere(*actions[i]))
             isDark = false;
     }
     if (isDark) Mistake::Tell(place, "the screen stays black when it is over");
@@ -197,26 +212,26 @@ std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
     return next;
 }
 
-bool CanEndUnsaved(const Vek::ActionList& list) {
-    const Actions& actions = list.GetActions();
-    std::set<int> seen;
-    std::vector<int> open{0};
+bool CanEndUnsaved(const Vek::ActionList& first) {
+    std::set<std::pair<const Vek::ActionList*, int>> seen;
+    std::vector<std::pair<const Vek::ActionList*, int>> open{{&first, 0}};
     while (!open.empty()) {
-        const int i = open.back();
+        const auto [list, i] = open.back();
         open.pop_back();
+        const Actions& actions = list->GetActions();
         if (i >= int(actions.size()) || !actions[size_t(i)]) return true;
         const Vek::Action& action = *actions[size_t(i)];
         Course course;
         course.Follow({actions[size_t(i)]});
-        if (!seen.insert(i).second || (action.endings.size() < 2 && course.IsSaved())) continue;
+        if (!seen.emplace(list, i).second || (action.endings.size() < 2 && course.IsSaved())) continue;
         const std::vector<NextAction> next = ActionsAfter(actions, i);
         if (next.empty() && action.endings.empty()) return true;
         for (const NextAction& one : next)
-            if (one.index >= 0) open.push_back(one.index);
+            if (one.index >= 0) open.emplace_back(list, one.index);
         for (const Vek::ActionEnd& ending : action.endings) {
-            const bool isLeft = ending.resultAction == ResultAction::RunCutscene && ending.linkedCutscene;
-            if (ending.resultAction == ResultAction::Stop || (isLeft && CanEndUnsaved(*ending.linkedCutscene)))
-                return true;
+            if (ending.resultAction == ResultAction::Stop) return true;
+            if (ending.resultAction == ResultAction::RunCutscene && ending.linkedCutscene)
+                open.emplace_back(ending.linkedCutscene, 0);
         }
     }
     return false;

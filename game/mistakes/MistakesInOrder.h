@@ -20,7 +20,7 @@ std::vector<NextAction> ActionsAfter(const std::vector<std::shared_ptr<Vek::Acti
 /// Warns of actions that no ending leads to.
 void TellOfUnreachedActions(const std::vector<std::shared_ptr<Vek::Action>>& actions, const std::string& place);
 /// Whether there is a way through it on which the game isn't saved.
-bool CanEndUnsaved(const Vek::ActionList& list);
+bool CanEndUnsaved(const Vek::ActionList& first);
 /// Warns of what a room's list leaves behind: open faces, a dark screen, changes that are soon forgotten.
 void TellOfTraces(const Vek::ActionList& list, const std::string& place);
 /// Warns of menus that are still locked when the player leaves the scene of these lists.

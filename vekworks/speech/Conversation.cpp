@@ -150,7 +150,8 @@ Conversation* Conversation::AnsweredBy(const ActiveList& answer) {
     const PlayerInput* input = KickStarter::playerInput();
     Conversation* active = input ? input->activeConversation.get() : nullptr;
     const auto isAnswer = [&](const ButtonDialog& option) {
-        return answer.IsFor(option.dialogueOption.get()) || answer.IsFor(option.assetFile.get());
+        return option.conversationAction != ConversationAction::Stop &&
+               (answer.IsFor(option.dialogueOption.get()) || answer.IsFor(option.assetFile.get()));
     };
     return active && std::ranges::any_of(active->options, isAnswer) ? active : nullptr;
 }
@@ -270,9 +271,10 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         RunOptionWithID(option.ID, true);
         return true;
     }
-    // The option's list may lead to another conversation. It must not start this one again, because it stays
-    // active.
+    // It must not lead to this conversation again, which stays active.
     Conversation* next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
+    if (option.conversationAction == ConversationAction::RunOtherConversation) next = option.newConversation;
+    hasToAnswer = option.conversationAction == ConversationAction::Stop;
     const std::string label = option.label;
     if (RunList(option, next != this ? next : nullptr)) return true;
     VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it", this);
@@ -314,10 +316,13 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
     const PlayerInput* input = KickStarter::playerInput();
     if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are visible again
     if (!std::exchange(hasToAnswer, false)) return;
-    if (answer->conversationAction != ConversationAction::ReturnToConversation)
+    if (answer->conversationAction == ConversationAction::ReturnToConversation) {
+        if (actionList->actions.empty()) Interact();  // an empty list doesn't return to the conversation itself
+    } else if (input && input->activeConversation == this) {
+        TurnOff();
+    } else {
         EventManager::Call_OnEndConversation(this);
-    else if (actionList->actions.empty())
-        Interact();  // an empty list doesn't return to the conversation itself
+    }
 }
 
 void Conversation::OnEndConversation(Conversation* conversation) {

@@ -47,7 +47,7 @@ public:
     bool HasActionListOverride() const { return overrideActiveList != nullptr; }
     /// The list that waits for the choice or for the end of the conversation; null if there is none.
     std::shared_ptr<ActiveList> WhatFollows() const;
-    /// The conversation that stays active while this list answers it; null if there is none.
+    /// The conversation that goes on after this answer, which it stays active for; null if there is none.
     static Conversation* AnsweredBy(const ActiveList& answer);
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
@@ -59,7 +59,7 @@ public:
     void RunOption(ButtonDialog& option);  // without the delay
 
     /// For views that show the options themselves and keep the conversation open. Stops the timer and runs the
-    /// option's list, without marking the option as chosen. The conversation stays active afterwards. If an action
+    /// option's list, without marking the option as chosen. The conversation stays active meanwhile. If an action
     /// list is waiting for the choice, that runs instead. False if there is nothing to run.
     bool RunListOf(ButtonDialog& option);
     /// For views that run the list after a delay.
