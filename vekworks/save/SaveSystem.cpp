@@ -43,7 +43,7 @@ int mostSaves() {
 
 void SaveSystem::onEnabled() {
     hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
-    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnFind(); });
+    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnChange(); });
 }
 void SaveSystem::onPaused(bool paused) {
     if (!paused) return;
