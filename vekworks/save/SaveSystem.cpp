@@ -229,25 +229,27 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     SaveFile file(saveID, Options::GetActiveProfileID(), overwriteLabel ? newLabel : "", "", nullptr, "", 0);
     if (isCalledAsUsual) file.note = presentNote();
 
-    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
-    if (pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)) {
-        isTakingSaveScreenshot = true;
-        KickStarter::playerMenus().PreScreenshotBackup();
-        co_await Engine::endOfFrame();
-        if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
-            file.screenShot = picture.get();
-            SaveFileHandler().SaveScreenshot(file);
-        }
-        KickStarter::playerMenus().PostScreenshotBackup();
-        isTakingSaveScreenshot = false;
-    }
-
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
     SaveMainData();
     const std::deque<PlayerData>& players = AllPlayers().records;
     queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
-                                              levels.allLevelData, std::move(file)));
+                                              levels.allLevelData, file));
+
+    // Last, because the game may end before there is a picture.
+    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
+    const bool hasPicture =
+        pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
+    if (!hasPicture) co_return;
+    isTakingSaveScreenshot = true;
+    KickStarter::playerMenus().PreScreenshotBackup();
+    co_await Engine::endOfFrame();
+    if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
+        file.screenShot = picture.get();
+        SaveFileHandler().SaveScreenshot(file);
+    }
+    KickStarter::playerMenus().PostScreenshotBackup();
+    isTakingSaveScreenshot = false;
 }
 
 void SaveSystem::SaveMainData() {
