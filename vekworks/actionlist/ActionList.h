@@ -164,6 +164,7 @@ private:
     Past past;                 // of the line being run right now
     int run = 0;               // counts resets, so that leftovers of an earlier run can be told apart
     int driving = 0;           // nested calls that are running a line right now
+    int begins = over;         // the action that is only just starting
     bool isDelayed = false, isEnding = false;
     bool pauseWhenActionFinishes = false;
     std::vector<int> resumeIndices;

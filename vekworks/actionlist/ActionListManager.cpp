@@ -132,7 +132,10 @@ void ActionListManager::ForgetSaved() {
 }
 
 Engine::Routine ActionListManager::WaitAndGoOn() {
-    const auto hasControl = [] { return Present::state() == GameState::Normal; };
+    const auto hasControl = [] {
+        const SceneSettings* scene = KickStarter::sceneSettings();
+        return Present::state() == GameState::Normal && !(scene && scene->IsBringingBack());
+    };
     if (!NextToGoOn()) shown.clear();
     co_await Engine::until(hasControl);
     for (const auto& one : std::exchange(shown, {})) one->BringBack();
@@ -337,7 +340,7 @@ std::string ActionListManager::GetSaveData(SubScene* subScene) {
     PurgeLists();
     Vek::ActiveLists records = activeLists;
     for (const Conversation* conversation : Engine::Scenes::findAll<Conversation>())
-        if (auto next = conversation->WhatFollows()) records.push_back(std::move(next));
+        std::ranges::copy(conversation->WhatFollows(), std::back_inserter(records));
     std::string text = Engine::joined(records, "|", [&](const auto& one) { return one->GetSaveData(subScene); });
     for (const auto& one : shown)
         if (const std::string note = one->GetSaveData(subScene); !note.empty()) text += "|+" + note;

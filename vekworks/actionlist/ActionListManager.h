@@ -76,6 +76,7 @@ public:
     /// After loading: resumes the saved lists, one after another, whenever the player would have control. The latest
     /// comes first, because the others may have waited for it.
     void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
+    bool IsToGoOn() const { return NextToGoOn() != nullptr; }  // such lists are left
     /// Called when the player comes back to a scene that was left before they had gone on.
     void ForgetSaved();
     /// Takes over the running lists of the previous main scene's manager.

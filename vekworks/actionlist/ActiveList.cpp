@@ -72,8 +72,9 @@ namespace {
 /// True if the list has only ended for the time of a conversation.
 bool isSuspended(const ActiveList& record) {
     return std::ranges::any_of(Engine::Scenes::findAll<Conversation>(), [&](const Conversation* conversation) {
-        const auto next = conversation->WhatFollows();
-        return next && (next->IsFor(record.actionList) || next->IsFor(record.actionListAsset));
+        return std::ranges::any_of(conversation->WhatFollows(), [&](const auto& next) {
+            return next->IsFor(record.actionList) || next->IsFor(record.actionListAsset);
+        });
     });
 }
 
@@ -245,8 +246,7 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     const Action* last = ActionToGoOnBehind();
     if (IsRunning() && !last) return "";
     const bool goesOn = last || IsToGoOn();
-    const Conversation* next =
-        last && !conversationOnEnd ? Conversation::AnsweredBy(*this) : conversationOnEnd.get();
+    const Conversation* next = conversationOnEnd;
     const bool isInScene = !actionListAsset && actionList;
     if (!isIn(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return "";
     if (isInScene && !goesOn && !Serializer::GetConstantID(&actionList->object(), false)) {

@@ -22,9 +22,13 @@ void Autosave::OnGameplay() {
     if (isDue && CanSave()) Save();
 }
 
-/// A list that gives something in passing asks for an autosave when it ends. Until then its find may be on show.
 void Autosave::OnFrame() {
-    if (!isNew || CanSave()) return;
+    if (isNew && !CanSave()) OnChance();
+}
+
+/// A list that gives something in passing asks for an autosave when it ends. Until then its find may be on show.
+void Autosave::OnChance() {
+    if (!isNew) return;
     const ActionListManager* lists = KickStarter::actionListManager();
     if (isGameOn || (lists && lists->IsAutosaveAhead())) SaveMidway();
 }
@@ -33,7 +37,7 @@ void Autosave::KeepInBackground() {
     if (!isGameOn) return;
     if (CanSave())
         Save();
-    else
+    else if (!SaveMidway())
         isDue = true;
     KickStarter::saveSystem().FinishSaving();
 }

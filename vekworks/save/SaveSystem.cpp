@@ -1,7 +1,6 @@
 #include "vekworks/save/SaveSystem.h"
 
 #include <algorithm>
-#include <regex>
 
 #include "engine/core/Numbers.h"
 #include "engine/frame/Loop.h"
@@ -43,7 +42,7 @@ int mostSaves() {
 
 void SaveSystem::onEnabled() {
     hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
-    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnFind(); });
+    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnChange(); });
 }
 void SaveSystem::onPaused(bool paused) {
     if (!paused) return;
@@ -148,15 +147,31 @@ std::string inAnyLanguage(const std::string& text, int lineID) {
     return lineID < 0 ? text : "[line:" + std::to_string(lineID) + "]";
 }
 
+/// Without anything in <> or {}.
+std::string withoutTags(std::string_view text) {
+    std::string plain;
+    size_t tag = 0;    // where it begins
+    char closing = 0;  // what ends it
+    for (const char letter : text) {
+        plain += letter;
+        if (closing && letter == closing) {
+            plain.resize(tag);
+            closing = 0;
+        } else if (!closing && (letter == '<' || letter == '{')) {
+            tag = plain.size() - 1;
+            closing = letter == '<' ? '>' : '}';
+        }
+    }
+    return plain;
+}
+
 /// The place is the scene's attribute "Place", the objective the first one that is being pursued.
 SaveNote presentNote() {
     SaveNote note;
     note.time = Engine::Time::utcTicks();
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (const GVar* variable = GlobalVariables::GetVariable(settings.saveProgressVariable)) {
-        static const std::regex tag("<[^>]*>|\\{[^}]*\\}");
-        note.progress = std::regex_replace(variable->TextValue(), tag, "");
-    }
+    if (const GVar* variable = GlobalVariables::GetVariable(settings.saveProgressVariable))
+        note.progress = withoutTags(variable->TextValue());
     const SceneSettings* scene = KickStarter::sceneSettings();
     const InvVar* place = scene ? firstWith(scene->attributes, "Place", &InvVar::label) : nullptr;
     if (!place) return note;
@@ -214,25 +229,27 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     SaveFile file(saveID, Options::GetActiveProfileID(), overwriteLabel ? newLabel : "", "", nullptr, "", 0);
     if (isCalledAsUsual) file.note = presentNote();
 
-    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
-    if (pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)) {
-        isTakingSaveScreenshot = true;
-        KickStarter::playerMenus().PreScreenshotBackup();
-        co_await Engine::endOfFrame();
-        if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
-            file.screenShot = picture.get();
-            SaveFileHandler().SaveScreenshot(file);
-        }
-        KickStarter::playerMenus().PostScreenshotBackup();
-        isTakingSaveScreenshot = false;
-    }
-
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
     SaveMainData();
     const std::deque<PlayerData>& players = AllPlayers().records;
     queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
-                                              levels.allLevelData, std::move(file)));
+                                              levels.allLevelData, file));
+
+    // Last, because the game may end before there is a picture.
+    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
+    const bool hasPicture =
+        pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
+    if (!hasPicture) co_return;
+    isTakingSaveScreenshot = true;
+    KickStarter::playerMenus().PreScreenshotBackup();
+    co_await Engine::endOfFrame();
+    if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
+        file.screenShot = picture.get();
+        SaveFileHandler().SaveScreenshot(file);
+    }
+    KickStarter::playerMenus().PostScreenshotBackup();
+    isTakingSaveScreenshot = false;
 }
 
 void SaveSystem::SaveMainData() {

@@ -308,9 +308,9 @@ void SaveSystem::InitAfterLoad() {
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
     if (isLoaded) Autosave::OnBegin();
-    if (ActionListManager* lists = isLoaded ? KickStarter::actionListManager() : nullptr) lists->GoOnAsSaved();
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
+    if (ActionListManager* lists = isLoaded ? KickStarter::actionListManager() : nullptr) lists->GoOnAsSaved();
 }
 
 void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {

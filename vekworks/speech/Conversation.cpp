@@ -16,6 +16,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/speech/Dialog.h"
 
 namespace Vek {
@@ -60,6 +61,10 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     }
     input->activeConversation = this;
     if (isTimed) StartTimer();
+    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;  // it needn't be gone on with
+    begun = std::make_shared<ActiveList>();
+    begun->SetConversationOnEnd(this);
+    begun->Wait();
 }
 
 /// True if the only option was chosen automatically and took no time. It would then repeat endlessly and block the
@@ -141,19 +146,15 @@ bool Conversation::IsActive(bool includeResponses) const {
            std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
 }
 
-std::shared_ptr<ActiveList> Conversation::WhatFollows() const {
-    if (!isTalkOn()) return nullptr;
-    return overrideActiveList && IsActive() ? overrideActiveList : onFinishActiveList;
-}
-
-Conversation* Conversation::AnsweredBy(const ActiveList& answer) {
-    const PlayerInput* input = KickStarter::playerInput();
-    Conversation* active = input ? input->activeConversation.get() : nullptr;
-    const auto isAnswer = [&](const ButtonDialog& option) {
-        return option.conversationAction != ConversationAction::Stop &&
-               (answer.IsFor(option.dialogueOption.get()) || answer.IsFor(option.assetFile.get()));
-    };
-    return active && std::ranges::any_of(active->options, isAnswer) ? active : nullptr;
+std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
+    if (overrideActiveList && IsActive()) return {overrideActiveList};
+    const bool isEnding = std::ranges::any_of(options, [this](const ButtonDialog& option) {
+        return option.conversationAction == ConversationAction::Stop && IsAnswering(option);
+    });
+    std::vector<std::shared_ptr<ActiveList>> lists;
+    if (begun && IsActive() && !isEnding) lists.push_back(begun);
+    if (onFinishActiveList) lists.push_back(onFinishActiveList);
+    return lists;
 }
 
 bool Conversation::IsAnswering(const ButtonDialog& option) const {
@@ -313,6 +314,7 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
                          option.assetFile == actionListAsset;
     });
     if (answer == options.end()) return;
+    Autosave::OnChange();
     const PlayerInput* input = KickStarter::playerInput();
     if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are visible again
     if (!std::exchange(hasToAnswer, false)) return;
@@ -326,6 +328,12 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
 }
 
 void Conversation::OnEndConversation(Conversation* conversation) {
+    if (conversation == this) {
+        begun = nullptr;
+        const auto isAnswering = [this](const ButtonDialog& option) { return IsAnswering(option); };
+        if (std::ranges::any_of(options, isAnswering)) Autosave::OnChange();
+        Autosave::OnChance();
+    }
     if (!onFinishActiveList) return;
     const PlayerInput* input = KickStarter::playerInput();
     const Conversation* present = input ? input->activeConversation.get() : nullptr;
@@ -346,7 +354,7 @@ void Conversation::GoOn() {
 }
 
 void Conversation::OnFinishLoading() {
-    onFinishActiveList = overrideActiveList = nullptr;
+    onFinishActiveList = overrideActiveList = begun = nullptr;
     stopAllRoutines();  // from the previous game
 }
 

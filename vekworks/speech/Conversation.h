@@ -45,10 +45,9 @@ public:
     bool IsAnswering(const ButtonDialog& option) const;  // whether its list is running
     /// True if an action list is waiting for the choice and will run instead of the option's own list.
     bool HasActionListOverride() const { return overrideActiveList != nullptr; }
-    /// The list that waits for the choice or for the end of the conversation; null if there is none.
-    std::shared_ptr<ActiveList> WhatFollows() const;
-    /// The conversation that goes on after this answer, which it stays active for; null if there is none.
-    static Conversation* AnsweredBy(const ActiveList& answer);
+    /// What a game that is saved now goes on with: this conversation, if it is active and isn't ended by the answer, and then
+    /// the list that waits for the choice or for the end.
+    std::vector<std::shared_ptr<ActiveList>> WhatFollows() const;
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
     // ---- Choosing. The options disappear at once; the option's list starts after Dialog::conversationDelay.
@@ -122,6 +121,7 @@ private:
     void OnEndConversation(Conversation* conversation);
     void OnFinishLoading();
 
+    std::shared_ptr<ActiveList> begun;               // begins this conversation again, in a loaded game
     std::shared_ptr<ActiveList> overrideActiveList;  // continues instead of an option's list
     std::shared_ptr<ActiveList> onFinishActiveList;  // continues when the conversation ends
     Engine::Ref<MenuDialogList> linkedDialogList;

@@ -127,6 +127,40 @@ TEST(Autosave, ResumesListsThatWaitForEachOther) {
     }
 }
 
+/// With the next question, or with the list that has waited for the last one.
+TEST(Autosave, GoesOnBehindAnAnswer) {
+    SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
+        {"name": "Asks", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionConversation", "conversation": "Talk", "willWait": true},
+            {"class": "ActionPause", "timeToPause": 1},
+            {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "Formula", "formula": "[var:1]*10+5"}]}]},
+        {"name": "Two", "components": [{"class": "DialogueOption", "actions": [
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 2}]}]},
+        {"name": "Three", "components": [{"class": "DialogueOption", "actions": [
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 3}, {"class": "ActionDialogueEndConversation"}]}]},
+        {"name": "Talk", "components": [{"class": "Conversation", "options": [
+            {"ID": 1, "dialogueOption": "Two"}, {"ID": 2, "dialogueOption": "Three"}]}]})")}});
+    const auto talk = [] { return KickStarter::playerInput()->activeConversation.get(); };
+    const auto answer = [&](size_t number) {
+        ASSERT_TRUE(talk());
+        talk()->RunListOf(talk()->options[number]);
+        game.frames(5);
+        game.restart();
+        game.load(0);
+        game.frames(2);
+    };
+    game.save(0);
+    Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
+    game.frames(2);
+    answer(0);
+    EXPECT_EQ(game.variable().IntegerValue(), 2);
+    answer(1);
+    EXPECT_FALSE(talk());
+    EXPECT_EQ(game.variable().IntegerValue(), 3);
+    game.frames(100);
+    EXPECT_EQ(game.variable().IntegerValue(), 35);
+}
+
 TEST(Autosave, SavesInBackgroundAtOnceOrAfterSpeech) {
     Search game;
     Engine::LifeCycle::paused(true);
