@@ -13,10 +13,9 @@
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
-#include "game/debug/Mistakes.h"
+#include "game/mistakes/Mistakes.h"
 #include "vekworks/Classes.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -45,7 +44,7 @@ struct Case {
     Engine::Loop loop;
 
     explicit Case(int times) : loop({.content = contentOf(times), .data = own.path, .headless = true}) {
-        Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });  // as main.cpp does
+        WatchForMistakes();  // as main.cpp does
         Qarn::Bootup::Bootup::PassBy();
         Engine::Scenes::open("1_1_EndOfTheLine_Search");
         Engine::GraphicsDevice::fillsPixels = false;

@@ -27,10 +27,10 @@
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/boot/FolderNotice.h"
-#include "game/debug/Mistakes.h"
 #include "game/debug/Ready.h"
 #include "game/debug/WayBack.h"
 #include "game/input/GameReset.h"
+#include "game/mistakes/Mistakes.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
@@ -217,13 +217,10 @@ void openFirstScene(std::string scene, bool isPlay) {
 
 void setUp() {
     Vek::EventManager::OnDebugLog.add(passOn);
-    Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) {
-        if (Log::isHeard()) TellMistakes();  // players would only wait longer at each door
-    });
     Vek::addPlaySteps();
     AddReady();
     AddWayBack();
-    AddMistakesStep();
+    WatchForMistakes();
     Vek::registerClasses();
     registerGame();
 }

@@ -28,7 +28,7 @@ void main() {
     border /= whole;
     vec2 reflected = uv - 2.0 * away;
     vec4 blurred = texture(_BlurTexture, middle + max(enlarged.x, enlarged.y) * (reflected - middle));
-    border = mix(border, blurred, smoothstep(0.3, 1.3, far));
+    border = mix(border, blurred, smoothstep(0.0, 0.6, far));
     border.rgb = mix(border.rgb, vec3(dot(border.rgb, vec3(0.299, 0.587, 0.114))), _GrayStrength);
     border.rgb /= 1.0 + 6.0 * far * dot(border.rgb, vec3(0.299, 0.587, 0.114));  // nothing shines out there
     border.rgb = mix(border.rgb, _Color.rgb, _Color.a * smoothstep(0.0, 1.2, far));

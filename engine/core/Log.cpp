@@ -17,7 +17,7 @@ std::set<std::string, std::less<>> said;  // messages of warnOnce()
 bool isClean = true;
 
 const std::thread::id mainThread = std::this_thread::get_id();
-std::mutex lateLock;
+std::mutex lateLock;                              // also for `said`
 std::vector<std::pair<Level, std::string>> late;  // from other threads
 
 void tell(Level level, std::string_view text) {
@@ -59,7 +59,11 @@ void warning(std::string_view text) {
     write(Level::Warning, text);
 }
 void warnOnce(std::string_view text) {
-    if (said.emplace(text).second) warning(text);
+    {
+        const std::lock_guard lock(lateLock);
+        if (!said.emplace(text).second) return;
+    }
+    warning(text);
 }
 bool hasWarned() {
     return !isClean;

@@ -29,7 +29,7 @@ Token findToken(std::string_view text, size_t from) {
         while (end < text.size() && text[end] != '"' && text[end] != '\n') end += text[end] == '\\' ? 2 : 1;
         ++end;  // a text that isn't closed ends with its line
     } else if (signs.find(text[begin]) == signs.npos) {
-        end = text.find_first_of("{}[]:,;=\" \t\r\n", begin);
+        end = text.find_first_of("{}[]:,;=\"/ \t\r\n", begin + 1);
     }
     return {begin, std::min(end, text.size())};
 }

@@ -10,6 +10,7 @@
 #include <atomic>
 #include <cstring>
 #include <filesystem>
+#include <mutex>
 
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
@@ -21,8 +22,24 @@ namespace Engine {
 namespace {
 
 std::string root = ".";
-int held = -1;  // the folder, locked so that no second instance writes there
+std::atomic<int> held = -1;  // the folder, locked so that no second instance writes there
 constexpr std::string_view unfinished = ".unfinished";
+
+/// Creates the folder if necessary. False if another game uses it.
+bool hold() {
+    std::error_code error;
+    fs::create_directories(root, error);
+    if (held >= 0) ::close(held);
+    held = ::open(root.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return held < 0 || ::flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+/// The player may have deleted the folder while the game runs.
+bool holdAgain() {
+    static std::mutex writers;
+    const std::lock_guard lock(writers);
+    return held < 0 || ::access(root.c_str(), F_OK) == 0 || hold();
+}
 
 std::optional<std::string> pathOf(std::string_view name) {
     if (name.empty() || name[0] == '.' || name.find('/') != name.npos || name.find('\0') != name.npos) {
@@ -65,13 +82,9 @@ void flushFolder(const std::string& path) {
 
 void Files::setFolder(std::string folder) {
     root = std::move(folder);
-    std::error_code error;
-    fs::create_directories(root, error);
-    if (held >= 0) ::close(held);
-    held = ::open(root.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (!hold()) throw Taken("Another game is running with the folder " + root);
     if (held < 0) return Log::error("The folder " + root + " cannot be used: " + std::strerror(errno));
-    if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
-        throw Taken("Another game is running with the folder " + root);
+    std::error_code error;
     for (const std::string& name : filesIn(root))
         if (isUnfinished(name)) fs::remove(root + "/" + name, error);
 }
@@ -148,7 +161,7 @@ bool Files::isUnreadable(std::string_view name) {
 
 bool Files::write(std::string_view name, std::string_view text) {
     const auto path = pathOf(name);
-    return path && writePath(*path, text);
+    return path && holdAgain() && writePath(*path, text);
 }
 
 bool Files::writePath(const std::string& path, std::string_view text) {
@@ -162,7 +175,8 @@ bool Files::writePath(const std::string& path, std::string_view text) {
     if (written) {
         flushFolder(fs::path(path).parent_path().string());
     } else {
-        Log::error("\"" + fs::path(path).filename().string() + "\" could not be written: " + std::strerror(errno));
+        Log::warnOnce("\"" + fs::path(path).filename().string() +
+                      "\" could not be written: " + std::strerror(errno));
         ::unlink(beside.c_str());
     }
     return written;
@@ -170,7 +184,7 @@ bool Files::writePath(const std::string& path, std::string_view text) {
 
 bool Files::appendLine(std::string_view name, std::string_view line) {
     const auto path = pathOf(name);
-    if (!path) return false;
+    if (!path || !holdAgain()) return false;
     const int file = ::open(path->c_str(), O_RDWR | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
     if (file < 0) return false;
     const off_t end = ::lseek(file, 0, SEEK_END);

@@ -23,10 +23,12 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
+#include "engine/picture/Bitmap.h"
 #include "engine/picture/Picture.h"
 #include "engine/picture/Sorting.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Memory.h"
+#include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
@@ -51,6 +53,7 @@ std::string gameVersion;
 struct Game {
     FIELD(std::string, title, "Game");
     FIELD(std::string, version);
+    FIELD(std::string, icon);                 // the window's, a square picture
     FIELD(std::string, data, "game");         // name of the folder for saved data
     FIELD(std::vector<std::string>, scenes);  // the build table
     FIELD(std::vector<std::string>, layers, "Default");
@@ -81,6 +84,16 @@ struct Game {
     }
 };
 
+constexpr const char* fullScreenKey = "FullScreen";
+
+void showIcon(const std::string& file) {
+    try {
+        Window::setIcon(Bitmap::read(file));
+    } catch (const std::exception& error) {
+        Log::warning("The window has no icon: " + std::string(error.what()));
+    }
+}
+
 volatile std::sig_atomic_t isToEnd = 0;
 
 /// The first signal ends the game properly, a second one at once.
@@ -101,8 +114,14 @@ void setAway(bool away) {
 }
 
 void hearFocus(bool focused) {
+    if (!focused) Input::letGoOfMouse();
     LifeCycle::focus(focused);
     setAway(!focused);
+}
+
+/// As in most programs
+bool isForFullScreen(const SDL_KeyboardEvent& key) {
+    return key.keysym.sym == SDLK_F11 || (key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT));
 }
 
 void hear(const SDL_Event& event) {
@@ -131,6 +150,10 @@ void hear(const SDL_Event& event) {
         case SDL_FINGERDOWN:
         case SDL_KEYDOWN:
             setAway(false);  // not every system tells when the window has the focus again
+            if (event.type == SDL_KEYDOWN && isForFullScreen(event.key)) {
+                if (!event.key.repeat) Screen::setFullScreen(!Screen::isFullScreen());
+                break;
+            }
             [[fallthrough]];
         default:
             Input::feed(event);
@@ -176,6 +199,10 @@ Loop::Loop(const Settings& settings) {
     Preferences::load();
     Clocks::begin();
     Window::open(game.title, settings.width, settings.height, headless);
+    if (!headless) {
+        if (!game.icon.empty()) showIcon(settings.content + "/" + game.icon + ".png");
+        if (Preferences::number(fullScreenKey)) Screen::setFullScreen(true);
+    }
     Picture::begin();
     Input::open(!headless);
     Audio::open(!headless);
@@ -196,6 +223,7 @@ Loop::~Loop() {
     GlyphAtlas::end();
     Picture::end();
     Input::close();
+    if (!headless) Preferences::set(fullScreenKey, int(Screen::isFullScreen()));
     Window::close();
     Preferences::save();
     Log::tellLate();

@@ -183,9 +183,10 @@ bool State::begin(const FingerChanged& changed) {
     finger.device = changed.device;
     finger.position = changed.position;
     finger.isForWindow = Immediate::covers(changed.position);
+    finger.isMouse = changed.device == mouseFinger;
     const auto isTaken = [&](const Finger& one) { return one.finger == finger.finger; };
     while (std::ranges::any_of(fingers, isTaken)) ++finger.finger;
-    if (changed.device != mouseFinger && std::ranges::all_of(fingers, isOver)) {
+    if (!finger.isMouse && std::ranges::all_of(fingers, isOver)) {
         if (!buttons[0].set(true)) return false;
         buttons[0].isForWindow = finger.isForWindow;
         finger.actsAsMouse = true;
@@ -395,6 +396,12 @@ void step() {
     for (Touch& touch : state.touches) touch.duration = duration;
     OnScreenKeyboard::step();
     InputMaps::stepAll();
+}
+
+void letGoOfMouse() {
+    feedTouch(mouseFinger, Touch::Phase::Cancelled, state.mouse);
+    for (int number = 0; number < static_cast<int>(std::size(state.buttons)); ++number)
+        if (state.buttons[number].down) feedMouseButton(number, false);
 }
 
 void reset() {

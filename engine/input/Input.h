@@ -24,6 +24,7 @@ struct Touch {
     Vector2 position{0, 0};
     Vector2 movement{0, 0};  // since the last frame
     float duration = 0;      // seconds over which `movement` happened
+    bool isMouse = false;    // the mouse acts as this finger
 };
 
 namespace Input {
@@ -78,6 +79,8 @@ void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position);
 
 /// Takes the sample of a frame. The loop calls it once, when the frame begins.
 void step();
+/// Releases the mouse without a click, when the window won't hear of its release.
+void letGoOfMouse();
 /// Forgets all held keys and buttons, and all waiting events.
 void reset();
 void open(bool withPads);

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/picture/Bitmap.h"
 #include "engine/platform/Screen.h"
 
 namespace Engine {
@@ -24,6 +25,7 @@ struct {
     bool headless = true;
     bool fullScreen = false;
     int width = 1280, height = 720;
+    Screen::Size beforeFullScreen{1280, 720};
     Rect safeArea;
     int frameRate = -1;
     int verticalSync = 1;
@@ -33,6 +35,8 @@ struct {
 } here;
 
 bool begin(const std::string& title, int width, int height, bool headless) {
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
+        SDL_setenv(name, title.c_str(), 0);  // or task bars would name the program's file
     // The environment variable overrides the hint, so set it during the call.
     const char* asked = SDL_getenv("SDL_VIDEODRIVER");
     const std::string before = asked ? asked : "";
@@ -104,6 +108,18 @@ void Window::close() {
     if (!here.headless) end();  // creating a headless context is slow, so the next open() reuses it
 }
 
+void Window::setIcon(const Bitmap& picture) {
+    if (here.headless) return;
+    const int row = 4 * picture.width;
+    std::vector<uint8_t> fromTop;
+    for (int y = picture.height; y-- > 0;)
+        fromTop.insert(fromTop.end(), picture.pixels.begin() + y * row, picture.pixels.begin() + (y + 1) * row);
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(fromTop.data(), picture.width, picture.height, 32, row,
+                                                           SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(here.window, icon);
+    SDL_FreeSurface(icon);
+}
+
 bool Window::isOpen() {
     return here.open;
 }
@@ -156,6 +172,7 @@ int Screen::height() {
 
 void Screen::setSize(int width, int height) {
     if (width < 1 || height < 1) return;
+    if (here.fullScreen) here.beforeFullScreen = {width, height};
     here.width = width;
     here.height = height;
     if (here.window && !here.headless) {
@@ -208,8 +225,13 @@ void Screen::setFullScreen(bool on) {
     if (here.window && !here.headless &&
         SDL_SetWindowFullscreen(here.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
         return Log::warning(std::string("The window stays as it is: ") + SDL_GetError());
+    if (on && !here.fullScreen) here.beforeFullScreen = {here.width, here.height};
+    if (!on && here.fullScreen) {  // the system tells it only later
+        here.width = here.beforeFullScreen.width;
+        here.height = here.beforeFullScreen.height;
+    }
     here.fullScreen = on;
-    readSize();
+    if (on) readSize();
 }
 
 bool Screen::maySleep() {

@@ -4,6 +4,10 @@
 
 union SDL_Event;
 
+namespace Engine {
+struct Bitmap;
+}
+
 /// The game's only window, with its graphics context and events. Headless, or without a display, there is only the
 /// context.
 namespace Engine::Window {
@@ -11,6 +15,7 @@ namespace Engine::Window {
 /// Throws std::runtime_error if no graphics context can be created.
 void open(const std::string& title, int width, int height, bool headless);
 void close();
+void setIcon(const Bitmap& picture);
 bool isOpen();
 bool isHeadless();
 /// False while it is minimised, when nothing needs to be drawn.

@@ -27,6 +27,11 @@ Routine Hands::tap(Vector2 place) {
     co_await nextFrame();
 }
 
+Routine Hands::point(Vector2 place) {
+    Input::feedMouse(place);
+    for (int i = 0; i < 3; ++i) co_await nextFrame();
+}
+
 Routine Hands::drag(Vector2 from, Vector2 to, float seconds, bool staysDown) {
     if (!std::exchange(isDown, staysDown)) Input::feedTouch(0, Touch::Phase::Began, from);
     const double begun = Time::real();

@@ -10,13 +10,14 @@ namespace Engine {
 
 class VirtualPad;
 
-/// Simulates fingers, keys and a gamepad for plays.
+/// Simulates fingers, a mouse, keys and a gamepad for plays.
 class Hands {
 public:
     Hands();
     ~Hands();
 
     Routine tap(Vector2 place);
+    Routine point(Vector2 place);  // with a mouse
     /// A finger that stays down goes on with the next drag.
     Routine drag(Vector2 from, Vector2 to, float seconds, bool staysDown = false);
     Routine key(const std::string& name, float seconds = 0);

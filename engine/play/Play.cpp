@@ -77,6 +77,7 @@ std::vector<Play::Command>& Play::commands() {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
         {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
+        {"point", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 6,
          [](Play& play, const Words& w) {
              return play.own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]),
@@ -237,7 +238,10 @@ void Play::call(const Words& words) {
 Routine Play::tap(const Words& words) {
     const auto place = placeToTap(words);
     if (!place) throw std::runtime_error(nameOfTarget(words) + " is not on the screen");
-    co_await own.tap(*place);
+    if (words[0] == "point")
+        co_await own.point(*place);
+    else
+        co_await own.tap(*place);
 }
 
 Routine Play::pressUntil(Words words, std::function<Routine(const std::string& button)> press) {

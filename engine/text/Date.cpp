@@ -5,6 +5,7 @@
 #include <unicode/smpdtfmt.h>
 
 #include <ctime>
+#include <map>
 #include <memory>
 
 #include "engine/core/Split.h"
@@ -56,16 +57,20 @@ std::string separator(nl_item form) {
 }
 
 /// "" if the region speaks the language itself.
-std::string inLanguage(std::string_view chosen, const Date& date, const char* parts) {
-    const std::string language(chosen.empty() ? TextLanguage::current() : chosen);
+std::string inLanguage(const Date& date, const char* parts) {
+    const std::string language(TextLanguage::current());
     const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
     if (language.empty() || named.substr(0, 2) == language.substr(0, 2)) return "";
-    UErrorCode error = U_ZERO_ERROR;
-    icu::Locale locale = icu::Locale::forLanguageTag(language, error);
-    locale.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game
-    const std::unique_ptr<icu::DateFormat> format(icu::DateFormat::createInstanceForSkeleton(parts, locale, error));
-    if (U_FAILURE(error)) return "";
-    format->setTimeZone(*icu::TimeZone::getGMT());
+    static std::map<std::pair<std::string, std::string>, std::unique_ptr<icu::DateFormat>> formats;
+    std::unique_ptr<icu::DateFormat>& format = formats[{language, parts}];  // making one takes long
+    if (!format) {
+        UErrorCode error = U_ZERO_ERROR;
+        icu::Locale locale = icu::Locale::forLanguageTag(language, error);
+        locale.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game
+        format.reset(icu::DateFormat::createInstanceForSkeleton(parts, locale, error));
+        if (!format) return "";
+        format->setTimeZone(*icu::TimeZone::getGMT());
+    }
     icu::UnicodeString written;
     std::string text;
     return format->format(double((date.ticks() - Time::year1970) / 10'000), written).toUTF8String(text);
@@ -147,15 +152,15 @@ std::string Date::text(std::string_view pattern) const {
     return all;
 }
 
-std::string Date::shortDate(std::string_view language) const {
-    if (const std::string text = inLanguage(language, *this, "yMMdd"); !text.empty()) return text;
+std::string Date::shortDate() const {
+    if (const std::string text = inLanguage(*this, "yMMdd"); !text.empty()) return text;
     std::string form = nl_langinfo_l(D_FMT, region());
     replaceAll(form, "%y", "%Y");
     return written(tmOf(*this), form);
 }
 
-std::string Date::shortTime(std::string_view language) const {
-    if (const std::string text = inLanguage(language, *this, "jm"); !text.empty()) return text;
+std::string Date::shortTime() const {
+    if (const std::string text = inLanguage(*this, "jm"); !text.empty()) return text;
     std::string form = timeForm();
     for (const char* seconds : {":%S", ".%S", "%S"}) replaceAll(form, seconds, "");
     return written(tmOf(*this), form);

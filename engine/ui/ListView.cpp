@@ -337,9 +337,16 @@ void ListView::onDragEnd(PointerEvent& event) {
     ScrollView::onDragEnd(event);
 }
 
+/// In a list that snaps, a notch leads on to the next row, however large it is.
 void ListView::onScroll(PointerEvent& event) {
+    const float before = distance(), goal = jump && isSnapDue ? jump->to : before;
     ScrollView::onScroll(event);
-    isSnapDue = isSnapDue || (snaps && canDrag);
+    const float way = distance() - before;
+    if (!snaps || !canDrag || way == 0) return;
+    const float size = sizes[rowOf(slotAt(before + snapView * viewLength()))];
+    stop();
+    isSnapDue = true;
+    flick = (goal - before) / size + std::copysign(0.4f, way);
 }
 
 void ListView::onAfterFrame() {

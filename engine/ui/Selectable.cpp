@@ -126,8 +126,7 @@ void Selectable::onMove(Direction direction) {
     Selectable* next = neighbour(direction);
     // Authors name neighbours that are sometimes missing, or can't be used; the way goes on behind those.
     for (int passed = 0; next && !(next->isActive() && next->isInteractable()); ++passed)
-        next = passed < 10 && next->navigation.mode == Navigation::Mode::Explicit ? next->neighbour(direction)
-                                                                                  : nullptr;
+        next = passed < 10 ? next->neighbour(direction) : nullptr;
     if (!next) return;
     next->select();
     for (SceneObject* above = next->object().parent(); above; above = above->parent())

@@ -34,7 +34,10 @@ private:
     void CheckInputOnNumLock();
     void CheckInputOnSystemWindow();
     void CheckInputOnNormal();
+    int Way(std::string_view direction);
     void Push(float seconds);
 
-    bool pushed = false;  // the next step must wait
+    bool pushed = false;    // the next press must wait
+    std::string_view held;  // the last direction that was pushed
+    double repeatsAt = 0;
 };

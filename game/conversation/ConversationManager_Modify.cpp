@@ -18,6 +18,7 @@
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
@@ -61,6 +62,10 @@ bool ConversationManager_Modify::InTransition() const {
     return mode == ShowingMode::InTransition || (scroller && scroller->InTransition());
 }
 
+bool ConversationManager_Modify::IsTurning() const {
+    return mode == ShowingMode::Normal && scroller && scroller->IsTurning();
+}
+
 void ConversationManager_Modify::SelectUpChoice() {
     if (mode == ShowingMode::Normal && scroller) scroller->JumpToUp();
 }
@@ -73,13 +78,7 @@ void ConversationManager_Modify::SubmitChoice() {
 
 // ---- Opening
 
-void ConversationManager_Modify::onEnabled() {
-    hear(Vek::EventManager::OnMenuTurnOn, &ConversationManager_Modify::OnMenuTurnOn);
-    hear(Vek::EventManager::OnMenuTurnOff, &ConversationManager_Modify::OnMenuTurnOff);
-    hear(Vek::EventManager::OnStartConversation, &ConversationManager_Modify::OnStartConversation);
-    hear(Vek::EventManager::OnChangeLanguage, &ConversationManager_Modify::OnChangeLanguage);
-    Reset();
-    if (std::exchange(isInit, true)) return;
+void ConversationManager_Modify::onCreated() {
     WireButtons();
     // These events are needed even while the menu is off.
     Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { LeaveGame(); });
@@ -87,6 +86,14 @@ void ConversationManager_Modify::onEnabled() {
     // These must not carry over to the next conversation.
     Vek::EventManager::OnEndConversation.add(this,
                                              [this](Vek::Conversation*) { autoCloseOnEmpty = isGoingOn = false; });
+}
+
+void ConversationManager_Modify::onEnabled() {
+    hear(Vek::EventManager::OnMenuTurnOn, &ConversationManager_Modify::OnMenuTurnOn);
+    hear(Vek::EventManager::OnMenuTurnOff, &ConversationManager_Modify::LeaveInPlace);
+    hear(Vek::EventManager::OnStartConversation, &ConversationManager_Modify::OnStartConversation);
+    hear(Vek::EventManager::OnChangeLanguage, &ConversationManager_Modify::OnChangeLanguage);
+    Reset();
 }
 
 void ConversationManager_Modify::Reset() {
@@ -240,13 +247,6 @@ bool ConversationManager_Modify::CheckAutoClose(Vek::Conversation* conversation)
     return isOver;
 }
 
-void ConversationManager_Modify::SetDisplay() {
-    Display(false);
-}
-void ConversationManager_Modify::SetDisplayV2() {
-    Display(true);
-}
-
 void ConversationManager_Modify::ShowQuestion(Label* label, Label* labelAR, bool isTranslated) {
     if (Label* used = LabelOfLanguage(label, labelAR))
         used->text = ZevCommonFunc::CustomTagReplace(textOf("ConversationQuestion", isTranslated));
@@ -392,6 +392,35 @@ void ConversationManager_Modify::OpenLog() {
     if (IsSentenceSelecting()) _sentenceFocus->OnSentence();
     if (_logActionList) _logActionList->Interact();
     playSeOnSentenceButtonFocused = false;
+}
+
+// ---- The lock
+
+bool ConversationManager_Modify::SetUpLock(Vek::Conversation& conversation) {
+    const std::vector<Vek::ButtonDialog>& options = conversation.options;
+    if (options.size() < 2) {
+        Vek::VekDebug::LogError("The lock '" + conversation.object().name() +
+                                    "' needs two options: one with its number, and one for who gives up.",
+                                &conversation);
+        return false;
+    }
+    SetNumber(options[0].label, *this, std::exchange(isGoingOn, true));
+    okDialogue = ConversationOption(conversation, options[0]);
+    ngDialogue = ConversationOption(conversation, options[1]);
+    return true;
+}
+
+void ConversationManager_Modify::CheckNumLock() {
+    if (!IsNumberLock() || !okDialogue.IsOffered() || !TryLock()) return;  // too late after giving up
+    isGoingOn = false;
+    Succeed();
+}
+
+void ConversationManager_Modify::GiveUpLock() {
+    if (InTransition() || (IsNumberLock() && isClear)) return;
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 0);
+    Close();
+    ngDialogue.Run();
 }
 
 // ---- Right answers

@@ -5,9 +5,7 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/text/Label.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/CanvasGroup.h"
+#include "game/conversation/ConversationLock.h"
 #include "game/conversation/ConversationOption.h"
 #include "game/conversation/ConversationSentences.h"
 #include "vekworks/menu/canvas/OptionsPanel.h"
@@ -17,23 +15,21 @@ class ActionListAsset;
 class Menu;
 }
 class ConversationChoiceScroller;
-class ConversationNumberScroller;
 class ConversationQuestionButton;
-class ConversationSentenceFocus;
-class ConversationSentenceSelectButton;
 class SystemWindowUI;
 class Afterimage;
 
 /// The menu "Conversation". It shows the options in one of five ways, chosen by global variables that lists set
 /// before they start the conversation. The first that is set counts:
 /// - ConversationQuestionFlag: a question with a button for each answer
-/// - ConversationSentenceFlag: sentences with blanks to fill (ConversationSentenceMode.cpp)
-/// - ConversationSystemWindowFlag: a message, and buttons for what to do about it
-/// - ConversationNumlockFlag: a lock with a number (ConversationLock.cpp)
-/// - otherwise, Normal: a wheel of things to talk about
+/// - ConversationSentenceFlag: sentences with blanks to fill (ConversationSentences)
+/// - ConversationSystemWindowFlag: a message, and buttons for what to do about it (SystemWindowUI)
+/// - ConversationNumlockFlag: a lock with a number (ConversationLock)
+/// - otherwise, Normal: a wheel of things to talk about (ConversationChoiceScroller)
 class ConversationManager_Modify : public Engine::Component,
                                    public Vek::OptionsPanel,
-                                   public ConversationSentences {
+                                   public ConversationSentences,
+                                   public ConversationLock {
 public:
     COMPONENT(ConversationManager_Modify)
     INNER_ENUMERATION(ShowingMode, Normal, Question, InTransition, Sentence, NumberLock, SystemWindow)
@@ -59,25 +55,9 @@ public:
     FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
     FIELD(Engine::Ref<Engine::Button>, question_Close);  // leaves it open
 
-    // ---- Sentences with blanks, with the fields of ConversationSentences
-    FIELD(Engine::Ref<Engine::RubyLabel>, sentence_Text);
-    FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
-    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, sentenceSelects);
-    FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
-    FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
-    FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);
-
-    // ---- A lock
-    FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
-    // Pictures of locks: the first is for ConversationNumlockFlag 1, the second for higher numbers.
-    FIELD(Engine::Ref<Engine::CanvasGroup>, lock1);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, lock2);
-    FIELD(Engine::Ref<Engine::RectTransform>, shackle);  // of the lock in use
-    FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);
-
+    // ---- Others
     FIELD(Engine::Ref<SystemWindowUI>, _systemWindowUI);
-
-    // ---- Shared
+    FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);  // gives the lock up
     FIELD(Engine::Ref<Engine::Button>, docButton);
     FIELD(Engine::Ref<Engine::Button>, logButton);
     FIELD(Engine::Ref<Engine::Button>, optionButton);
@@ -95,6 +75,7 @@ public:
     virtual bool IsSystemWindow() const { return mode == ShowingMode::SystemWindow; }
     bool IsSentenceSelecting() const;   // the word pool is open
     virtual bool InTransition() const;  // it can't be used now
+    bool IsTurning() const;             // only the wheel can be used: it turns further
     virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const {
         return questionBtns;
     }
@@ -106,13 +87,12 @@ public:
 
     /// Called by each wheel that was turned.
     void CheckNumLock();
-    bool isClear = false;  // the lock is open
 
     /// Shows the conversation's options in the current mode. False if there is nothing to show; if only options are
     /// missing, this also ends the conversation.
     bool SetChoiceButtons(Vek::Conversation* conversation);
-    void SetDisplay();    // shows what the current mode needs, with the question as authored
-    void SetDisplayV2();  // the same with the question in the current language
+    void SetDisplay() { Display(false); }   // shows what the current mode needs, with the question as authored
+    void SetDisplayV2() { Display(true); }  // the same with the question in the current language
 
     bool IsUILock = false;                      // most buttons ignore clicks
     bool playSeOnSentenceButtonFocused = true;  // false: the next word to be selected makes no sound
@@ -122,12 +102,12 @@ public:
     void ComeBackAfter(const ConversationOption& option);
 
     void OnOptionsChanged() override;
+    void onCreated() override;
     void onEnabled() override;
 
 private:
     // ---- Opening and closing
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnStartConversation(Vek::Conversation* conversation);
     Engine::Routine Open();
     Engine::Routine OpenAnew();
@@ -136,7 +116,6 @@ private:
     void LeaveGame();
     void EndConversation();
     void Close();
-    bool isInit = false;
 
     // ---- Content
     void ChooseMode();
@@ -160,7 +139,6 @@ private:
     bool SetUpWheel(Vek::Conversation& conversation);      // false if the conversation has ended instead
     bool CheckAutoClose(Vek::Conversation* conversation);  // true if it has ended the conversation
     bool autoCloseOnEmpty = false;                    // the wheel still had a new option when it was last opened
-    bool isGoingOn = false;                           // a lock or a sentence without an answer yet
     Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
 
     // ---- A question, a system window
@@ -168,24 +146,21 @@ private:
     void SetUpSystemWindow(std::vector<ConversationOption> answers);
 
     // ---- A lock
-    static constexpr const char* lockPicture = "ConversationNumlockFlag";
-    void ShowLock();                                  // closed, in its picture
     bool SetUpLock(Vek::Conversation& conversation);  // false if options are missing
-    void TugShackle();
     void GiveUpLock();
-    std::string numberLockAnswer;
 
     // ---- Right and wrong answers, of locks and sentences
     /// Shows the banner, and then runs the list for a right answer, even if the menu is switched off by then.
     void Succeed();
+    bool isGoingOn = false;                     // there is no right or wrong answer yet
     ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer; the latter also by giving up
     Engine::Tween answer;                       // waits to run okDialogue
 
     // ---- Sentences
     void WireSentences();
     void SetUpSentences(Vek::Conversation& conversation);
-    Engine::Routine FocusFirstBlank();
     void SubmitSentence();
+    void LeaveInPlace(Vek::Menu* menu, bool isInstant);
     void ComeBackInPlace();
     Engine::Ref<Afterimage> leftInPlace;  // during the remark about a wrong answer
 };

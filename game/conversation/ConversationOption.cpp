@@ -5,9 +5,7 @@
 #include "vekworks/core/LogContext.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
-#include "vekworks/speech/RuntimeLanguages.h"
 
 using namespace Vek;
 
@@ -22,8 +20,7 @@ std::string ConversationOption::Label() const {
     const ButtonDialog* option = get();
     if (!option) return "";
     const LogContext here(*conversation);
-    return ZevCommonFunc::CustomTagReplace(RuntimeLanguages::Translated(
-        option->label, option->lineID, Options::GetLanguage(), Vek_TextType::DialogueOption));
+    return ZevCommonFunc::CustomTagReplace(conversation->GetOptionNameWithID(ID));
 }
 
 bool ConversationOption::IsOffered() const {

@@ -10,7 +10,6 @@
 #include "game/conversation/ConversationSentenceSubmit.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
-#include "game/sound/VekSoundSupporter.h"
 
 using namespace Engine;
 
@@ -45,8 +44,8 @@ void ConversationSentenceFocus::UseDrawer() {
     if (sliding.isAlive()) return;  // the second of two taps on a word
     if (isSelecting)
         Shut();
-    else
-        OpenDrawer();
+    else if (const ConversationSentenceLine* line = FirstLineToFill())
+        line->btn->onWanted.raise();
 }
 
 void ConversationSentenceFocus::Shut() {
@@ -84,10 +83,6 @@ void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
     const Vector2 way = event.position - event.pressPosition;
     const float further = isSelecting ? -way.y : way.y;  // than it goes
     if (further <= std::abs(way.x)) UseDrawer();
-}
-
-void ConversationSentenceFocus::OpenDrawer() {
-    if (const ConversationSentenceLine* line = FirstLineToFill()) line->btn->onWanted.raise();
 }
 
 const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() const {
@@ -129,12 +124,13 @@ void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
     }
 }
 
-void ConversationSentenceFocus::CoverLines(bool areCovered, int except) const {
-    for (size_t i = 0; i < _sentenceCovers.size(); ++i) putOver(_sentenceCovers[i], areCovered && int(i) != except);
-    for (size_t i = 0; i < _sentenceLines.size(); ++i) {
-        const ConversationSentenceLine* line = _sentenceLines[i];
-        if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
-    }
+void ConversationSentenceFocus::CoverTheRest() const {
+    putOver(_selectCover, !isSelecting);
+    for (size_t i = 0; i < _sentenceCovers.size(); ++i)
+        putOver(_sentenceCovers[i], isSelecting && int(i) != selectedLine);
+    for (const auto& line : _sentenceLines)
+        if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!isSelecting);
+    AllowSubmit(!isSelecting && IsFull());
 }
 
 void ConversationSentenceFocus::ShowTakenWords() const {
@@ -153,34 +149,21 @@ void ConversationSentenceFocus::PointOutEmptyBlanks() const {
         if (line && line->isActive() && line->idxSelect < 0 && line->btn) line->btn->Hop();
 }
 
-void ConversationSentenceFocus::MoveWord(int from, ConversationSentenceLine* to, const RectTransform& place) {
-    ConversationSentenceLine& first = *_sentenceLines[size_t(from)];
-    const int index = first.idxSelect;
-    const std::string word = first.btn->Word();
-    if (!to) {
-        first.Empty();
-    } else {
-        const int other = to->idxSelect;
-        const std::string otherWord = to->btn->Word();
-        if (to != &first) first.SetWord(other, otherWord, *to->btn->rectTr);
-        to->SetWord(index, word, place);
-    }
-    if (to != &first) VekSoundSupporter::PlayCue("BrainSelect");
+void ConversationSentenceFocus::OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to) {
     ShowTakenWords();
-    if (isSelecting) {
-        if (to == &first) ChangeTo(first);  // it was a tap
-        const bool isFilled = to && to != &first && to->btn->line == selectedLine;
-        const ConversationSentenceLine* next = isFilled ? NextLineToFill() : nullptr;
-        if (next)
-            ChangeTo(*next);
-        else
-            _sentenceLines[size_t(selectedLine)]->btn->ShowCursor();
-        return;
+    if (!isSelecting) {
+        AllowSubmit(IsFull());
+        ConversationSentenceButton& last = *(to ? *to : from).btn;
+        last.BodyButton()->select();
+        return last.OnSelect();
     }
-    AllowSubmit(IsFull());
-    ConversationSentenceButton& last = *(to ? to : &first)->btn;
-    last.BodyButton()->select();
-    last.OnSelect();
+    if (to == &from) ChangeTo(from);  // it was a tap
+    const bool isFilled = to && to != &from && to->btn->line == selectedLine;
+    const ConversationSentenceLine* next = isFilled ? NextLineToFill() : nullptr;
+    if (next)
+        ChangeTo(*next);
+    else
+        _sentenceLines[size_t(selectedLine)]->btn->ShowCursor();
 }
 
 void ConversationSentenceFocus::Init() {
@@ -192,10 +175,6 @@ void ConversationSentenceFocus::Init() {
     isSelecting = false;
 }
 
-void ConversationSentenceFocus::OnSentence() {
-    ReturnToLines(false);
-}
-
 void ConversationSentenceFocus::OnWord() {
     const bool isByFinger = InputSourceSeeker::DuringPointerInput();
     const ConversationSentenceLine* next = isByFinger ? NextLineToFill() : nullptr;
@@ -204,29 +183,26 @@ void ConversationSentenceFocus::OnWord() {
 }
 
 void ConversationSentenceFocus::ReturnToLines(bool staysOpen) {
+    const bool wasSelecting = std::exchange(isSelecting, false);
     if (submit) submit->alpha = 1;
     SetFocus(nullptr);
-    putOver(_selectCover, true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
     ShowTakenWords();
-    CoverLines(false);
-    AllowSubmit(IsFull());
+    CoverTheRest();
     if (!staysOpen) {
         Show(_returnSentenceButton, false);
         SlideDrawer(false);
     }
-    if (std::exchange(isSelecting, false)) _sentenceLines[size_t(selectedLine)]->btn->UnmarkForFinger();
+    if (wasSelecting) _sentenceLines[size_t(selectedLine)]->btn->UnmarkForFinger();
 }
 
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
     const ConversationSentenceLine* line = _sentenceLines[size_t(index)];
     isCorrecting = line->idxSelect >= 0 && wantsWord(*line);
-    AllowSubmit(false);
-    CoverLines(true, index);
-    putOver(_selectCover, false);
+    isSelecting = true;
+    selectedLine = index;
+    CoverTheRest();
     Show(_returnSentenceButton, true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);
     SlideDrawer(true);
-    isSelecting = true;
-    selectedLine = index;
 }

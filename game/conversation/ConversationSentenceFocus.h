@@ -25,18 +25,18 @@ public:
     FIELD(float, drawerDepth);                          // how far it comes down while the pool is active
     FIELD(Engine::Ref<Engine::CanvasGroup>, words);     // not to shine through the paper while the drawer is closed
 
-    void Init();                          // starts with the lines, and with nothing to submit
-    void OnSentence();                    // returns to the lines
+    void Init();  // starts with the lines, and with nothing to submit
+    void OnSentence() { ReturnToLines(false); }
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
     /// A word was put in. For a finger, the pool goes on to the next line that wants one, instead of returning to the lines.
     void OnWord();
     void Shut();  // as by a push on the pool's front
     bool IsSelecting() const { return isSelecting; }
+    int SelectedLine() const { return selectedLine; }         // the pool is active for this one, or was last
     const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
     bool ChangeTo(const ConversationSentenceLine& line);      // false if the pool isn't active for it then
-    /// Puts a line's word into another one, whose own word takes its place, or back into the pool if `to` is null. It has
-    /// been dragged to `place`.
-    void MoveWord(int from, ConversationSentenceLine* to, const Engine::RectTransform& place);
+    /// A word was dragged from one line to another, or back into the pool if `to` is null.
+    void OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to);
 
     void onCreated() override;
     void onStart() override;
@@ -47,18 +47,17 @@ public:
 
 private:
     void AllowSubmit(bool isAllowed) const;
-    void CoverLines(bool areCovered, int except = -1) const;
+    void CoverTheRest() const;  // all but the active part
     void ReturnToLines(bool staysOpen);
     void ShowTakenWords() const;
     bool IsFull() const;  // every line has a word
     void PointOutEmptyBlanks() const;
     void SlideDrawer(bool isOpen);
-    void OpenDrawer();  // for the first line that wants a word
     void UseDrawer();
     const ConversationSentenceLine* NextLineToFill() const;  // null if none wants a word
 
-    bool isSelecting = false;   // the pool is active
-    int selectedLine = 0;       // for this one
+    bool isSelecting = false;  // the pool is active
+    int selectedLine = 0;
     bool isCorrecting = false;  // the word there is wrong, so the next wrong one follows
     float drawerTop = 0;        // while it is closed
     Engine::Tween sliding;

@@ -48,6 +48,15 @@ Vector2 ConversationSentenceButton::CursorSize() const {
     return rectTr->size() * rectTr->localScale().x * (row ? row->transform().localScale().x : 1) + cursorPadding;
 }
 
+bool ConversationSentenceButton::isNg() const {
+    return own && own->idxWrong >= 0;
+}
+
+/// A mark may belong to the word: then it leaves with it, and comes back with it.
+bool ConversationSentenceButton::LooksWrong() const {
+    return isNg() && (!marksFollowWord || (own->idxSelect == own->idxWrong && !carried));
+}
+
 void ConversationSentenceButton::SetButton(int index) {
     object().setActive(true);
     line = index;
@@ -65,6 +74,7 @@ void ConversationSentenceButton::SetWord(const std::string& newWord) {
     Show(emptySign, word.empty());
     Show(slip, !word.empty());
     gliding.complete();
+    SetSprite(deselectedSprite, hintSprite);
     if (!labelGroup) return;
     width = word.empty() ? emptyWidth : labelGroup->preferredWidth() * selectedTextScale + 2 * wordMargin;
 }
@@ -132,13 +142,13 @@ void ConversationSentenceButton::OnClick() {
     if (!hasCursor) ShowCursor();
     SetFocus(nullptr);
     if (panelInput) panelInput->interactable = panelInput->blocksPointer = true;
-    if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg);
+    if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg());
     ClickSubject.raise(line);
     OnDeselect();
 }
 
 void ConversationSentenceButton::SetHintOn(bool immediate) {
-    isNg = true;
+    if (own) own->idxWrong = own->idxSelect;
     hintFade.complete();
     SetSprite(deselectedSprite, hintSprite);
     if (immediate || !hintCanvasGroup) return;
@@ -157,27 +167,28 @@ Tween ConversationSentenceButton::PutDown(Transform& mark) const {
 }
 
 void ConversationSentenceButton::SetHintOff() {
-    isNg = false;
+    if (own) own->idxWrong = -1;
     hintFade.complete();
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
     SetSprite(deselectedSprite, hintSprite);
 }
 
 void ConversationSentenceButton::onDragStart(PointerEvent& event) {
-    if (word.empty() || !slip || !_sentenceFocus) return;
+    if (word.empty() || !slip || !_sentenceFocus || !own) return;
     gliding.complete();
     carried.Lift(slip->object(), event);
     Show(slip, false);
     Show(emptySign, true);
-    isChanged = true;  // a mark belongs to the word
     OnDeselect();
 }
 
 void ConversationSentenceButton::onDragEnd(PointerEvent& event) {
     if (!carried) return;
-    const SceneObject* under = event.hit.object;
-    _sentenceFocus->MoveWord(line, under ? under->getAbove<ConversationSentenceLine>() : nullptr, carried.Place());
+    auto* to = event.hit.object ? event.hit.object->getAbove<ConversationSentenceLine>() : nullptr;
+    const RectTransform& place = carried.Place();
     carried.LetGo();
+    own->MoveWord(to, place);
+    _sentenceFocus->OnMoved(*own, to);
 }
 
 void ConversationSentenceButton::onDisabled() {
@@ -187,10 +198,14 @@ void ConversationSentenceButton::onDisabled() {
     hopping.complete();
     if (rectTr) rectTr->setLocalScale({1, 1, 1});
     if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
-    SetHintOff();
+    hintFade.complete();
 }
 
 // ---- The line
+
+void ConversationSentenceLine::onCreated() {
+    if (btn) btn->own = this;
+}
 
 void ConversationSentenceLine::SetTexts(const std::string& before, const std::string& after) const {
     Label* left = LabelOfLanguage(txtBefore, txtBeforeAR);
@@ -212,10 +227,7 @@ std::string ConversationSentenceLine::Sentence() const {
 
 void ConversationSentenceLine::SetWord(int index, const std::string& word) {
     idxSelect = index;
-    if (!btn) return;
-    btn->isChanged = index != idxWrong;
-    btn->SetWord(word);
-    if (btn->isNg) btn->OnDeselect();
+    if (btn) btn->SetWord(word);
 }
 
 void ConversationSentenceLine::SetWord(int index, const std::string& word, const RectTransform& from) {
@@ -223,16 +235,20 @@ void ConversationSentenceLine::SetWord(int index, const std::string& word, const
     if (btn && index >= 0) btn->GlideFrom(from);
 }
 
-void ConversationSentenceLine::MarkAsWrong() {
-    idxWrong = idxSelect;
-    if (!btn) return;
-    btn->isChanged = false;
-    btn->SetHintOn(false);
+void ConversationSentenceLine::MoveWord(ConversationSentenceLine* to, const RectTransform& place) {
+    if (to != this) VekSoundSupporter::PlayCue("BrainSelect");
+    if (!to) return Empty();
+    const int index = idxSelect;
+    const std::string word = btn->Word();
+    if (to != this) SetWord(to->idxSelect, to->btn->Word(), *to->btn->rectTr);
+    to->SetWord(index, word, place);
 }
 
 void ConversationSentenceLine::Forget() {
-    idxSelect = idxWrong = -1;
-    if (btn) btn->Forget();
+    idxSelect = -1;
+    if (!btn) return;
+    btn->Forget();
+    btn->SetHintOff();
 }
 
 void ConversationSentenceLine::onFrame() {

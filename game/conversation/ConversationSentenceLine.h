@@ -9,6 +9,7 @@
 
 class ConversationQuestionCursor;
 class ConversationSentenceFocus;
+class ConversationSentenceLine;
 
 /// The blank in a sentence, to be filled with a word. A finger can drag that to another blank, or out.
 class ConversationSentenceButton : public Engine::Component, public Engine::DragTarget {
@@ -35,10 +36,10 @@ public:
     FIELD(float, wordMargin, 40);                        // on both sides of a word
     FIELD(Engine::Ref<Engine::HorizontalLayout>, row);   // contains the blank and the texts beside it
 
-    int line = 0;
-    bool isNg = false;       // its word has been marked as wrong
-    bool isChanged = false;  // since then
-    bool LooksWrong() const { return isNg && !(isChanged && marksFollowWord); }
+    Engine::Ref<ConversationSentenceLine> own;  // the line that it belongs to
+    int line = 0;                               // its index
+    bool isNg() const;                          // the last answer had a wrong word here
+    bool LooksWrong() const;
 
     Engine::Button* BodyButton() const { return bodyButton; }
     Engine::Event<int> ClickSubject;  // raised with its line
@@ -55,7 +56,7 @@ public:
     void OnSelect();
     void OnDeselect();
     void OnClick();
-    void SetHintOn(bool immediate);  // immediate: without the sign that appears briefly
+    void SetHintOn(bool immediate);  // marks its word as wrong; immediate: without the sign that appears briefly
     void SetHintOff();
     Engine::Tween PutDown(Engine::Transform& mark) const;  // makes the sign appear
     void StopRunningTween() { buttonAnimationSequence.kill(); }
@@ -98,15 +99,17 @@ public:
 
     int idxClear = -1;   // index of the right word; -1 if it isn't available
     int idxSelect = -1;  // index of the word in the blank; -1 for none
-    int idxWrong = -1;   // index of the word that was marked as wrong
+    int idxWrong = -1;   // index of the word that was wrong there in the last answer; -1 for none
 
     void SetTexts(const std::string& before, const std::string& after) const;
     std::string Sentence() const;  // the complete sentence
     void SetWord(int index, const std::string& word);
     void SetWord(int index, const std::string& word, const Engine::RectTransform& from);  // it glides from there
     void Empty() { SetWord(-1, ""); }
-    void MarkAsWrong();
+    /// Its word has been dragged to `place`, for a line whose own word comes here, or back into the pool if `to` is null.
+    void MoveWord(ConversationSentenceLine* to, const Engine::RectTransform& place);
     void Forget();  // empties the blank, but its word stays visible until the line is filled again
 
+    void onCreated() override;
     void onFrame() override;
 };

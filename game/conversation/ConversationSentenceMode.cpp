@@ -9,7 +9,6 @@
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/data/Variables.h"
-#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/ui/Afterimage.h"
 #include "vekworks/menu/Menu.h"
@@ -24,13 +23,9 @@ void ConversationManager_Modify::WireSentences() {
     for (const auto& line : sentenceLines) {
         const Ref<ConversationSentenceButton> blank = line ? line->btn : nullptr;
         if (!blank || !blank->BodyButton()) continue;
-        const auto edit = [this, blank] {
-            currentLine = blank->line;
-            blank->OnClick();
-        };
-        OnClick(blank->BodyButton(), edit);
-        blank->onWanted.add(this, [this, edit] {
-            if (!IsUILock) edit();
+        OnClick(blank->BodyButton(), [blank] { blank->OnClick(); });
+        blank->onWanted.add(this, [this, blank] {
+            if (!IsUILock) blank->OnClick();
         });
         EventTrigger& selection = EventTrigger::of(blank->BodyButton()->object());
         selection.onSelect.add(blank.get(), &ConversationSentenceButton::OnSelect);
@@ -68,23 +63,10 @@ ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_v
 }
 
 void ConversationManager_Modify::SetUpSentences(Vek::Conversation& conversation) {
-    FillSentences(conversation, std::exchange(isGoingOn, true));
+    FillSentences(conversation, std::exchange(isGoingOn, true), leftInPlace);
     if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
     okDialogue = optionLabelled(conversation, "OK");
     ngDialogue = optionLabelled(conversation, "NG");
-}
-
-Routine ConversationManager_Modify::FocusFirstBlank() {
-    co_await endOfFrame();
-    for (const auto& line : sentenceLines)
-        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
-    co_await endOfFrame();
-    const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
-    if (_sentenceFocus && InputSourceSeeker::DuringPointerInput()) line = _sentenceFocus->FirstLineToFill();
-    ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
-    if (!first || !first->BodyButton()) co_return;
-    first->BodyButton()->select();
-    first->OnSelect();
 }
 
 void ConversationManager_Modify::SubmitSentence() {
@@ -114,14 +96,14 @@ void ConversationManager_Modify::SubmitSentence() {
 }
 
 /// The sentences stay where they are while somebody says what is wrong, and so do the marks at the wrong words.
-void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+void ConversationManager_Modify::LeaveInPlace(Vek::Menu* menu, bool /*isInstant*/) {
     auto* group = get<CanvasGroup>();
     if (!group || !menu->runtimeCanvas || &menu->runtimeCanvas->object() != object().parent()) return;
     if (!IsSentence() || !ngDialogue.IsRunning()) return;
     std::vector<const ConversationSentenceButton*> marked;
     for (const auto& line : sentenceLines) {
         if (!line || !line->btn || line->idxSelect == line->idxClear) continue;
-        line->MarkAsWrong();
+        line->btn->SetHintOn(false);
         if (line->btn->hintCanvasGroup) marked.push_back(line->btn);
     }
     leftInPlace = &Afterimage::Of(menu->runtimeCanvas->object(), sentenceSubmit->object());
@@ -134,7 +116,6 @@ void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant
 void ConversationManager_Modify::ComeBackInPlace() {
     Vek::Menu* menu = leftInPlace ? Vek::PlayerMenus::GetMenuWithName("Conversation") : nullptr;
     if (!menu) return;
-    RestoreMarks();  // at once
     menu->EndTransitionOn();
     menu->UpdateTransition();
     get<CanvasGroup>()->alpha = 1;

@@ -7,8 +7,11 @@
 
 using namespace Engine;
 
-void ConversationSentenceSubmit::onStart() {
+void ConversationSentenceSubmit::onEnabled() {
     if (Label* text = LabelOfLanguage(buttonText, buttonTextAR)) _textRectTransform = &text->rectTransform();
+}
+
+void ConversationSentenceSubmit::onStart() {
     if (!_button) return;
     EventTrigger& trigger = EventTrigger::of(_button->object());
     trigger.onSelect.add(this, &ConversationSentenceSubmit::OnSelect);

@@ -21,6 +21,7 @@ public:
     void StopRunningTween() { sequence.kill(); }
 
     void onStart() override;
+    void onEnabled() override;
     void onDisabled() override;
 
 private:

@@ -5,8 +5,10 @@
 
 #include "engine/core/Split.h"
 #include "engine/scene/Scenes.h"
+#include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
@@ -43,7 +45,7 @@ std::vector<ConversationSentences::SentenceParts> ConversationSentences::Sentenc
     return sentences;
 }
 
-void ConversationSentences::FillSentences(const Vek::Conversation& conversation, bool isBack) {
+void ConversationSentences::FillSentences(const Vek::Conversation& conversation, bool isBack, bool isMarked) {
     const std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
     if (std::exchange(sentenceConversation, name) != name) ForgetSentences();
 
@@ -62,12 +64,10 @@ void ConversationSentences::FillSentences(const Vek::Conversation& conversation,
         else
             line->Empty();
     }
-    if (std::exchange(sentenceCheckPreserved, false)) {
-        MarkWrongWords();
-    } else {
+    if (std::exchange(sentenceCheckPreserved, false))
+        MarkWrongWords(isMarked);
+    else
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
-        RestoreMarks();
-    }
     if (sentenceSelectPanel) sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax, isBack);
 }
 
@@ -86,30 +86,22 @@ void ConversationSentences::FillLine(ConversationSentenceLine& line, int i, cons
 }
 
 void ConversationSentences::ForgetSentences() {
-    for (const auto& line : sentenceLines) {
-        if (!line) continue;
-        line->Forget();
-        if (line->btn) line->btn->SetHintOff();
-    }
+    for (const auto& line : sentenceLines)
+        if (line) line->Forget();
     sentenceCheckPreserved = false;
-    sentenceHintCache.clear();
     ngCount = 0;
 }
 
-void ConversationSentences::MarkWrongWords() {
+void ConversationSentences::MarkWrongWords(bool immediate) {
     int empty = 0, wrong = 0;
-    sentenceHintCache.assign(sentenceLines.size(), false);
-    for (size_t i = 0; i < sentenceLines.size(); ++i) {
-        ConversationSentenceLine* line = sentenceLines[i];
+    for (const auto& line : sentenceLines) {
         if (!line || !line->btn) continue;
-        if (line->idxSelect < 0) {
-            ++empty;
-        } else if (line->idxSelect == line->idxClear) {
+        if (line->idxSelect < 0) ++empty;
+        if (line->idxSelect < 0 || line->idxSelect == line->idxClear) {
             line->btn->SetHintOff();
         } else {
             ++wrong;
-            sentenceHintCache[i] = true;
-            line->MarkAsWrong();
+            line->btn->SetHintOn(immediate);
         }
     }
     if (empty >= 3) ngCount = 0;  // nearly everything is still to be filled in
@@ -118,22 +110,24 @@ void ConversationSentences::MarkWrongWords() {
     VekSoundSupporter::PlayCue("BrainNG");
 }
 
-void ConversationSentences::RestoreMarks() const {
-    for (size_t i = 0; i < sentenceHintCache.size(); ++i) {
-        const ConversationSentenceLine* line = sentenceLines[i];
-        if (!line || !line->btn) continue;
-        if (sentenceHintCache[i])
-            line->btn->SetHintOn(true);
-        else
-            line->btn->SetHintOff();
-    }
+Engine::Routine ConversationSentences::FocusFirstBlank() {
+    co_await Engine::endOfFrame();
+    for (const auto& line : sentenceLines)
+        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
+    co_await Engine::endOfFrame();
+    const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
+    if (_sentenceFocus && InputSourceSeeker::DuringPointerInput()) line = _sentenceFocus->FirstLineToFill();
+    ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
+    if (!first || !first->BodyButton()) co_return;
+    first->BodyButton()->select();
+    first->OnSelect();
 }
 
 // ---- Answering
 
 void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word) {
-    ConversationSentenceLine* line =
-        currentLine < int(sentenceLines.size()) ? sentenceLines[size_t(currentLine)].get() : nullptr;
+    const size_t selected = _sentenceFocus ? size_t(_sentenceFocus->SelectedLine()) : sentenceLines.size();
+    ConversationSentenceLine* line = selected < sentenceLines.size() ? sentenceLines[selected].get() : nullptr;
     if (!line) return;
     const Engine::RectTransform* from = word.Place();
     if (ConversationSentenceLine* other = LineToLeave(word.Index()); other && other != line) {

@@ -2,11 +2,14 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Field.h"
+#include "engine/frame/Routine.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
 
 namespace Vek {
 class Conversation;
 }
+class ConversationSentenceFocus;
 class ConversationSentenceLine;
 class ConversationSentenceSelectButton;
 class ConversationSentenceSelectPanel;
@@ -15,8 +18,14 @@ class ConversationSentenceSelectPanel;
 /// are kept while the menu is closed, until another conversation fills the lines.
 class ConversationSentences {
 public:
+    FIELD(Engine::Ref<Engine::RubyLabel>, sentence_Text);  // what is asked
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, sentenceSelectPanel);  // the word pool
+    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, sentenceSelects);
+    FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
+    FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
+    FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);  // from the pool to the lines
     FIELD(int, ngCountMax, 3);  // after this many mistakes, the word pool gives hints
     // A word that is put into another blank leaves the first, unless it is the right one for both.
     FIELD(bool, usesWordsOnce, false);
@@ -31,13 +40,13 @@ public:
     static SentenceParts ParseInput(const std::string& text);
 
 protected:
-    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words. If the player is
-    /// back from another screen, the words lie where they lay.
-    void FillSentences(const Vek::Conversation& conversation, bool isBack);
+    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words, at once if the
+    /// player has seen them marked. If the player is back from another screen, the words lie where they lay.
+    void FillSentences(const Vek::Conversation& conversation, bool isBack, bool isMarked);
     void ForgetSentences();
+    Engine::Routine FocusFirstBlank();  // after the lines have got their places
 
-    int currentLine = 0;  // the line whose word is being chosen
-    void PutWord(const ConversationSentenceSelectButton& word);
+    void PutWord(const ConversationSentenceSelectButton& word);  // into the line whose word is being chosen
 
     struct SentenceAnswer {
         std::string text;
@@ -46,18 +55,16 @@ protected:
     SentenceAnswer GivenAnswer() const;
 
     bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
-    void RestoreMarks() const;            // after other screens
 
 private:
     /// As many as there are lines on the screen.
     std::vector<SentenceParts> SentencesOf(const Vek::Conversation& conversation) const;
     void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
                   const std::vector<std::string>& words);
-    void MarkWrongWords();  // after a wrong answer
+    void MarkWrongWords(bool immediate);  // after a wrong answer
     /// The blank that the word is in.
     ConversationSentenceLine* LineToLeave(int word) const;
 
-    std::string sentenceConversation;     // the conversation whose words fill the blanks
-    std::vector<bool> sentenceHintCache;  // the lines marked as wrong
-    int ngCount = 0;                      // wrong answers so far
+    std::string sentenceConversation;  // the conversation whose words fill the blanks
+    int ngCount = 0;                   // wrong answers so far
 };

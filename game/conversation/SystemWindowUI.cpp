@@ -23,20 +23,21 @@ void SystemWindowButton::SubscribeButton() {
     trigger.onDeselect.add(this, &SystemWindowButton::OnDeSelect);
 }
 
-void SystemWindowButton::ShowAsMain(bool isMain) {
+void SystemWindowButton::ShowAsMain(bool isShown) {
     auto* body = _button ? dynamic_cast<Image*>(_button->graphic.get()) : nullptr;
     if (!body || !mainSprite) return;
     if (!otherSprite) {
         otherSprite = body->sprite;
         otherPressed = _button->sprites.pressed;
     }
-    body->sprite = isMain ? mainSprite : otherSprite;
-    _button->sprites.pressed = isMain ? mainPressed : otherPressed;
+    body->sprite = isShown ? mainSprite : otherSprite;
+    _button->sprites.pressed = isShown ? mainPressed : otherPressed;
 }
 
 void SystemWindowButton::SetButton(const ConversationOption& dialog, bool isMain) {
     object().setActive(true);
-    ShowAsMain(isMain);
+    this->isMain = isMain;
+    ShowAsMain(isMain && InputSourceSeeker::DuringPointerInput());
     dialogueOption = dialog;
     if (Label* label = LabelOfLanguage(_label, _labelAR)) label->text = dialog.Label();
 }
@@ -61,11 +62,13 @@ Tween SystemWindowButton::Move(float frameScale, float panelScale) {
 
 void SystemWindowButton::OnSelect() {
     if (InputSourceSeeker::DuringPointerInput()) return;
+    ShowAsMain(true);
     ShowFrame(true);
     Move(1, 1.2f);
 }
 
 void SystemWindowButton::OnDeSelect() {
+    ShowAsMain(isMain && InputSourceSeeker::DuringPointerInput());
     Move(0, 1).onEnd([this] { ShowFrame(false); });
 }
 
@@ -144,8 +147,8 @@ void SystemWindowUI::InvokeLastButton() {
 void SystemWindowUI::ShowFocus(bool isShown) {
     for (size_t i = 0; i < count; ++i) {
         SystemWindowButton* button = Shown(i);
-        if (!button || !button->button() || !button->button()->isSelected()) continue;
-        if (isShown)
+        if (!button || !button->button()) continue;
+        if (isShown && button->button()->isSelected())
             button->OnSelect();
         else
             button->OnDeSelect();

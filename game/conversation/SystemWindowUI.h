@@ -17,7 +17,7 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _frameDowm);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroupUp);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroupDown);
-    // Of the main answer; the others look as authored.
+    // Of the main answer or, with keys and pads, of the selected one; the others look as authored.
     FIELD(Engine::Ref<Engine::Sprite>, mainSprite);
     FIELD(Engine::Ref<Engine::Sprite>, mainPressed);
 
@@ -30,13 +30,14 @@ public:
     void OnDeSelect();
 
 private:
-    void ShowAsMain(bool isMain);
+    void ShowAsMain(bool isShown);
     void ShowFrame(bool isShown);
     Engine::Tween Move(float frameScale, float panelScale);
 
     Engine::Tween moving;
     ConversationOption dialogueOption;
     Engine::Ref<Engine::Sprite> otherSprite, otherPressed;
+    bool isMain = false;
 };
 
 /// A message from the game itself, with buttons to answer it. A tap beside its window cancels it.

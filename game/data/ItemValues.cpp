@@ -1,6 +1,7 @@
 #include "game/data/ItemValues.h"
 
 #include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"
@@ -12,9 +13,10 @@ bool IsHeld(int itemID) {
 
 std::string ItemValues::Text(const Vek::InvVar* property) {
     if (!property) return "";
-    if (property->textValLineID < 0) return property->textVal;
-    return Vek::RuntimeLanguages::Translated(property->textVal, property->textValLineID,
-                                             Vek::Options::GetLanguage(), Vek::Vek_TextType::InventoryItemProperty);
+    if (property->textValLineID < 0) return Vek::AdvGame::ConvertTokens(property->textVal);
+    return Vek::AdvGame::ConvertTokens(Vek::RuntimeLanguages::Translated(property->textVal, property->textValLineID,
+                                                                         Vek::Options::GetLanguage(),
+                                                                         Vek::Vek_TextType::InventoryItemProperty));
 }
 
 std::string ItemValues::Shown(const Vek::InvVar* property) {

@@ -11,7 +11,7 @@
 
 using namespace Engine;
 
-void RoomFade::draw(Painter& painter, const Matrix& place, Colour /*tint*/) {
+void RoomFade::draw(Painter& painter, const Matrix& /*place*/, Colour /*tint*/) {
     auto* camera = object().getAbove<Vek::MainCamera>();
     if (!camera || camera->IsCrossfading() || camera->timelineFadeOverride) return;
     const bool hasLastRoom = camera->IsCoveredByLastScene();
@@ -22,16 +22,23 @@ void RoomFade::draw(Painter& painter, const Matrix& place, Colour /*tint*/) {
     camera->renderFading = !isBelow;  // otherwise the camera draws the fade on top of everything
     if (!isBelow) return;
 
+    FillScreen();
     const auto cover = [&](Texture* with, float by) {
         texture = with;
-        if (by > 0) RawImage::draw(painter, place, with ? Colour(1, 1, 1, by) : Colour(0, 0, 0, by));
+        if (by > 0)
+            RawImage::draw(painter, transform().localToWorld(), with ? Colour(1, 1, 1, by) : Colour(0, 0, 0, by));
     };
     if (!hasLastRoom) return cover(camera->GetFadeTexture(), opacity);
     constexpr float dark = 0.6f;  // from here on, the old room is invisible
     cover(camera->fadeTexture, std::min(opacity / dark, 1.0f));
+    cover(camera->GetFadeTexture(), (opacity - dark) / (1 - dark));
+}
+
+/// Its canvas may only fill the view of a camera.
+void RoomFade::FillScreen() {
     const Canvas* canvas = Canvas::around(&object());
     const Camera* viewer = canvas ? canvas->viewer() : nullptr;
-    if (viewer) uv = viewer->viewport;  // the texture covers the whole screen
-    cover(camera->GetFadeTexture(), (opacity - dark) / (1 - dark));
-    uv = {0, 0, 1, 1};
+    const Rect view = viewer ? viewer->viewport : Rect{0, 0, 1, 1};
+    const Vector2 corner(view.x, view.y), size(view.width, view.height);
+    rectOf(*this).setAnchors(-corner / size, (1.0f - corner) / size);
 }

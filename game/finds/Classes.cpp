@@ -6,6 +6,7 @@
 #include "game/finds/InGameCountUpManager.h"
 #include "game/finds/ItemGetInput.h"
 #include "game/finds/ItemGetUIManage.h"
+#include "game/finds/MadeThings.h"
 #include "game/finds/SNSCountUpManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"
@@ -17,6 +18,7 @@ void registerFinds(Engine::Classes& classes) {
     classes.add<DocGetUIManager>();
     classes.add<InGameCountUpManager>();
     classes.add<SNSCountUpManager>();
+    classes.add<MadeThings>();
     Vek::ActionsManager::Register<Vek::ActionInventoryCheckAdd, Vek::ActionInventoryMenuWait,
                                   Vek::ActionInventoryDebug>(classes);
 }

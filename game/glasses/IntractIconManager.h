@@ -37,6 +37,7 @@ public:
 
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
+    Engine::SceneObject* Icon() const;  // the one currently visible
 
     // ---- The two sides of a scene: "_SetGeometry", and "_VirtualGeometry" with a layer of the same name
     // (SceneSides.cpp)
@@ -89,7 +90,6 @@ private:
     void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { CheckSceneSense(); }
 
     void RemoveMark();
-    Engine::SceneObject* Icon() const;  // the one currently visible
     Engine::Ref<Engine::Template> mark;
     Engine::Tween fading;  // of the icon
 

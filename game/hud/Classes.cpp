@@ -9,6 +9,7 @@
 #include "game/hud/CarEmotion.h"
 #include "game/hud/FooterControl.h"
 #include "game/hud/HintRows.h"
+#include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameInfoSuiri.h"
 #include "game/hud/InGameInput.h"
 #include "game/hud/InGameManage.h"

@@ -1,62 +1,92 @@
 #pragma once
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tween.h"
+#include "game/hud/InGameInfoGuide.h"
 
 class InGameInfoCell;
-class InGameManage;
 class InfoInput;
-
+namespace Engine {
+class Template;
+}
 namespace Vek {
+class ActionListAsset;
 class InvItem;
+class Menu;
 }
 
-/// The hints of the HUD, on a panel that is in view while Mara stands still. Authors set the parts it uses on the HUD.
-class InGameHints {
+/// The hints of the HUD, on a panel that is in view while Mara stands still. "Info", "badge", "todo" and "fusen" all
+/// mean a hint. Authors set its fields on InGameManage.
+class InGameHints : public Engine::Component {
 public:
-    explicit InGameHints(InGameManage& hud) : hud(hud) {}
+    FIELD(Engine::Ref<Engine::CanvasGroup>, all);             // everything that the HUD shows
+    FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
+    FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
+    FIELD(Engine::Ref<Engine::CanvasGroup>, shade);           // dims the room behind them
+    /// Is kept where the longest one ends, or their panel as it leaves.
+    FIELD(Engine::Ref<Engine::RectTransform>, besideHints);
+    /// Lies on the counter while hints that can be solved are out of view.
+    FIELD(Engine::Ref<Engine::SceneObject>, badge);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, aboutCounter);  // runs if a tap on it has nothing to open
+    FIELD(Engine::Ref<Engine::Template>, infoCell);
+    FIELD(Engine::Ref<InGameInfoFlash>, flash);
+    FIELD(Engine::Ref<InGameInfoGuide>, infoGuide);
+    FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
 
-    bool AreShown() const { return areShown; }
-    /// Unlike AreShown(), also while they slide into view, and no more while they slide out.
-    bool AreWanted() const { return areWanted; }
-    bool AreThere() const { return !cells().empty(); }
-    bool AreOpen() const;  // nothing is left to open
-    void Show();
-    void Hide();
-    void Open();  // unfolds them all, until they have been read again
-    /// The same, but this one opens where it is, above the others.
-    void Open(InGameInfoCell& hint);
-    void onFrame();  // call it in each frame
+    bool isFusenProc = false;               // a hint is being solved
+    Engine::Value<int> selectableInfos{0};  // how many of them can be solved
 
-    /// Replaces them by those that the player holds for the current quest.
-    void Fill();
-    void Clear();
-    /// Adds one that was just found.
-    void Add(Vek::InvItem& item);
+    void OnInfo();  // fills the panel, unless that has been done
     /// `subItems` are the items for hints that the player already has.
-    InGameInfoCell* Add(Vek::InvItem& item, const std::vector<Vek::InvItem*>& subItems);
-    void Translate() const;
+    InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
+    // Slide the panel in and out
+    void ShowInfo() { Slide(true); }
+    void HideInfo();
+    bool IsInfoSeen() const;              // it has slid in, and the HUD isn't hidden
+    void OpenHints();                     // unfolds them all, and lets Mara stop to read them
+    void OpenHint(InGameInfoCell& hint);  // unfolds them all, but this one stays where it is, above the others
+    void StayAway();                      // keeps the HUD hidden until the game goes on
+    void CloseTodoArrow() const;
 
-    /// Shows which key leads to them, if any can be solved.
-    void ShowGuide() const;
-    void CloseArrow() const;
+    void onCreated() override;
+    void onFrame() override;
+
+protected:
+    static constexpr const char* title = "InGame";  // of the HUD's menu
 
 private:
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnInventoryAdd(Vek::InvItem* invItem, int amount);
+    void OnBeforeChangeScene(const std::string& nextSceneName);
+    void OnFinishLoading();
+
+    // ---- What is in view
+    void HideMeanwhile();
+    void FollowPlayer();
+    void Slide(bool isIntoView);
     void PlaceBeside() const;
     void ShowBadge() const;
     void ShowShade() const;
+    void Unfold();  // until they have been read again
     void FoldInTime();
     void FoldAfter(float seconds);  // if they have been seen for so long
-    void SlideTo(float x, bool isInView);
+    bool isAway = false;            // the HUD is hidden
+    Engine::Value<bool> isWanted;   // the panel is in view or slides there; the hints hear of each change
+    bool isShown = false;           // until it has slid out
+    float seenFor = 0;              // since a hint was opened or added
+    Engine::Tween sliding;
+
+    // ---- The hints
+    std::vector<InGameInfoCell*> cells() const;
+    void Fill();
+    void Clear();
+    void Translate() const;
+    bool isFilled = false;
+
+    // ---- The way to them
+    InfoInput* input() const;
+    void ShowGuide() const;
     void PointAt(int solvable);
     Engine::Routine WaveArrow();
-    InfoInput* input() const;
-    std::vector<InGameInfoCell*> cells() const;
-
-    InGameManage& hud;
-    bool areShown = false;
     bool isCounting = false;  // PointAt hears how many can be solved
-    Engine::Tween sliding, waving;
-    float slidesTo = 0;
-    float seenFor = 0;              // since one was opened or added
-    Engine::Value<bool> areWanted;  // the hints hear of each change
+    Engine::Tween waving;
 };

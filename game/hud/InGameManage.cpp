@@ -5,25 +5,20 @@
 #include "engine/motion/Tweens.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
-#include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
+#include "game/documents/research/DocResearchItems.h"
 #include "game/finds/FindActions.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/PlayerSense.h"
-#include "game/hud/AnyHint.h"
+#include "game/hud/InGameInfoCell.h"
 #include "game/input/MenuState.h"
-#include "game/input/VekInputBridge.h"
 #include "game/player/LetPlayerAct.h"
-#include "game/quests/QuestCutScene.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
-#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -33,8 +28,6 @@ using Vek::GlobalVariables;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr const char* title = "InGame";
 
 bool isShowing(const Ref<SceneObject>& arrow) {
     return arrow && arrow->isActiveSelf();
@@ -48,8 +41,8 @@ PlayerSense* wornGlasses() {
 
 }
 
-void InGameManage::onEnabled() {
-    if (std::exchange(isInit, true)) return;
+void InGameManage::onCreated() {
+    InGameHints::onCreated();
     for (auto [drawer, rect] : {std::pair(&phone, smartphoneCall.get()),
                                 {&glasses, sense.get()},
                                 {&documents, doc ? doc->get<RectTransform>() : nullptr}}) {
@@ -61,27 +54,16 @@ void InGameManage::onEnabled() {
     EventManager::OnObjectiveUpdate.add(this, &InGameManage::OnObjectiveUpdate);
     EventManager::OnFinishLoading.add(this, &InGameManage::OnFinishLoading);
     EventManager::OnMenuTurnOn.add(this, &InGameManage::OnMenuTurnOn);
-    EventManager::OnMenuTurnOff.add(this, &InGameManage::OnMenuTurnOff);
     EventManager::OnBeforeChangeScene.add(this, &InGameManage::OnBeforeChangeScene);
     EventManager::OnAfterChangeScene.add(this, &InGameManage::OnAfterChangeScene);
-    EventManager::OnInventoryAdd.add(this, &InGameManage::OnInventoryAdd);
-    EventManager::OnChangeLanguage.add(this, &InGameManage::OnChangeLanguage);
     ListenToButtons();
 }
 
 void InGameManage::OnMenuTurnOn(Vek::Menu* _menu, bool /*isInstant*/) {
     if (_menu->title != title) return;
     VekSoundSupporter::PlayCue("FusenAppear");
-    if (IsSet(Variable::QuestIsDone)) selectableInfos = 0;
-    hints.ShowGuide();
     ShowCounter();
     OnStart();
-    OnInfo();
-    ShowInfo();
-}
-
-void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
-    if (_menu->title == title) HideInfo();
 }
 
 void InGameManage::ShowCounter() {
@@ -93,59 +75,11 @@ void InGameManage::ShowCounter() {
     if (besideCounter) besideCounter->setAnchoredPosition({isShown ? placeBesideCounter : start, 0});
 }
 
-// ---- Each frame
-
 void InGameManage::onFrame() {
     if (const bool isFree = !Vek::Hold::isAny(); isFree != std::exchange(wasFree, isFree))
         for (Button* button : object().getAllBelow<Button>(true))
             if (!button->object().getAbove<InGameInfoCell>()) button->setEnabled(isFree);
-    HideMeanwhile();
-    hints.onFrame();
-    const Vek::Player* player = KickStarter::player();
-    if (!player) return;
-    const bool isStanding = player->MoveSpeed() <= 0;
-    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const bool isComing = interaction && interaction->GetHotspotMovingTo();  // hides them at once
-    const bool isOver = !KickStarter::stateHandler().IsInGameplay();         // this screen is fading out
-    if (isStanding && !isComing && !isOver && !hints.AreShown()) ShowInfo();
-    if (!isStanding && hints.AreShown()) HideInfo();
-}
-
-/// Nothing stands over a dark screen, nor between the last find of a scene and its ending.
-void InGameManage::HideMeanwhile() {
-    const bool isEnding =
-        Vek::Hold::isAny() && std::ranges::any_of(Scenes::findAll<QuestCutScene>(), &QuestCutScene::IsClosing);
-    const Vek::MainCamera* camera = KickStarter::mainCamera();
-    const bool isDark = camera && camera->GetFadeAlpha() > 0;
-    const bool hides =
-        isEnding || isDark || (isAway && (isFusenProc || !KickStarter::stateHandler().IsInGameplay()));
-    if (!all || hides == std::exchange(isAway, hides)) return;
-    Tweens::kill(all);
-    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(title);
-    if (hides && menu && !menu->IsOn() && !menu->IsFadingOut())
-        all->alpha = 0;  // it may have just started to appear
-    else
-        fadeTo(*all, hides ? 0 : 1, 0.2f);
-}
-
-bool InGameManage::IsInfoSeen() const {
-    return hints.AreShown() && IsMenuOn(title) && !isAway;
-}
-
-void InGameManage::OpenHints() {
-    size_t said = 0;
-    if (hints.AreOpen()) return SayNotYet(nullptr, said, aboutCounter);
-    UnfoldHints();
-    if (hints.AreWanted()) return;
-    if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
-    if (Vek::Player* player = KickStarter::player()) player->EndPath();
-}
-
-void InGameManage::StayAway() {
-    isAway = true;
-    if (!all) return;
-    Tweens::kill(all);
-    fadeTo(*all, 0, 0.3f);
+    InGameHints::onFrame();
 }
 
 // ---- Unlocked buttons
@@ -290,8 +224,7 @@ Vek::ActionList* begin(const char* path) {
 
 Routine InGameManage::SwitchSense() {
     const Switching switching;
-    if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
-    if (Vek::Player* player = KickStarter::player()) player->EndPath();
+    StopPlayer();
     co_await seconds(0.1f);
     if (isShowing(senseArrow)) {
         Show(senseArrow, false);
@@ -322,11 +255,6 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     ChangeSenseIcon(false, false);
     IntractIconManager::Instance().IsSenseVirtualOn = false;
     if (PlayerSense* own = wornGlasses(); own && own->nowSense) own->Sense(true);
-    const int quest = CurrentQuest();
-    const Vek::ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(quest);
-    const bool goesOn = quest > 0 && !IsSet(Variable::QuestIsDone) && state &&
-                        state->stateType != Vek::ObjectiveStateType::Complete;
-    if (!goesOn) hints.Clear();
 }
 
 // ---- Events
@@ -335,21 +263,9 @@ void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveSt
     if (!objective || !state) return;
     if (state->stateType == Vek::ObjectiveStateType::Complete) {
         if (!IsSet(Variable::QuestIsDone) && CurrentQuest() == objective->ID) SetFlag(Variable::QuestIsDone, true);
-        hints.Clear();
     } else if (state->stateType == Vek::ObjectiveStateType::Active) {
         SetFlag(Variable::QuestIsDone, false);
     }
-}
-
-void InGameManage::OnInfo() {
-    if (!std::exchange(isOnInfo, true)) hints.Fill();
-}
-
-/// Only scenes where the player searches for something show new hints.
-void InGameManage::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
-    const std::string& scene = Scenes::active().name();
-    if (!scene.ends_with("_Search") && !scene.ends_with("_Search_2")) return;
-    if (invItem && ItemValues::Number(*invItem, ItemProperty::ViewBadge)) hints.Add(*invItem);
 }
 
 void InGameManage::CheckMemoFlagGet() {
@@ -376,10 +292,7 @@ void InGameManage::OnFinishLoading() {
     senseSwitch.stop();
     if (PlayerSense* own = wornGlasses()) own->nowSense = false;
     for (Drawer* drawer : {&phone, &documents, &glasses}) drawer->Close();
-    for (const Ref<SceneObject>& arrow : {senseArrow, docArrow, todoControlArrow}) Show(arrow, false);
+    for (const Ref<SceneObject>& arrow : {senseArrow, docArrow}) Show(arrow, false);
     Show(doc, true);
-    isFusenProc = false;
-    isOnInfo = false;
     OnStart();
-    OnInfo();
 }

@@ -4,7 +4,8 @@
 #include "engine/input/Input.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
-#include "game/hud/InGameManage.h"
+#include "game/hud/InGameHints.h"
+#include "game/hud/InGameInfoCell.h"
 #include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
@@ -116,7 +117,7 @@ void InfoInput::onStart() {
 /// True if a list has started, which removes the hints, or if the player taps outside them. Such a tap has no other
 /// effect.
 bool InfoInput::IsLeft() const {
-    const auto* hud = object().getAbove<InGameManage>();
+    const auto* hud = object().getAbove<InGameHints>();
     if (!IsMenuOn("InGame") || (hud && hud->isFusenProc)) return true;
     if (!Input::isMousePressed(0)) return false;
     const std::vector<Hit> hits = EventSystem::current()->hits(Input::mousePosition());

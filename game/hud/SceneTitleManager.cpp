@@ -1,5 +1,6 @@
 #include "game/hud/SceneTitleManager.h"
 
+#include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "game/input/MenuState.h"
@@ -37,9 +38,10 @@ void SceneTitleManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string&
     turnOff();
 }
 
-/// It would stick out from behind a screen that lies in front of the player's buttons.
+/// It would stick out from behind a screen that lies in front of the player's buttons, and stay in the next scene.
 void SceneTitleManager::onFrame() {
     if (!IsMenuOn("SceneTitle")) return;
+    if (Scenes::active().handle() != scene) return turnOff();
     bool isCovered = false;
     Vek::KickStarter::playerMenus().EachMenu([&](const Vek::Menu& menu) {
         isCovered |= menu.title == "InGame" && menu.runtimeCanvas && Vek::FrontScreen::Covers(*menu.runtimeCanvas);
@@ -63,7 +65,9 @@ void SceneTitleManager::OnChangeLanguage(int language) {
 }
 
 void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title != "SceneTitle" || !rtextGroup || !Vek::LocalVariables::GetVariable("SceneTitle")) return;
+    if (menu->title != "SceneTitle") return;
+    scene = Scenes::active().handle();
+    if (!rtextGroup || !Vek::LocalVariables::GetVariable("SceneTitle")) return;
     written.clear();
     OnChangeLanguage(Vek::Options::GetLanguage());
 }

@@ -33,6 +33,7 @@ private:
     Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last; null at first
     std::string written;                    // before translation; "" if the scene's variable is shown
     int line = -1;
+    int scene = -1;  // the one whose name it is
 };
 
 /// The animation: a band slides in, then the words on it.

@@ -3,6 +3,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/input/InputMaps.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/text/Label.h"
@@ -35,8 +36,12 @@ void AndroidBackKeyBehaviour::AndroidToast::Cancel() {
     toast_g_ = nullptr;
 }
 
+/// A computer's window stays open. There the key only leads out of the full screen.
 void AndroidBackKeyBehaviour::AndroidUtil::MoveTaskToBack() {
-    Window::minimise();
+    if (Device::isPhone())
+        Window::minimise();
+    else
+        Screen::setFullScreen(false);
 }
 
 // ---- Handling a press

@@ -12,6 +12,7 @@
 #include "game/input/InventoryInput.h"
 #include "game/input/MapPin.h"
 #include "game/input/MovieInputs.h"
+#include "game/input/SpriteForKeys.h"
 #include "game/input/SystemInput.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"
@@ -25,6 +26,7 @@ void registerGameInput(Engine::Classes& classes) {
 
     classes.add<FooterIndicate>();
     classes.add<GuideIndicate>();
+    classes.add<SpriteForKeys>();
     classes.add<MapPin>()
         .operation("OnSelect", &MapPin::OnSelect)
         .operation("OnDeselect", &MapPin::OnDeselect)

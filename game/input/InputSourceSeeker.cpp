@@ -10,6 +10,7 @@
 #include "game/input/VekInputBridge.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerCursor.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 
@@ -73,6 +74,8 @@ void InputSourceSeeker::Change(InputSourceType to, InputController* pad) {
     Vek::KickStarter::playerCursor()->forceOffCursor = !hasCursor;
     Vek::KickStarter::cursorManager().cursorDisplay =
         hasCursor ? Vek::CursorDisplay::Always : Vek::CursorDisplay::Never;
+    auto* interaction = Vek::KickStarter::playerInteraction();
+    if (interaction && !hasCursor) interaction->DeselectHotspot(false);  // a hidden pointer points at nothing
     OnInputSourceChanged.raise(to, previousInputSource);
 }
 

@@ -13,7 +13,7 @@ bool canPress(const Button* button) {
     return button && button->object().isActive();
 }
 
-/// The button "No" of the question that has the focus. See MenuSavesList.
+/// The button "No" of the question that has the focus. See AskingSlots.
 Button* refusal() {
     for (const SceneObject* object = FocusedObject(); object; object = object->parent()) {
         const SceneObject* asked = object->find("Asked");

@@ -99,8 +99,9 @@ void OptionsManager::StartScreen() {
 void OptionsManager::SetFullScreen(bool on) {
     if (on == Screen::isFullScreen()) return;
     Screen::setFullScreen(on);
-    const std::string name = Apply(on ? croppedDisplay() : currentWindowedResolution);
-    if (resolutionOption) resolutionOption->InitializePrevNext(name, true);
+    currentWindowedResolution = {Screen::width(), Screen::height()};  // the window has its own size again
+    if (resolutionOption)
+        resolutionOption->InitializePrevNext(nameOf(on ? croppedDisplay() : currentWindowedResolution), true);
 }
 
 void OptionsManager::StartResolution() {

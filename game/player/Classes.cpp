@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/player/NearbyGuide.h"
 #include "game/player/PlayerFunction.h"
 #include "game/player/PlayerMoveRestriction.h"
 #include "game/player/PointClickHorizontal2D.h"
@@ -10,6 +11,7 @@ void registerPlayer(Engine::Classes& classes) {
     classes.add<PointClickHorizontal2D>();
     classes.add<PlayerMoveRestriction>();
     classes.add<PlayerFunction>();
+    classes.add<NearbyGuide>();
     classes.add<SetTargetPlayerCamera2d>()
         .operation("SetTarget", &SetTargetPlayerCamera2d::SetTarget)
         .operation("AddTargetPlayer", &SetTargetPlayerCamera2d::AddTargetPlayer)

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -38,6 +40,8 @@ public:
     static Engine::Vector2 LimitsOfScene(Engine::Vector2 otherwise);
     /// Whether the present scene is a room wide enough for a view of this shape.
     static bool FillsView(float aspect);
+    /// Where the middle of such a view has to be so that it shows nothing but the room, next to the main camera.
+    static std::optional<float> MiddleOfView(float aspect);
     static float UnitsOf(const Vek::InvVar& attribute);
 
     void onStart() override;

@@ -57,10 +57,10 @@ std::string QuestSystem::Quest::GetActiveString() const {
     return "<waitfor=1>{fade}<size=162.5%>" + std::to_string(held) + "</size>/" + std::to_string(total) + "{/fade}";
 }
 
-void QuestSystem::Quest::CompleteLabels() const {
+void QuestSystem::Quest::CompleteNotes() const {
     const Objective* objective = KickStarter::inventoryManager().GetObjective(mainObjectiveID);
     if (!objective || !IsValid()) return;
-    SaveSystem::CompleteLabels(*objective, [this](const InvCollection& held) {
+    SaveSystem::CompleteNotes(*objective, [this](const InvCollection& held) {
         const auto found = std::ranges::count_if(subObjectiveIDs, [&](int id) { return held.GetCount(id) > 0; });
         return std::to_string(found) + "/" + std::to_string(subObjectiveIDs.size());
     });
@@ -106,12 +106,12 @@ Engine::Routine QuestSystem::Build() {
     }
     quests = made;
     while (!KickStarter::hasSaveSystem()) co_await Engine::seconds(0.2f);
-    CompleteLabels();
+    CompleteNotes();
 }
 
-void QuestSystem::CompleteLabels() const {
+void QuestSystem::CompleteNotes() const {
     if (!quests) return;
-    for (const Quest& quest : *quests) quest.CompleteLabels();
+    for (const Quest& quest : *quests) quest.CompleteNotes();
 }
 
 /// Completing an objective raises this event again, so calls can be nested.

@@ -28,9 +28,9 @@ public:
         void AutoUpdateMainState() const;  // the same, whichever objective is current
         /// "2/5" with typewriter tags; empty for an objective that wasn't given.
         std::string GetActiveString() const;
-        void CompleteLabels() const;  // of saves that don't tell how much was found
-        bool IsActive() const;        // given and not yet complete
-        bool IsValid() const;         // has items to find
+        void CompleteNotes() const;  // of saves that don't tell how much was found
+        bool IsActive() const;       // given and not yet complete
+        bool IsValid() const;        // has items to find
     };
     using Quests = std::vector<Quest>;
 
@@ -53,8 +53,8 @@ private:
     void OnObjectiveUpdate(Objective* objective, ObjectiveState* state);
     void OnInventoryAdd(InvItem* invItem, int value);
     void OnRestartGame() { GenerateQuests(); }
-    void OnFinishSaving(SaveFile* /*saveFile*/) { CompleteLabels(); }
-    void CompleteLabels() const;
+    void OnFinishSaving(SaveFile* /*saveFile*/) { CompleteNotes(); }
+    void CompleteNotes() const;
     Engine::Routine Build();
 
     bool boInit = false;

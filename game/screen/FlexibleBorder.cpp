@@ -41,7 +41,7 @@ bool isRimSeen() {
 bool canShowMore() {
     const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
     Vek::MainCamera* main = Vek::KickStarter::mainCamera();
-    if (!feature || !main || main->timelineOverride) return false;  // a timeline frames its views for the design
+    if (!feature || !main) return false;
     const Engine::Rect whole = Vek::VekScreen::safeArea(), seen = main->GetPlayableScreenArea(false);
     const float aspect = whole.width / whole.height;
     const bool hasBars = seen.width < whole.width || seen.height < whole.height;

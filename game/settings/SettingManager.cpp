@@ -7,6 +7,7 @@
 #include "game/data/Variables.h"
 #include "game/loading/MemoryUtil.h"
 #include "game/settings/GameLanguage.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/options/Options.h"
@@ -129,12 +130,16 @@ void SettingManager::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
     ResetSceneVariables();
 }
 
-/// Ends the question that the last scene was asking, except in scenes that consist of questions.
+/// Ends the question that the last scene was asking, except in scenes that consist of questions. A loaded game may still
+/// ask it.
 void SettingManager::ResetSceneVariables() {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    if (lists && lists->IsToGoOn()) return;
     const std::string& scene = Engine::Scenes::active().name();
     for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})
         if (scene.ends_with(ending)) return;
-    for (const int id : {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag})
+    for (const int id : {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
+                         Variable::ConversationSystemWindowFlag})
         if (GlobalVariables::GetVariable(id)) GlobalVariables::SetBooleanValue(id, false, true);
     if (GlobalVariables::GetVariable(Variable::ConversationNumlockFlag))
         GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 0, true);

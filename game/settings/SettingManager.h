@@ -41,7 +41,8 @@ public:
 
     std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // null before the start
     void Flush();                                                                // writes the file at once
-    void RestoreAllGVarsFromCustomFile();                                        // reads the file
+    void FlushChanges();                   // the same, unless it has all values
+    void RestoreAllGVarsFromCustomFile();  // reads the file
     /// Writes the settings a moment later, so that several changes need only one write.
     static Engine::Routine FlushSoon();
 
@@ -108,7 +109,10 @@ private:
     Engine::Routine TellOfFailure();
     static void ResetSceneVariables();
 
+    std::string FileText() const;
+
     std::vector<int> bufferedVariables;  // ids, in the order of their first change
+    std::string written;                 // the file's text
     LibraryData library;
     Engine::RoutineHandle saving, hiding, telling;
     static constexpr double never = -1e9;

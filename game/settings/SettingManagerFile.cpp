@@ -88,16 +88,24 @@ void SettingManager::OnUploadVariable(GVar* variable, Variables* variables) {
         bufferedVariables.push_back(variable->id);
 }
 
-void SettingManager::Flush() {
+std::string SettingManager::FileText() const {
     GVarSaveWrapper wrapper;
     for (const int id : bufferedVariables)
         if (GVar* variable = GlobalVariables::GetVariable(id))
             wrapper.data.push_back({std::to_string(id), storedValue(*variable)});
     wrapper.data.push_back({libraryKey, library.text()});
+    return Serializer::SerializeObject(wrapper, true);
+}
+
+void SettingManager::Flush() {
     isLibraryDataDirty = false;
+    written = FileText();
     if (customOptionsFileHandlerOverride)
-        customOptionsFileHandlerOverride->SaveOptions(Options::GetActiveProfileID(),
-                                                      Serializer::SerializeObject(wrapper, true), true);
+        customOptionsFileHandlerOverride->SaveOptions(Options::GetActiveProfileID(), written, true);
+}
+
+void SettingManager::FlushChanges() {
+    if (FileText() != written) Flush();
 }
 
 Engine::Routine SettingManager::FlushSoon() {
@@ -110,6 +118,7 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
     if (!customOptionsFileHandlerOverride) return;
     const SavedText text = customOptionsFileHandlerOverride->LoadOptions(Options::GetActiveProfileID(), true);
     const auto wrapper = Serializer::DeserializeObject<GVarSaveWrapper>(text);
+    written = text;
     if (!wrapper) {
         if (!text.empty() && Options::GetActiveProfileID() == 0) OptionsFileHandler_Mobile::SetAside();
         return;
@@ -123,4 +132,6 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
             if (variable && GlobalVariables::GetVariable(*id)) restore(*variable, value);
         }
     }
+    // Some values may come from the player's options, where an older version of the game kept them.
+    if (wrapper->data.size() <= bufferedVariables.size()) Flush();
 }

@@ -51,6 +51,7 @@ void SettingManager::EndSaving() {
 
 void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
     EndSaving();
+    FlushChanges();  // such as the chapters that are over, so that other devices know them as soon as the save
     toldOfFailure = never;
 }
 

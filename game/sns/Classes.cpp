@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/sns/RememberTimelines.h"
 #include "game/sns/SNSInfo.h"
 #include "game/sns/SNSItemManager.h"
 #include "game/sns/SNSManager.h"
@@ -30,6 +31,7 @@ void registerSNS(Engine::Classes& classes) {
     classes.add<SNSTimelineView>();
     classes.add<SNSSelectButton>();
     classes.add<SNSTabScroller>();
+    classes.add<RememberTimelines>();
     classes.add<SNSInfo>();
     classes.add<SNSInfoCell>();
     classes.add<SNSTabInput>();

@@ -330,6 +330,7 @@ Routine SNSTabScroller::FillAnew() {
     co_await Reload();
     if (current < 0) co_return;
     SelectTimeline(current);
+    if (indicator) indicator->SetIndcatorDisplay(current + 1, int(timelineModels.size()));
     if (SNSTimelineView* page = GetTimelineView(); page && !page->IsClose())
         page->TimelineScroller()->ChangeSelect();
     SNSSearchWindow* window = controller ? controller->SearchWindow() : nullptr;

@@ -51,12 +51,7 @@ int SNSTimelineScroller::GetFocusedIndex() const {
 }
 
 void SNSTimelineScroller::SetTimeline(SNSTimelineModel& timeline) {
-    if (!timeline.postModels) {
-        auto& posts = timeline.postModels.emplace();
-        for (Vek::InvItem* item : PostsOf(timeline.snsID))
-            if (SNSPostGroupModel& made = posts.emplace_back(*item); !made.isReply)
-                made.burningCount = timeline.burningCount;
-    }
+    timeline.Posts();
     scrollRect->setSource(this);
     if (std::exchange(timeline.cellSizeCalcurated, true))
         scrollRect->reload();

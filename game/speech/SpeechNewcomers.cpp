@@ -15,6 +15,11 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     if (!IsWhole() || !runtimeSpeaker) return;
     const size_t number = where == ChooseLeftRight::IsLeft ? 0 : 1;
     Side& side = sides[number];
+    if (!hasOpened) {
+        RectTransform& place = side.picture().rectTransform();
+        place.setAnchoredPosition({side.home, place.anchoredPosition().y});
+        return Fill(side, true, runtimeSpeaker, anime);
+    }
     side.character = runtimeSpeaker;
     Image& leaves = side.picture();
     Image& comes = side.other();

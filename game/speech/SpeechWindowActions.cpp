@@ -14,6 +14,7 @@
 #include "game/sound/VekSoundSupporter.h"
 #include "game/speech/SpeechModes.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
@@ -68,8 +69,18 @@ void tellEnd() {
     EventManager::Call_OnActionEndSpeech();
 }
 
+/// So that a loaded game shows the window again.
+void note(ActionList* list, const Action& action) {
+    ActionListManager* lists = KickStarter::actionListManager();
+    if (lists && list) lists->NoteShown(*list, action);
+}
+void forgetNotes() {
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->ForgetShown();
+}
+
 /// Closes the window without waiting.
 void closeWindow() {
+    forgetNotes();
     if (SubtitlesBG* window = openWindow())
         window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
             menu->ForceOff(true);
@@ -146,6 +157,8 @@ void ActionSpeechStart::Open() const {
     if (!window) return;
     window->SetCanvas(left.isVisible, right.isVisible, left.character, right.character, left.anime, right.anime);
     if (IsBeforeOptions()) window->MakeRoomForOptions();
+    forgetNotes();
+    note(parentList, *this);
 }
 
 /// True if the talk begins with something to choose. Nobody then comes only to leave again.
@@ -167,6 +180,7 @@ float ActionSpeechEnd::Run() {
         tellEnd();
         return Done();
     }
+    forgetNotes();
     if (SubtitlesBG* window = openWindow()) {
         closing = IntractIconManager::Instance().speechbuf;
         window->EndSpeech([menu = closing] { menu->ForceOff(true); });
@@ -185,11 +199,6 @@ void ActionSpeechEnd::Skip() {
     closeWindow();
 }
 
-void ActionSpeechEnd::BringBack() {
-    IntractIconManager::Instance().RemoveSpeechWindow();
-    tellEnd();
-}
-
 // ---- Changes
 
 float SpeechWindowAction::Run() {
@@ -204,7 +213,7 @@ void SpeechWindowAction::Skip() {
 
 void SpeechWindowAction::ChangeIfOpen(bool warns) {
     SubtitlesBG* window = openWindow();
-    if (window && Change(*window)) return;
+    if (window && Change(*window)) return note(parentList, *this);
     if (warns) LogWarning(window ? "The speech window can't show that" : "There is no speech window");
 }
 
@@ -237,7 +246,10 @@ void ActionSpeechAnimation::Skip() {
 /// False if the character isn't visible.
 bool ActionSpeechAnimation::Express() const {
     SubtitlesBG* window = openWindow();
-    if (window) window->SetAnimation(runtimeSpeaker, triggerName);
+    if (window) {
+        window->SetAnimation(runtimeSpeaker, triggerName);
+        note(parentList, *this);
+    }
     const Engine::SceneObject* screen = Engine::Scenes::findObject("_UI");
     auto* icons = screen ? screen->getBelow<CarEmotionChange>() : nullptr;
     if (icons) icons->SetAnimation(isPlayer, triggerName);

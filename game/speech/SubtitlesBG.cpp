@@ -108,13 +108,14 @@ Routine SubtitlesBG::Open() {
     auto* window = get<CanvasGroup>();
     co_await seconds(0.1f);
     if (window && !isAside) windowFade = fadeTo(*window, 1, 0.5f);
+    hasOpened = true;
     if (!IsWhole()) co_return;
     Sequence slide;
     for (const Side& side : sides)
-        slide.insert(0, anchorTo<0>(side.pictures[0]->rectTransform(), side.home, slideTime).ease(Ease::OutSine));
+        slide.insert(0, anchorTo<0>(side.picture().rectTransform(), side.home, slideTime).ease(Ease::OutSine));
     slide.boundTo(this).onEnd([this] {
         for (int i = 0; i < 2; ++i)
-            if (last != i && !(i == 1 && isBesideWheel)) ShadeTo(*sides[size_t(i)].pictures[0], setGray, 0.1f);
+            if (last != i && !(i == 1 && isBesideWheel)) ShadeTo(sides[size_t(i)].picture(), setGray, 0.1f);
     });
 }
 

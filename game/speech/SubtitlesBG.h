@@ -177,7 +177,7 @@ private:
     void ShowBubble(int number);
     void ShowCursors(int number) const;
     Engine::Routine Open();
-    void PushOut(float distance, Engine::Ease ease) const;
+    void PushOut(float distance, Engine::Ease ease);
     void MakeRoom(const Engine::RectTransform& frame, float room);
     Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);
@@ -202,6 +202,7 @@ private:
     Engine::Vector2 rest{0, 0};  // the normal position of a bubble
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
+    bool hasOpened = false;  // what changes before that isn't seen
     bool _isAuto = false;
     bool isAside = false;                                                       // until somebody speaks again
     bool isBesideWheel = false;                                                 // the same, but not all of it

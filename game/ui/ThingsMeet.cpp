@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/frame/Time.h"
-#include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -30,9 +29,7 @@ using Vek::InvInstance, Vek::KickStarter, Vek::MenuCrafting, Vek::MenuInventoryB
 namespace {
 
 constexpr float flight = 0.24f, glide = 0.28f, leaving = 0.4f;  // seconds
-constexpr float rest = 1.5f;                                    // to look at what was made
-constexpr double never = INFINITY;
-constexpr float usedUp = 0.3f;  // opacity
+constexpr float usedUp = 0.3f;                                  // opacity
 constexpr const char* looks[] = {"Icon", "Name"};
 
 Vector3 middleOf(const RectTransform& rect) {
@@ -231,7 +228,7 @@ void ThingsMeet::LookForNewThings(const Vek::Menu& menu) {
         for (const auto& stack : collection->InvInstances())
             if (InvInstance::IsValid(stack.get())) now[stack->ItemID()] += stack->Count();
     };
-    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     count(inventory.PlayerInvCollection());
     count(inventory.CraftingInvCollection());
     const Vek::PlayerInput* input = KickStarter::playerInput();
@@ -241,8 +238,6 @@ void ThingsMeet::LookForNewThings(const Vek::Menu& menu) {
     for (const auto& [itemID, number] : now) {
         const auto known = before.find(itemID);
         if (itemID == offered || (known != before.end() && known->second >= number)) continue;
-        // What a list has made of them; a recipe says itself what happens to its result.
-        if (!flying.empty() && !inventory.SelectedItem()) inventory.SelectItemByID(itemID);
         Meet(menu, itemID);
         flying.clear();
     }
@@ -275,25 +270,6 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, const Items& gliding) {
     }
     if (isNew) Meet(menu, made, start);
     flying.clear();
-    TakeAlong(menu, isNew || isMore);
-}
-
-/// What was made is the player's after a while, or once another thing is chosen, unless it could still become something
-/// else. What is left there isn't used without being asked for.
-void ThingsMeet::TakeAlong(const Vek::Menu& menu, bool isChanged) {
-    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    const Vek::InvCollection& bench = *inventory.CraftingInvCollection();
-    const double now = Time::real();
-    InvInstance* chosen = Vek::Present::inHand();
-    const bool isBusy = Input::isAnyHeld() || !menu.IsClickable();
-    if (isChanged || offered < 0 || (isBusy && seenSince < never)) seenSince = now;
-    if (now - std::max(seenSince, takeOff) < (chosen ? flight : rest)) return;
-    seenSince = never;
-    const auto isPossible = [&](const Vek::Recipe& recipe) { return !recipe.HasInvalidItems(bench); };
-    if (std::ranges::count_if(KickStarter::inventoryManager().recipes, isPossible) != 1) return;
-    const auto kept = chosen ? chosen->shared_from_this() : nullptr;
-    Vek::PlayerMenus::CreateRecipe();
-    if (kept) inventory.SelectItem(kept.get());
 }
 
 /// Things fly to where the new one lies. Then all places that show it do so at once.

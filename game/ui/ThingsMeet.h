@@ -19,8 +19,8 @@ class MenuItems;
 }
 
 /// On a part of a menu with things. They glide to where they are put. When two of them fit, they fly together, and only
-/// then is seen what they become, all at once: in a light, with its name and text. What the workbench makes is taken
-/// along once the player has seen it. Things that have nothing to do with each other, or with their new place, shake.
+/// then is seen what they become, all at once: in a light, with its name and text. Things that have nothing to do with
+/// each other, or with their new place, shake.
 class ThingsMeet : public Engine::Component {
 public:
     COMPONENT(ThingsMeet)
@@ -55,7 +55,6 @@ private:
     void OnRefuse(Vek::InvCollection* collection, Vek::InvInstance* thing);
     void LookForNewThings(const Vek::Menu& menu);
     void LookAtWorkbench(const Vek::Menu& menu, const Items& gliding);
-    void TakeAlong(const Vek::Menu& menu, bool isChanged);
     Items LookForMoves(const Vek::Menu& menu);
     bool CarryOut(const Vek::Menu& menu) const;
     void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot,
@@ -75,7 +74,6 @@ private:
     int onBench = 0;          // stacks
     int offered = -1;         // the item that the workbench would make
     double takeOff = 0;       // in real time, when the things that are used leave it
-    double seenSince = 0;     // the same; the player has done nothing since then
     bool isOpen = false;      // since the last frame
     std::vector<Flying> flying;
     std::map<int, Lying> lying;  // by item, if there is only one stack of it

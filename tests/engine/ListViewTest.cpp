@@ -222,6 +222,20 @@ TEST_F(ListViewTest, SnapsAfterDragsAndReportsEachSnap) {
     EXPECT_EQ(snaps, 4);
 }
 
+TEST_F(ListViewTest, EachNotchOfTheWheelLeadsToTheNextRow) {
+    list.snaps = true;
+    fill(10, 200);
+    Input::feedMouse(game.middle("Canvas/List"));
+    Input::feedWheel({0, -1});
+    settle();
+    EXPECT_EQ(snapped, 1);
+    Input::feedWheel({0, -1});
+    game.frames(2);
+    Input::feedWheel({0, -1});
+    settle();
+    EXPECT_EQ(snapped, 3);
+}
+
 TEST_F(ListViewTest, SnapsToTheChosenPlaceInTheView) {
     fill(10, 100);
     const float room = static_cast<RectTransform&>(list.transform()).size().y;

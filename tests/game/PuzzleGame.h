@@ -138,7 +138,7 @@ public:
         std::string all;
         for (const auto* one :
              Engine::Scenes::findObject("Talk/Sentence")->getAllBelow<ConversationSentenceButton>())
-            all += one->isNg ? "x" : "-";
+            all += one->isNg() ? "x" : "-";
         return all;
     }
 

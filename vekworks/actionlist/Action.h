@@ -111,8 +111,8 @@ public:
     virtual void Skip();
     /// True if the action has nothing left to do but wait. A game saved now can resume after it.
     virtual bool IsOnlyWaiting() const { return false; }
-    /// Called when such a game resumes the list after a later action. Shows again what the list has left open and
-    /// saves don't contain.
+    /// Called in such a game, before its lists go on, if the action was noted by ActionListManager::NoteShown. Shows the
+    /// same again.
     virtual void BringBack() {}
     virtual Ongoing GoesOn() const { return {}; }
     virtual bool RunAllOutputs() const { return false; }  // follow all endings at once, not just one

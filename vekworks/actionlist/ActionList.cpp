@@ -104,7 +104,9 @@ int ActionList::RunAction(int i) {
         return Follow(*action, output, i);
     }
     const int begun = run;
+    const int before = std::exchange(begins, i);
     const float wait = BeginAction(*action);
+    begins = before;
     if (wait == 0 || !action->isRunning) return FinishAction(*action, i);
     if (isSkipping) {  // the action itself has just started skipping
         SkipRunning(*action);
@@ -384,9 +386,10 @@ void ActionList::OnAskedWhetherSkipping(const Action* action) {
 // ---- Saving
 
 const Action* ActionList::ActionToGoOnBehind() const {
-    const bool isWaiting = lines.size() == 1 && lines.front()->place.isAtWork;
-    if (!isWaiting || actionListType != ActionListType::PauseGameplay) return nullptr;
-    const Action* action = actions[size_t(lines.front()->place.i)].get();
+    const bool isWaiting = begins == over && lines.size() == 1 && lines.front()->place.isAtWork;
+    const int i = isWaiting ? lines.front()->place.i : lines.empty() ? begins : over;
+    if (i == over || actionListType != ActionListType::PauseGameplay) return nullptr;
+    const Action* action = actions[size_t(i)].get();
     return action && action->IsOnlyWaiting() ? action : nullptr;
 }
 

@@ -58,8 +58,8 @@ public:
     void Pause();
     void Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
                 bool rerunPreviousAction);
-    /// Call it before Resume in a loaded game.
-    void BringBack(const std::vector<int>& resumeIndices);
+    /// Calls BringBack on the action with this index.
+    void BringBack(int i);
     /// Stops everything in progress without telling the managers.
     void ResetList();
 
@@ -164,6 +164,7 @@ private:
     Past past;                 // of the line being run right now
     int run = 0;               // counts resets, so that leftovers of an earlier run can be told apart
     int driving = 0;           // nested calls that are running a line right now
+    int begins = over;         // the action that is only just starting
     bool isDelayed = false, isEnding = false;
     bool pauseWhenActionFinishes = false;
     std::vector<int> resumeIndices;

@@ -7,6 +7,7 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -39,13 +40,23 @@ bool ActionListAsset::Contains(const Action* action) const {
     return std::ranges::any_of(actions, [&](const auto& one) { return one && one.get() == action; });
 }
 
+namespace {
+
+bool isSaid(const Action& action) {
+    return action.Category() == ActionCategory::Dialogue && !dynamic_cast<const ActionConversation*>(&action) &&
+           !dynamic_cast<const ActionDialogOption*>(&action) &&
+           !dynamic_cast<const ActionDialogOptionRename*>(&action);
+}
+
+}
+
 /// Follows its checks. Where it goes on elsewhere, it may do anything.
 bool ActionListAsset::OnlySpeaks() const {
     for (size_t i = 0; i < actions.size(); ++i) {
         Action* action = actions[i].get();
         if (!action || !action->isEnabled) continue;
         auto* check = dynamic_cast<ActionCheck*>(action);
-        if (!check && action->Category() != ActionCategory::Dialogue) return false;
+        if (!check && !isSaid(*action)) return false;
         if (check) check->AssignValues(nullptr);
         action->Upgrade();
         const size_t output = check && !check->CheckCondition();

@@ -90,10 +90,7 @@ void ActionListAssetManager::Resume(ActionListAsset* actionListAsset, bool rerun
     bool hasResumed = false;
     for (const auto& record : Vek::ActiveLists(activeLists)) {
         if (!record->IsFor(actionListAsset) || record->IsRunning() || record->ResumeIndices().empty()) continue;
-        RuntimeActionList& runtime = AdvGame::MakeRuntimeList(*actionListAsset);
-        runtime.DownloadActions(actionListAsset, record->GetConversationOnEnd(), record->startIndex, false,
-                                record->inSkipQueue, true);
-        record->Resume(&runtime, rerunPausedActions);
+        record->Resume(nullptr, rerunPausedActions);
         hasResumed = true;
         if (!actionListAsset->canRunMultipleInstances) return;
     }

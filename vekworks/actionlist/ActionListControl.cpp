@@ -164,10 +164,9 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     }
 }
 
-void ActionList::BringBack(const std::vector<int>& resumeIndices) {
-    const int last = resumeIndices.empty() ? 0 : std::min(resumeIndices.front(), int(actions.size()));
-    for (int i = FirstEnabled(0); i < last; i = FirstEnabled(i + 1))
-        if (const auto& action = actions[size_t(i)]; action && Prepare(*action)) action->BringBack();
+void ActionList::BringBack(int i) {
+    const auto action = i >= 0 && i < int(actions.size()) ? actions[size_t(i)] : nullptr;
+    if (action && Prepare(*action)) action->BringBack();
 }
 
 void ActionList::AddResumeToManager(int startIndex) {

@@ -43,6 +43,16 @@ bool anyOf(const ActiveLists& sceneLists, Fits fits) {
     return std::ranges::any_of(sceneLists, test) || std::ranges::any_of(assetLists(), test);
 }
 
+/// The one that began last among those that fit; null if there is none.
+template <class Fits>
+std::shared_ptr<ActiveList> latestOf(const ActiveLists& sceneLists, Fits fits) {
+    std::shared_ptr<ActiveList> latest;
+    for (const ActiveLists* records : {&sceneLists, &assetLists()})
+        for (const auto& record : *records)
+            if (fits(*record) && (!latest || record->Number() >= latest->Number())) latest = record;
+    return latest;
+}
+
 }
 
 // ---- Records
@@ -66,12 +76,13 @@ void ActionListManager::EndList(ActiveList& activeList) {
 }
 
 Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionList) {
-    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
-        if (Conversation* next = record->IsFor(actionList) ? record->GetConversationOnEnd() : nullptr) {
-            record->SetConversationOnEnd(nullptr);
-            return next;
-        }
-    return nullptr;
+    const auto record = latestOf(activeLists, [&](const ActiveList& one) {
+        return one.GetConversationOnEnd() &&
+               (actionList ? one.IsFor(actionList) : one.IsRunning() || one.IsToGoOn());
+    });
+    Conversation* next = record ? record->GetConversationOnEnd() : nullptr;
+    if (record) record->SetConversationOnEnd(nullptr);
+    return next;
 }
 
 bool ActionListManager::IsListRunning(const ActionList* actionList) const {
@@ -102,25 +113,36 @@ bool ActionListManager::CanGoOnLater(const Action* actionToIgnore) const {
     });
 }
 
-bool ActionListManager::IsBetterEnded() const {
-    return anyOf(activeLists,
-                 [](const ActiveList& record) { return record.PausesGameplay() && !record.HasConstantID(); });
+void ActionListManager::NoteShown(ActionList& list, const Action& action) {
+    const int index = list.IndexOf(&action);
+    auto note = std::make_shared<ActiveList>(&list, false, index);
+    note->Wait();
+    note->UpdateParameterData();
+    std::erase_if(shown, [&](const auto& one) { return one->IsFor(&list) && one->startIndex == index; });
+    shown.push_back(std::move(note));
 }
 
-/// The one that started last comes first, because others may have waited for it. Those of assets were mostly started
-/// by the scene's.
 std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
-    for (const Vek::ActiveLists* records : {&assetLists(), &activeLists})
-        for (auto record = records->rbegin(); record != records->rend(); ++record)
-            if ((*record)->IsToGoOn()) return *record;
-    return nullptr;
+    return latestOf(activeLists, [](const ActiveList& record) { return record.IsToGoOn(); });
+}
+
+void ActionListManager::ForgetSaved() {
+    shown.clear();
+    while (const auto next = NextToGoOn()) next->ClearNecessity();
 }
 
 Engine::Routine ActionListManager::WaitAndGoOn() {
-    while (NextToGoOn()) {
-        co_await Engine::until([] { return Present::state() == GameState::Normal; });
-        if (const auto next = NextToGoOn()) next->GoOn();
+    const auto hasControl = [] {
+        const SceneSettings* scene = KickStarter::sceneSettings();
+        return Present::state() == GameState::Normal && !(scene && scene->IsBringingBack());
+    };
+    if (!NextToGoOn()) shown.clear();
+    co_await Engine::until(hasControl);
+    for (const auto& one : std::exchange(shown, {})) one->BringBack();
+    while (const auto next = NextToGoOn()) {
+        next->GoOn();
         co_await Engine::nextFrame();
+        co_await Engine::until(hasControl);
     }
 }
 
@@ -128,6 +150,7 @@ void ActionListManager::TakeOver(ActionListManager& former) {
     if (&former == this) return;
     activeLists.insert(activeLists.end(), former.activeLists.begin(), former.activeLists.end());
     former.activeLists.clear();
+    shown = std::move(former.shown);
     playCutsceneOnVarChange |= std::exchange(former.playCutsceneOnVarChange, false);
     goingOn.insert(goingOn.end(), former.goingOn.begin(), former.goingOn.end());
     playerIDOnStartQueue = former.playerIDOnStartQueue;
@@ -315,19 +338,28 @@ void ActionListManager::OnEnterGameState(GameState gameState) {
 
 std::string ActionListManager::GetSaveData(SubScene* subScene) {
     PurgeLists();
-    std::string waiting;  // for the end of a conversation
+    Vek::ActiveLists records = activeLists;
     for (const Conversation* conversation : Engine::Scenes::findAll<Conversation>())
-        if (const ActiveList* next = conversation->WhatFollows())
-            if (const std::string text = next->GetSaveData(subScene); !text.empty()) waiting += text + "|";
-    return waiting +
-           Engine::joined(activeLists, "|", [&](const auto& record) { return record->GetSaveData(subScene); });
+        std::ranges::copy(conversation->WhatFollows(), std::back_inserter(records));
+    std::string text = Engine::joined(records, "|", [&](const auto& one) { return one->GetSaveData(subScene); });
+    for (const auto& one : shown)
+        if (const std::string note = one->GetSaveData(subScene); !note.empty()) text += "|+" + note;
+    return text;
 }
 
 void ActionListManager::LoadData(const std::string& dataString, SubScene* subScene) {
     playCutsceneOnVarChange = false;
     Autosave::ForgetDue();
-    if (!subScene) activeLists.clear();
-    for (const std::string_view part : Engine::split(dataString, '|')) ActiveList::LoadData(part, subScene);
+    if (!subScene) {
+        activeLists.clear();
+        shown.clear();
+    }
+    for (const std::string_view part : Engine::split(dataString, '|')) {
+        if (!part.starts_with('+'))
+            ActiveList::LoadData(part, subScene);
+        else if (auto note = ActiveList::Read(part.substr(1), subScene))
+            shown.push_back(std::move(note));
+    }
 }
 
 }

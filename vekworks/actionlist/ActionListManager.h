@@ -24,8 +24,9 @@ public:
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
     void EndList(ActionList* actionList);
     void EndList(ActiveList& activeList);
-    /// Removes and returns the conversation that was to follow the list; null if there was none.
-    Conversation* TakeConversationOnEnd(const ActionList* actionList);
+    /// Removes and returns the conversation that was to follow the list; null if there was none. Without a list, the one
+    /// that would follow next.
+    Conversation* TakeConversationOnEnd(const ActionList* actionList = nullptr);
     bool IsListRunning(const ActionList* actionList) const;
     bool IsListRegistered(const ActionList* actionList) const;  // running, paused or waiting to be skipped
 
@@ -68,10 +69,16 @@ public:
     bool IsAutosaveAhead() const;
     /// True if a saved game can resume all lists that block gameplay now, apart from the one with this action.
     bool CanGoOnLater(const Action* actionToIgnore = nullptr) const;
-    /// True if one of them has no constant ID. If there is time, such a list is better brought to its end.
-    bool IsBetterEnded() const;
-    /// After loading: resumes the saved lists, one after another, whenever the player would have control.
+    /// Called by an action that shows something which saves don't contain, such as the window of a talk.
+    void NoteShown(ActionList& list, const Action& action);
+    /// Called when nothing is left of all that.
+    void ForgetShown() { shown.clear(); }
+    /// After loading: resumes the saved lists, one after another, whenever the player would have control. The latest
+    /// comes first, because the others may have waited for it.
     void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
+    bool IsToGoOn() const { return NextToGoOn() != nullptr; }  // such lists are left
+    /// Called when the player comes back to a scene that was left before they had gone on.
+    void ForgetSaved();
     /// Takes over the running lists of the previous main scene's manager.
     void TakeOver(ActionListManager& former);
 
@@ -88,6 +95,7 @@ private:
     void KillAllWhere(const std::function<bool(const ActiveList&)>& fits);
 
     Vek::ActiveLists activeLists;
+    Vek::ActiveLists shown;  // each for a single action
     bool playCutsceneOnVarChange = false;
     std::vector<Ongoing> goingOn;
     int playerIDOnStartQueue = 0;

@@ -45,7 +45,7 @@ ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
       inSkipQueue(inSkipQueue),
       conversationOnEnd(actionList->conversation),
       gamePausedWhenStarted(isPaused()) {
-    SetRunning(true);
+    SetState(State::Running);
     if (const auto* runtime = dynamic_cast<RuntimeActionList*>(actionList))
         actionListAsset = runtime->AssetSource();
 }
@@ -62,10 +62,6 @@ bool ActiveList::IsSkippable() const {
     return actionListAsset ? actionListAsset->IsSkippable() : actionList && actionList->IsSkippable();
 }
 
-bool ActiveList::HasConstantID() const {
-    return actionListAsset || (actionList && Serializer::GetConstantID(&actionList->object(), false));
-}
-
 std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& records) {
     const auto found = std::ranges::find_if(records, [&](const auto& record) { return record->IsFor(list); });
     return found == records.end() ? nullptr : *found;
@@ -76,8 +72,9 @@ namespace {
 /// True if the list has only ended for the time of a conversation.
 bool isSuspended(const ActiveList& record) {
     return std::ranges::any_of(Engine::Scenes::findAll<Conversation>(), [&](const Conversation* conversation) {
-        const ActiveList* next = conversation->WhatFollows();
-        return next && (next->IsFor(record.actionList) || next->IsFor(record.actionListAsset));
+        return std::ranges::any_of(conversation->WhatFollows(), [&](const auto& next) {
+            return next->IsFor(record.actionList) || next->IsFor(record.actionListAsset);
+        });
     });
 }
 
@@ -99,16 +96,17 @@ bool ActiveList::WantsAutosave() const {
 
 // ---- Changes
 
-void ActiveList::SetRunning(bool on) {
-    isRunning = on;
-    const bool pauses = on && actionList && actionList->actionListType == ActionListType::PauseGameplay;
+void ActiveList::SetState(State next) {
+    state = next;
+    const bool pauses =
+        state == State::Running && actionList && actionList->actionListType == ActionListType::PauseGameplay;
     pausing += pauses - pausesGameplay;
     pausesGameplay = pauses;
 }
 
 void ActiveList::Reset(bool removeFromSkipQueue) {
     if (removeFromSkipQueue) inSkipQueue = false;
-    SetRunning(false);
+    SetState(State::Over);
     if (!actionList) return;
     actionList->ResetList();
     if (auto* runtime = dynamic_cast<RuntimeActionList*>(actionList.get())) {
@@ -121,11 +119,6 @@ void ActiveList::Skip() {
     if (IsRunning()) actionList->SkipRest();
 }
 
-void ActiveList::KeepParameters() {
-    const std::vector<ActionParameter>* given = actionList ? actionList->RunParameters() : nullptr;
-    if (given) keptParameters = *given;
-}
-
 void ActiveList::ShowGUI() const {
     if (IsRunning()) ImGui::SmallButton(actionList->object().name().c_str());
 }
@@ -136,58 +129,55 @@ void ActiveList::DrawStatus(const char* heading, const ActiveLists& lists) {
     for (const auto& record : lists) record->ShowGUI();
 }
 
-void ActiveList::RunAgain() {
-    if (!actionListAsset) {
-        if (actionList)
-            actionList->Interact(startIndex, true);
-        else
-            RunConversation();
-    } else if (!actionListAsset->actions.empty()) {
-        RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
-        again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
-        if (!keptParameters.empty())
-            again.parameters = keptParameters;
-        else
-            again.SetParameterData(parameterData);
-        again.Interact(startIndex, true);
-    }
-}
-
-void ActiveList::GoOn() {
-    if (resumeIndices.empty()) {
-        isToGoOn = false;
-        return RunAgain();
-    }
-    if (actionListAsset)
-        KickStarter::actionListAssetManager().Resume(actionListAsset, false);
-    else
-        Resume();
-}
-
-void ActiveList::WaitForTalk() {
-    KeepParameters();
-    SetRunning(false);
-    isToGoOn = true;
-}
-
 void ActiveList::UpdateParameterData() {
     if (actionList) parameterData = actionList->GetParameterData();
 }
 
+/// Gives the list what it had before. An asset gets a new runtime list.
+void ActiveList::MakeReady() {
+    if (actionListAsset) {
+        RuntimeActionList& run = AdvGame::MakeRuntimeList(*actionListAsset);
+        run.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
+        actionList = &run;
+    }
+    if (!actionList) return;
+    if (conversationOnEnd) actionList->conversation = conversationOnEnd;
+    if (keptParameters.empty())
+        actionList->SetParameterData(parameterData);
+    else
+        actionList->parameters = keptParameters;
+}
+
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
-    const bool isLoaded = std::exchange(isToGoOn, false);
-    const std::vector<int> indices = std::exchange(resumeIndices, {});
-    const std::string parameters = std::exchange(parameterData, {});
-    if (runtimeActionList) {
+    if (runtimeActionList)
         actionList = runtimeActionList;
-        SetRunning(true);
-    }
-    if (actionList) {
-        if (conversationOnEnd) actionList->conversation = conversationOnEnd;
-        if (isLoaded) actionList->BringBack(indices);
-        actionList->Resume(startIndex, indices, parameters, rerunPausedActions);
-    }
+    else
+        MakeReady();
+    if (!actionList) return;
+    if (actionListAsset) SetState(State::Running);
+    actionList->Resume(startIndex, std::exchange(resumeIndices, {}), std::exchange(parameterData, {}),
+                       rerunPausedActions);
     gamePausedWhenStarted = isPaused();
+}
+
+void ActiveList::Wait() {
+    if (actionListAsset && actionList) keptParameters = actionList->parameters;
+    SetState(State::ToGoOn);
+}
+
+void ActiveList::GoOn() {
+    SetState(State::Over);
+    if (actionListAsset ? actionListAsset->actions.empty() : !actionList) return RunConversation();
+    if (!resumeIndices.empty()) return Resume();
+    MakeReady();
+    actionList->Interact(startIndex, true);
+}
+
+void ActiveList::BringBack() {
+    MakeReady();
+    if (!actionList) return;
+    actionList->BringBack(startIndex);
+    if (auto* run = dynamic_cast<RuntimeActionList*>(actionList.get())) run->DestroySelf();
 }
 
 void ActiveList::SetConversationOnEnd(Conversation* conversation) {
@@ -209,22 +199,41 @@ bool isIn(const Engine::Scene& scene, SubScene* subScene) {
                : scene.buildIndex() == subScene->SceneIndex();
 }
 
-/// Names a list without a constant ID. Addresses of assets don't begin like this.
-std::string pathOf(const Engine::SceneObject& object) {
-    return "/" + object.path();
-}
-
-ActionList* findAt(const std::string& path, SubScene* subScene) {
-    for (ActionList* list : Engine::Scenes::findAll<ActionList>(true))
-        if (pathOf(list->object()) == path && isIn(list->object().scene(), subScene)) return list;
-    return nullptr;
-}
-
 template <class T>
 T* findNumbered(int constantID, SubScene* subScene) {
     if (!constantID) return nullptr;
     return subScene ? ConstantID::GetComponent<T>(constantID, subScene->object().scene(), false)
                     : ConstantID::GetComponent<T>(constantID);
+}
+
+/// "/Street/Paper#1" is the second one there. Addresses of assets don't begin like this.
+template <class T>
+std::string placeOf(const T& one) {
+    const std::string path = one.object().path();
+    int before = 0;
+    for (const T* other : Engine::Scenes::findAll<T>(true)) {
+        if (other == &one) break;
+        before += &other->object().scene() == &one.object().scene() && other->object().path() == path;
+    }
+    return "/" + path + (before ? "#" + textOfNumber(before) : "");
+}
+
+/// Its constant ID, or its place if it has none or isn't the first one on its object.
+template <class T>
+std::string nameOf(const T& one, SubScene* subScene) {
+    const int constantID = Serializer::GetConstantID(&one.object(), false);
+    return findNumbered<T>(constantID, subScene) == &one ? textOfNumber(constantID)
+                                                         : AdvGame::PrepareStringForSaving(placeOf(one));
+}
+
+template <class T>
+T* findNamed(const std::string& name, SubScene* subScene) {
+    if (const auto constantID = numberOfText<int>(name)) return findNumbered<T>(*constantID, subScene);
+    for (T* one : Engine::Scenes::findAll<T>(true))
+        if (name.starts_with("/" + one->object().path()) && isIn(one->object().scene(), subScene) &&
+            placeOf(*one) == name)
+            return one;
+    return nullptr;
 }
 
 }
@@ -234,38 +243,30 @@ const Action* ActiveList::ActionToGoOnBehind() const {
 }
 
 std::string ActiveList::GetSaveData(SubScene* subScene) const {
-    std::vector<int> indices = resumeIndices;
     const Action* last = ActionToGoOnBehind();
-    if (last)
-        indices = {actionList->IndexOf(last)};
-    else if (IsRunning())
+    if (IsRunning() && !last) return "";
+    const bool goesOn = last || IsToGoOn();
+    const Conversation* next = conversationOnEnd;
+    const bool isInScene = !actionListAsset && actionList;
+    if (!isIn(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return "";
+    if (isInScene && !goesOn && !Serializer::GetConstantID(&actionList->object(), false)) {
+        if (!resumeIndices.empty())  // otherwise it has ended and is only kept for its conversation
+            VekDebug::LogWarning("Data for the ActionList '" + actionList->object().name() +
+                                     "' was not saved because it has no Constant ID.",
+                                 &actionList->object());
         return "";
-    std::string identifier;
-    if (actionListAsset) {
-        identifier = AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset));
-    } else if (actionList) {
-        Engine::SceneObject& object = actionList->object();
-        const int constantID = Serializer::GetConstantID(&object, false);
-        if (!constantID && !last && !isToGoOn) {
-            if (!indices.empty())  // otherwise it has ended and is only kept for its conversation
-                VekDebug::LogWarning(
-                    "Data for the ActionList '" + object.name() + "' was not saved because it has no Constant ID.",
-                    &object);
-            return "";
-        }
-        if (!isIn(object.scene(), subScene)) return "";
-        identifier = constantID ? textOfNumber(constantID) : AdvGame::PrepareStringForSaving(pathOf(object));
     }
-    if (identifier.empty()) return "";
+    if (!isInScene && !actionListAsset && !next) return "";
 
-    const ConstantID* conversation = conversationOnEnd ? conversationOnEnd->get<ConstantID>() : nullptr;
     const std::vector<std::string> parts = {
-        identifier,
-        Engine::joined(indices, "]", textOfNumber<int>),
+        isInScene         ? nameOf<ActionList>(*actionList, subScene)
+        : actionListAsset ? AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset))
+                          : "",
+        last ? textOfNumber(actionList->IndexOf(last)) : Engine::joined(resumeIndices, "]", textOfNumber<int>),
         textOfNumber(startIndex),
         inSkipQueue ? "1" : "0",
-        last || isToGoOn ? "1" : "0",
-        conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "",
+        goesOn ? textOfNumber(number) : "0",
+        next && (goesOn || Serializer::GetConstantID(&next->object(), false)) ? nameOf(*next, subScene) : "",
         !keptParameters.empty()               ? ActionList::DataOf(keptParameters)
         : parameterData.empty() && actionList ? actionList->GetParameterData()
                                               : parameterData,
@@ -273,35 +274,44 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     return Engine::joined(parts, ":");
 }
 
-void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
+std::shared_ptr<ActiveList> ActiveList::Read(std::string_view dataString, SubScene* subScene) {
     const auto parts = Engine::split(dataString, ':');
-    if (parts.size() < 7) return;  // GetSaveData writes seven
+    if (parts.size() < 7) return nullptr;  // GetSaveData writes seven
+    const auto name = [&](size_t part) { return AdvGame::PrepareStringForLoading(std::string(parts[part])); };
     auto loaded = std::make_shared<ActiveList>();
     for (const std::string_view part : Engine::split(parts[1], ']'))
         if (const auto index = numberOfText<int>(part); index && *index >= 0)
             loaded->resumeIndices.push_back(*index);
     loaded->startIndex = numberOfText<int>(parts[2]).value_or(0);
     loaded->inSkipQueue = parts[3] == "1";
-    loaded->isToGoOn = parts[4] == "1";
-    loaded->conversationOnEnd = findNumbered<Conversation>(numberOfText<int>(parts[5]).value_or(0), subScene);
+    if (const int number = numberOfText<int>(parts[4]).value_or(0); number > 0) {
+        loaded->state = State::ToGoOn;
+        loaded->number = number;
+        latest = std::max(latest, loaded->number);
+    }
+    loaded->conversationOnEnd = findNamed<Conversation>(name(5), subScene);
     loaded->parameterData = parts[6];
 
-    const std::string identifier = AdvGame::PrepareStringForLoading(std::string(parts[0]));
-    const auto constantID = numberOfText<int>(identifier);
-    if (constantID || identifier.starts_with('/')) {
-        loaded->actionList =
-            constantID ? findNumbered<ActionList>(*constantID, subScene) : findAt(identifier, subScene);
-        ActionListManager* manager = KickStarter::actionListManager();
-        if (loaded->actionList && manager) manager->AddToList(std::move(loaded));
-        return;
+    const std::string identifier = name(0);
+    if (identifier.empty()) return loaded->conversationOnEnd ? loaded : nullptr;
+    if (numberOfText<int>(identifier) || identifier.starts_with('/')) {
+        loaded->actionList = findNamed<ActionList>(identifier, subScene);
+        return loaded->actionList ? loaded : nullptr;
     }
     loaded->actionListAsset = AssetLoader::FindSaved<ActionListAsset>(identifier);
-    ActionListAssetManager& manager = KickStarter::actionListAssetManager();
+    if (loaded->actionListAsset) return loaded;
+    VekDebug::LogWarning("Could not restore data related to the ActionList asset '" + identifier +
+                         "' - to restore it correctly, there must be an ActionList asset of that name.");
+    return nullptr;
+}
+
+void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
+    auto loaded = Read(dataString, subScene);
+    if (!loaded) return;
     if (loaded->actionListAsset)
-        manager.AddToList(std::move(loaded));
-    else
-        VekDebug::LogWarning("Could not restore data related to the ActionList asset '" + identifier +
-                             "' - to restore it correctly, there must be an ActionList asset of that name.");
+        KickStarter::actionListAssetManager().AddToList(std::move(loaded));
+    else if (ActionListManager* manager = KickStarter::actionListManager())
+        manager->AddToList(std::move(loaded));
 }
 
 }

@@ -16,7 +16,8 @@ class Conversation;
 class RuntimeActionList;
 class SubScene;
 
-/// The record of a list that is running, paused, or to be skipped together with its cutscene.
+/// The record of a list that is running, paused, to be skipped together with its cutscene, or to go on later: after a
+/// conversation, or in a loaded game.
 class ActiveList {
 public:
     Engine::Ref<ActionList> actionList;
@@ -26,15 +27,15 @@ public:
 
     ActiveList();
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
-    ~ActiveList() { SetRunning(false); }
+    ~ActiveList() { SetState(State::Over); }
     ActiveList(const ActiveList&) = delete;
 
-    bool IsRunning() const { return isRunning && actionList; }
+    bool IsRunning() const { return state == State::Running && actionList; }
     /// True if it is running and not in the background.
     bool PausesGameplay() const { return pausesGameplay && actionList; }
     static bool AnyPausesGameplay() { return pausing > 0; }  // asked several times a frame
     /// False if the record can be removed.
-    bool IsNecessary() const { return IsRunning() || inSkipQueue || isToGoOn || !resumeIndices.empty(); }
+    bool IsNecessary() const { return IsRunning() || inSkipQueue || IsToGoOn() || !resumeIndices.empty(); }
     bool WantsAutosave() const;  // when it ends
     /// Removes the records that are no longer necessary. True if one of them asks for an autosave.
     static bool Purge(std::vector<std::shared_ptr<ActiveList>>& lists);
@@ -44,18 +45,19 @@ public:
     bool CanUnfreezePauseMenus() const;
     bool Contains(const Action* action) const;
     bool IsSkippable() const;
-    bool HasConstantID() const;  // or belongs to an asset
 
     void Reset(bool removeFromSkipQueue);
     /// Skips the rest of the list, if it is running.
     void Skip();
     void UpdateParameterData();  // keeps the current parameters for Resume and for saving
-    void KeepParameters();       // for RunAgain
 
     /// The indices of the actions after which it was paused; empty if it wasn't.
     const std::vector<int>& ResumeIndices() const { return resumeIndices; }
     void SetResumeIndices(const std::vector<int>& indices) { resumeIndices = indices; }
-    void ClearNecessity() { resumeIndices.clear(); }
+    void ClearNecessity() {
+        resumeIndices.clear();
+        if (IsToGoOn()) SetState(State::Over);
+    }
     /// An asset's list resumes in the given runtime list, a scene list in itself.
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
 
@@ -66,38 +68,46 @@ public:
 
     /// The action after which a saved game could resume the list, or null.
     const Action* ActionToGoOnBehind() const;
-    /// True if the list was running or about to run when the game was saved, and hasn't been resumed yet.
-    bool IsToGoOn() const { return isToGoOn; }
-    /// Resumes it.
+    /// Stops the list, to go on later.
+    void Wait();
+    bool IsToGoOn() const { return state == State::ToGoOn; }
+    /// Goes on where it was, with the same parameters: after the resume indices, or else at its start index. Without any
+    /// list, its conversation starts at once.
     void GoOn();
-    /// For a list that runs again when a conversation is over.
-    void WaitForTalk();
+    /// Calls BringBack on the action at its start index.
+    void BringBack();
+    /// Lists that began later have higher numbers.
+    int64_t Number() const { return number; }
     /// Draws a line in the status window, if the list is running.
     void ShowGUI() const;
     /// Draws all running lists under the heading.
     static void DrawStatus(const char* heading, const std::vector<std::shared_ptr<ActiveList>>& lists);
-    /// Starts again from its start index, to be skipped with the cutscene. For an asset this is a new runtime list
-    /// with the stored parameters. Without any list, its conversation starts at once.
-    void RunAgain();
 
     // ---- Saving, as "12:3]5:0:1:0::…": the list's constant ID, path or address; the indices to resume after, none
-    // if it starts at the next one, its start index; whether it is in the skip queue; whether it is to go on; the
-    // conversation that follows; its parameters.
+    // if it starts at the next one, its start index; whether it is in the skip queue; its number if it is to go on,
+    // otherwise 0; the conversation that follows; its parameters.
 
     std::string GetSaveData(SubScene* subScene) const;
-    /// Adds the record to its manager, if its list can still be found. The list doesn't run until it is resumed.
+    /// Null if its list can't be found any more. The list doesn't run until it is resumed.
+    static std::shared_ptr<ActiveList> Read(std::string_view dataString, SubScene* subScene);
+    /// Adds the record to its manager.
     static void LoadData(std::string_view dataString, SubScene* subScene);
 
 private:
-    void SetRunning(bool on);
+    enum class State { Over, Running, ToGoOn };
+    void SetState(State next);
+    void MakeReady();
 
     std::vector<int> resumeIndices;
     Engine::Ref<Conversation> conversationOnEnd;
     std::string parameterData;
-    std::vector<ActionParameter> keptParameters;
+    std::vector<ActionParameter> keptParameters;  // of an asset's run that is over
+    int64_t number = ++latest;
     bool gamePausedWhenStarted;
-    bool isRunning = false, pausesGameplay = false, isToGoOn = false;
+    State state = State::Over;
+    bool pausesGameplay = false;
     inline static int pausing = 0;
+    inline static int64_t latest = 0;
 };
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;

@@ -77,12 +77,13 @@ int ActionConversation::GetNextOutputIndex() {
 float ActionDialogueEndConversation::Run() {
     PlayerInput* input = KickStarter::playerInput();
     if (!input) return 0;
+    isRunning = true;
     if (input->activeConversation) {
         input->EndConversation();
-    } else if (Conversation* next = KickStarter::actionListManager()->TakeConversationOnEnd(parentList)) {
+    } else if (Conversation* next = KickStarter::actionListManager()->TakeConversationOnEnd()) {
         EventManager::Call_OnEndConversation(next);
     }
-    return 0;
+    return Done();
 }
 
 // ---- Options

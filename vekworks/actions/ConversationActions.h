@@ -50,6 +50,7 @@ class ActionDialogueEndConversation final : public Action {
 public:
     ACTION(ActionDialogueEndConversation, Dialogue, "End Conversation", "Ends the conversation that is active.")
     float Run() override;
+    bool IsOnlyWaiting() const override { return isRunning; }
 };
 
 ENUMERATION(SwitchType, On, Off, OnForever, OffForever)

@@ -1,11 +1,14 @@
 #include "vekworks/actions/SaveActionParts.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "vekworks/actionlist/Action.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuProfilesList.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
+#include "vekworks/save/SaveSystem.h"
 
 namespace Vek {
 
@@ -25,11 +28,16 @@ std::string missingList(const char* kind, const std::string& menuName, const std
 
 }
 
-int firstShownSave(const Action& action, const std::string& menuName, const std::string& elementName) {
+int shownSave(const Action& action, int slot, const std::string& menuName, const std::string& elementName) {
     const MenuElement* element = PlayerMenus::GetElementWithName(menuName, elementName);
-    if (const auto* list = dynamic_cast<const MenuSavesList*>(element)) return list->offset;
-    action.LogWarning(missingList("SavesList", menuName, elementName));
-    return 0;
+    const auto* list = dynamic_cast<const MenuSavesList*>(element);
+    if (!list) {
+        action.LogWarning(missingList("SavesList", menuName, elementName));
+        return slot;
+    }
+    const SaveFile* shown = list->FileAt(slot);
+    const std::vector<SaveFile>& found = KickStarter::saveSystem().foundSaveFiles;
+    return shown ? int(std::ranges::find(found, shown->saveID, &SaveFile::saveID) - found.begin()) : -1;
 }
 
 std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,

@@ -11,8 +11,8 @@ std::string variableToken(int variableID);
 /// In older data, a variable can supply the label.
 void upgradeLabel(std::string& label, int& varID);
 
-/// The index of the first save that the menu element shows.
-int firstShownSave(const Action& action, const std::string& menuName, const std::string& elementName);
+/// The index of the save that the menu element shows in this slot; -1 if it shows none there.
+int shownSave(const Action& action, int slot, const std::string& menuName, const std::string& elementName);
 
 /// A profile's place in a list of them, with or without the active one.
 struct ListedProfile {

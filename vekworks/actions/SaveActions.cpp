@@ -127,7 +127,7 @@ std::optional<int> ActionSaveHandle::ChosenSlot() const {
         }
         slot = variable->IntegerValue();
     }
-    return menuName.empty() || elementName.empty() ? slot : slot + firstShownSave(*this, menuName, elementName);
+    return menuName.empty() || elementName.empty() ? slot : shownSave(*this, slot, menuName, elementName);
 }
 
 bool ActionSaveHandle::RequestLoad() {
@@ -280,7 +280,7 @@ float ActionManageSaves::Run() {
         slot = variable->IntegerValue();
     }
     if (!isByID && !menuName.empty() && !elementName.empty())
-        slot += firstShownSave(*this, menuName, elementName);
+        slot = shownSave(*this, slot, menuName, elementName);
     else if (!isByID)
         LogWarning("No SavesList element referenced when trying to find save slot " + std::to_string(slot));
 

@@ -101,6 +101,7 @@ void Char::StopAfter(float way) {
 }
 
 std::optional<float> Char::WayLeft() const {
+    if (activeCharacterAnimation2DShot) return std::nullopt;  // a timeline moves it
     if (IsArriving() && HasTargetNode() && !pause.IsOn()) {
         float way = 0;
         Vector3 place = transform().position();

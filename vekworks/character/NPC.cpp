@@ -134,8 +134,9 @@ bool NPC::WantsToRun(float distance) const {
 }
 
 void NPC::FollowCheckDistanceMax() {
-    const float distance = glm::distance(GetFollowTarget()->transform().position(), transform().position());
-    if (distance < followDistance && !followRandomDirection)
+    const Vector3 here = transform().position();
+    const float distance = glm::distance(GetFollowTarget()->transform().position(), here);
+    if (distance < followDistance && !followRandomDirection && (!moveOutOfPlayersWay || HasRoom(here)))
         EndPath();  // stops next to the target
     else if ((isRunning || isWalking) && WantsToRun(distance) != isRunning)
         FollowUpdate();
@@ -165,6 +166,7 @@ void NPC::FollowUpdate() {
     const NavigationManager* navigation = KickStarter::navigationManager();
     if (followRandomDirection && navigation && navigation->navigationEngine)
         goal = navigation->navigationEngine->GetPointNear(goal, followDistance, followDistanceMax);
+    if (moveOutOfPlayersWay && !followRandomDirection && !partnerMarkerTransform) goal = Beyond(goal);
     MoveAlongPoints(NavigationManager::WayFor(*this, goal), WantsToRun(distance), true);
     followWalk = walk;
     isEvadingPlayer = false;
@@ -179,22 +181,37 @@ std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
     return nearest;
 }
 
-// ---- Out of the player's way
+// ---- Out of the way
 
+/// Nobody else stands there or is going to.
+bool NPC::HasRoom(Vector3 place) const {
+    for (const Char* other : KickStarter::stateHandler().characters)
+        if (other != this && glm::distance(other->GetTargetPosition(true), place) < minPlayerDistance) return false;
+    return true;
+}
+
+/// A place on the other side of this one, for who finds no room on the way there.
+Vector3 NPC::Beyond(Vector3 place) const {
+    const Vector3 way = place - transform().position();
+    const float length = glm::length(way);
+    return length > 0 ? place + way / length * (1.2f * minPlayerDistance) : place;
+}
+
+/// Makes room where the player is going to stand.
 void NPC::KeepAway() {
     const Player* player = KickStarter::player();
     if (!player || player == this) return;
-    const Vector3 away = transform().position() - player->transform().position();
+    const Vector3 taken = player->GetTargetPosition(true), away = transform().position() - taken;
     if (glm::length(away) >= minPlayerDistance) return;
     // In a 2D scene the ground is in the picture plane.
     const Vector3 up = SceneSettings::IsEngine2D() ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
-    for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)}) {
-        const std::vector<Vector3> points = TryNavPoint(direction);
-        if (points.empty()) continue;
-        MoveAlongPoints(points, false, true);
-        isEvadingPlayer = true;
-        return;
-    }
+    std::vector<Vector3> points;
+    for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
+        if (points.empty() || !HasRoom(points.back())) points = TryNavPoint(direction);
+    if (points.empty() || !HasRoom(points.back())) points = NavigationManager::WayFor(*this, Beyond(taken));
+    if (points.empty() || !HasRoom(points.back())) return;
+    MoveAlongPoints(points, false, true);
+    isEvadingPlayer = true;
 }
 
 std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {

@@ -12,8 +12,8 @@ class NPC : public Char {
 public:
     COMPONENT(NPC)
 
-    FIELD(bool, moveOutOfPlayersWay);
-    FIELD(float, minPlayerDistance, 1);  // the player is in the way if closer than this
+    FIELD(bool, moveOutOfPlayersWay);    // and stops beside nobody else when it follows
+    FIELD(float, minPlayerDistance, 1);  // somebody is in the way if closer than this
     FIELD(bool, isStartFollowPlayer);    // starts one second after the scene does
     FIELD(bool, isOnlyTurnFace);         // with isStartFollowPlayer: only looks at the player
     FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots it walks to
@@ -68,6 +68,8 @@ protected:
 private:
     Engine::Routine FollowPlayerSoon();
     void KeepAway();
+    bool HasRoom(Engine::Vector3 place) const;
+    Engine::Vector3 Beyond(Engine::Vector3 place) const;
     void FollowUpdate();
     float FollowCheckDistance();
     void FollowCheckDistanceMax();

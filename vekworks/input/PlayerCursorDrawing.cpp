@@ -103,7 +103,8 @@ bool PlayerCursor::ChooseByPlace(CursorManager& cursors, const SettingsManager& 
         setSelectedCursor(item);
         canShowHardwareCursor = false;
         // Without a touch, the item would stay at the position of the last one.
-        return settings.inputMethod == InputMethod::TouchScreen && !KickStarter::playerInput()->InputTouchCount();
+        const PlayerInput& input = *KickStarter::playerInput();
+        return settings.inputMethod == InputMethod::TouchScreen && !input.InputTouchCount() && !input.IsHovering();
     }
     if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot)
         return KeepChosenIcon(cursors, settings);

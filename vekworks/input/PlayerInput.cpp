@@ -11,6 +11,7 @@
 #include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -175,9 +176,16 @@ Vector2 PlayerInput::GetInvertedMouse() const {
     return {mousePosition.x, VekScreen::size().y - mousePosition.y};
 }
 
+/// Not while keys or a pad are used, when the pointer is hidden.
+bool PlayerInput::IsHovering() const {
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    return isMouseUsed && InputTouchCount() == 0 && !KickStarter::settingsManager().CanDragCursor() &&
+           !(cursor && cursor->forceOffCursor);
+}
+
 bool PlayerInput::IsCursorReadable() const {
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.inputMethod != InputMethod::TouchScreen) return true;
+    if (settings.inputMethod != InputMethod::TouchScreen || IsHovering()) return true;
     if (clicks.state != MouseState::Normal && !finger.IsSpent()) return true;
     return (settings.InventoryDragDrop() && Present::inHand()) || settings.CanDragCursor();
 }

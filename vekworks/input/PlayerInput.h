@@ -81,6 +81,8 @@ public:
     bool IsMouseOnScreen() const { return mouseIsOnScreen; }
     /// True if the pointer's position counts: on a touch screen, usually only during a touch.
     bool IsCursorReadable() const;
+    /// True if a touch-screen game is played with a mouse, which points without touching.
+    bool IsHovering() const;
     InputSwitchType LastInput() const { return lastInput; }
     void SetSimulatedCursorPosition(Engine::Vector2 position);
     /// How far the view turns in this frame, with a locked cursor or by touch.
@@ -153,6 +155,7 @@ private:
     void UpdatePointer(const SettingsManager& settings);
     void UpdateTouchScreen(const SettingsManager& settings);
     void MovePointerByTouch(bool isDragged);
+    void NoticeMouse();
     void FollowTouches(const SettingsManager& settings);
     Engine::Vector2 AimByTouch(const SettingsManager& settings) const;
     void UpdateMouse(const SettingsManager& settings);
@@ -178,6 +181,7 @@ private:
     InteractionKeys interactionKeys;
 
     bool mouseIsOnScreen = true;
+    bool isMouseUsed = false;                             // rather than a finger
     bool cursorIsLocked = false, toggleCursorOn = false;  // the current state, and the player's choice
     Engine::Vector2 xboxCursor{0, 0};                     // moved by keyboard or pad
     Engine::Vector2 freeAim{0, 0};

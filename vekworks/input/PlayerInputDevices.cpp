@@ -34,6 +34,7 @@ bool isOnlyForScene() {
 
 void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     const bool draggingCursor = settings.CanDragCursor();
+    NoticeMouse();
     MovePointerByTouch(draggingCursor);
     if (clicks.state == MouseState::Normal) {
         drag.SetState(DragState::None);
@@ -45,7 +46,15 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     freeAim = GetSmoothFreeAim(AimByTouch(settings));
 }
 
-/// A pointer that is dragged moves along with the finger; any other is where the finger is.
+void PlayerInput::NoticeMouse() {
+    const std::vector<Touch>& touches = Engine::Input::touches();
+    if (!touches.empty())
+        isMouseUsed = touches.front().isMouse;
+    else if (Engine::Input::mouseMovement() != Vector2(0))  // a finger moves it only while it touches
+        isMouseUsed = true;
+}
+
+/// A pointer that is dragged moves along with the finger; any other is where the finger or the mouse is.
 void PlayerInput::MovePointerByTouch(bool isDragged) {
     const int count = InputTouchCount();
     cursorIsLocked = forceGameplayCursor == ForceGameplayCursor::KeepLocked ||
@@ -54,6 +63,8 @@ void PlayerInput::MovePointerByTouch(bool isDragged) {
         mousePosition = LockedCursorPosition();
     } else if (count > 0 && !isDragged) {
         mousePosition = InputTouchPosition(0);
+    } else if (IsHovering()) {
+        mousePosition = InputMousePosition(false);
     } else if (count == 1 && finger.IsLong(touchThreshold) && InputTouchPhase(0) == Touch::Phase::Moved) {
         mousePosition = glm::clamp(mousePosition + InputTouchDeltaPosition(0), Vector2(0), VekScreen::size());
     }

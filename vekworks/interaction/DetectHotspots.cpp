@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/shapes/TouchShape.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
@@ -15,8 +16,17 @@
 
 namespace Vek {
 
+namespace {
+
+bool isNearestFirst() {
+    return KickStarter::settingsManager().hotspotsInVicinity == HotspotsInVicinity::NearestFirst;
+}
+
+}
+
 void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
+    hear(EventManager::OnHotspotInteract, &DetectHotspots::OnHotspotInteract);
 }
 
 void DetectHotspots::onStart() {
@@ -36,6 +46,10 @@ void DetectHotspots::OnInitialiseScene() {
     RaiseChangeEvent();
 }
 
+void DetectHotspots::OnHotspotInteract(Hotspot* hotspot, Button* /*button*/) {
+    kept = hotspot;
+}
+
 bool DetectHotspots::IsActivePlayers() const {
     const Player* player = KickStarter::player();
     return player && object().getAbove<Player>() == player;
@@ -51,7 +65,11 @@ void DetectHotspots::OnStay(Engine::SceneObject& other) {
     const auto distanceTo = [&](const Hotspot& one) {
         Engine::Vector3 way = one.transform().position() - transform().position();
         if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) way.z = 0;
-        return glm::length(way);
+        if (!isNearestFirst()) return glm::length(way);
+        way.y *= 0.1f;  // only decides between what hangs or lies in the same place
+        const auto* shape = one.get<Engine::TouchShape>();
+        const float width = shape ? shape->bounds().max.x - shape->bounds().min.x : 0;
+        return glm::length(way) + 0.1f * width;  // small things lie in front of large ones
     };
     if (!nearestHotspot || distanceTo(*hotspot) < distanceTo(*nearestHotspot)) nearestHotspot = hotspot;
     if (IsHotspotInTrigger(hotspot)) return;
@@ -98,6 +116,10 @@ void DetectHotspots::HighlightAll() {
 void DetectHotspots::_Update() {
     PlayerInput* input = KickStarter::playerInput();
     if (nearestHotspot && nearestHotspot->IsDeactivated()) nearestHotspot = nullptr;
+    const Player* player = KickStarter::player();
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isSent = interaction && interaction->GetHotspotMovingTo();
+    if (player && player->charState == CharState::Move && !isSent) kept = nearestHotspot;
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
@@ -110,14 +132,29 @@ void DetectHotspots::_Update() {
 }
 
 void DetectHotspots::CycleHotspots(bool goRight) {
+    if (isNearestFirst()) {
+        std::ranges::stable_sort(
+            hotspots, {}, [](const Engine::Ref<Hotspot>& one) { return one ? one->GetIconScreenPosition().x : 0; });
+        selected = int(std::ranges::find(hotspots, GetSelected(), &Engine::Ref<Hotspot>::get) - hotspots.begin());
+    }
     const int last = int(hotspots.size()) - 1;
     selected += goRight ? 1 : -1;
     if (selected > last) selected = 0;
     if (selected < 0) selected = std::max(last, 0);
+    if (last >= 0) kept = hotspots[size_t(selected)];
+}
+
+bool DetectHotspots::CanCycle() const {
+    return hotspots.size() > 1 &&
+           KickStarter::settingsManager().hotspotsInVicinity != HotspotsInVicinity::NearestOnly;
 }
 
 Hotspot* DetectHotspots::GetSelected() {
     if (hotspots.empty()) return nullptr;
+    if (isNearestFirst()) {
+        Hotspot* hotspot = IsHotspotInTrigger(kept) ? kept.get() : nearestHotspot.get();
+        return hotspot && hotspot->object().layer() == hotspotLayerInt ? hotspot : nullptr;
+    }
     selected = std::clamp(selected, 0, int(hotspots.size()) - 1);
     Hotspot* chosen = hotspots[size_t(selected)];
     if (chosen && chosen->object().layer() == hotspotLayerInt)

@@ -6,10 +6,11 @@
 
 namespace Vek {
 
+class Button;
 class Hotspot;
 
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
-/// reach.
+/// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
@@ -21,6 +22,7 @@ public:
     bool IsHotspotInTrigger(const Hotspot* hotspot) const;
     void HighlightAll();
     void CycleHotspots(bool goRight);
+    bool CanCycle() const;  // there is another one to select
     void ForceRemoveHotspot(Hotspot* hotspot);
 
     /// Called once a frame for the active player's detector.
@@ -34,10 +36,12 @@ public:
 
 private:
     void OnInitialiseScene();
+    void OnHotspotInteract(Hotspot* hotspot, Button* button);
     bool IsActivePlayers() const;
     void RaiseChangeEvent();
 
     Engine::Ref<Hotspot> nearestHotspot;
+    Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;
     int hotspotLayerInt = -1, distantHotspotLayerInt = -1;

@@ -267,7 +267,7 @@ bool PlayerInteraction::CanvasBlocksClick() const {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (!input || !events) return false;
     if (!settings.uiClicksAlwaysBlock || settings.hotspotDetection != HotspotDetection::MouseOver) return false;
-    if (settings.inputMethod != InputMethod::TouchScreen) return events->isPointerOver();
+    if (settings.inputMethod != InputMethod::TouchScreen || input->IsHovering()) return events->isPointerOver();
     return input->InputTouchCount() > 0 && input->InputTouchPhase(0) == Engine::Touch::Phase::Began &&
            events->isPointerOver();
 }

@@ -35,7 +35,8 @@ ENUMERATION(RightClickInventory, DeselectsItem, ExaminesItem, DoesNothing, Exami
 ENUMERATION(InventoryActiveEffect, None, Simple, Pulse)
 ENUMERATION(WhenReselectHotspot, RestoreHotspotIcon, ResetIcon)
 ENUMERATION(HotspotDetection, MouseOver, PlayerVicinity, CustomScript)
-ENUMERATION(HotspotsInVicinity, NearestOnly, CycleMultiple, ShowAll)
+/// NearestFirst selects the nearest one as the player walks, and cycles through the others from left to right.
+ENUMERATION(HotspotsInVicinity, NearestOnly, CycleMultiple, ShowAll, NearestFirst)
 ENUMERATION(HotspotIconDisplay, Never, Always, OnlyWhenHighlighting, OnlyWhenFlashing, ViaScriptOnly)
 ENUMERATION(HotspotIcon, Texture, UseIcon)
 ENUMERATION(ScreenWorld, ScreenSpace, WorldSpace)

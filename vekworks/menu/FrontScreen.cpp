@@ -55,6 +55,7 @@ void FrontScreen::SetKeys(const Engine::Component& part, std::string_view keys) 
     } else if (!screen->isOpen) {
         std::rotate(screen, screen + 1, screens.end());
         screen = screens.end() - 1;
+        screen->focus = nullptr;
     }
     screen->isOpen = true;
     screen->keys = keys;

@@ -121,8 +121,7 @@ void Options::SavePrefsToID(int ID, const OptionsData* data, bool showLog) {
 
 void Options::UpdateSaveLabels(const std::vector<SaveFile>& files) {
     if (!optionsData) return;
-    optionsData->saveFileNames = Engine::joined(
-        files, "|", [](const SaveFile& file) { return std::to_string(file.saveID) + ":" + file.GetSafeLabel(); });
+    optionsData->saveFileNames = Engine::joined(files, "|", [](const SaveFile& file) { return file.Record(); });
     SavePrefs();
 }
 

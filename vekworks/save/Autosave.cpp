@@ -15,16 +15,20 @@ void Autosave::Ask() {
     if (CanSave())
         Save();
     else if (!SaveMidway())
-        isDue = isWaiting = true;
+        isDue = isNew = true;
 }
 
 void Autosave::OnGameplay() {
     if (isDue && CanSave()) Save();
 }
 
-/// A list that gives something in passing asks for an autosave when it ends. Until then its find may be on show.
 void Autosave::OnFrame() {
-    if (!hasFound || CanSave()) return;
+    if (isNew && !CanSave()) OnChance();
+}
+
+/// A list that gives something in passing asks for an autosave when it ends. Until then its find may be on show.
+void Autosave::OnChance() {
+    if (!isNew) return;
     const ActionListManager* lists = KickStarter::actionListManager();
     if (isGameOn || (lists && lists->IsAutosaveAhead())) SaveMidway();
 }
@@ -33,14 +37,14 @@ void Autosave::KeepInBackground() {
     if (!isGameOn) return;
     if (CanSave())
         Save();
-    else
+    else if (!SaveMidway())
         isDue = true;
     KickStarter::saveSystem().FinishSaving();
 }
 
 bool Autosave::KeepBeforeLeaving() {
     if (!isGameOn) return true;
-    if (IsFindWaiting() && !CanSave()) EndTalk();
+    if (WouldLoseSomething() && !CanSave()) EndTalk();
     if (CanSave()) Save();
     KickStarter::saveSystem().FinishSaving();
     isGameOn = hasFailed;  // otherwise the game is finished here and is already saved
@@ -49,10 +53,9 @@ bool Autosave::KeepBeforeLeaving() {
 }
 
 /// Other cutscenes don't have to be skipped. They start again when the player returns.
-bool Autosave::IsFindWaiting() {
+bool Autosave::WouldLoseSomething() {
     const ActionListManager* lists = KickStarter::actionListManager();
-    if (isWaiting || hasFailed || !lists) return isWaiting || hasFailed;
-    return isTalkKept ? lists->IsBetterEnded() : hasFound && lists->IsAutosaveAhead();
+    return hasFailed || (isNew && !isTalkKept && (isDue || (lists && lists->IsAutosaveAhead())));
 }
 
 /// A list may wait for a conversation that leads to another list, so this can take several steps.
@@ -92,7 +95,7 @@ bool Autosave::SaveMidway() {
 
 void Autosave::OnBegin() {
     isGameOn = true;
-    isLeft = hasFound = false;
+    isLeft = isNew = false;
 }
 
 void Autosave::OnEnd(bool wasSuccessful) {

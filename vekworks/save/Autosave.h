@@ -2,9 +2,10 @@
 
 namespace Vek {
 
-/// Saves the player's progress automatically, so that nothing is lost whenever the game ends. What the player finds
-/// is saved as soon as it is shown, everything else once the player has control. If saving fails, it tries again at
-/// the next opportunity.
+/// Saves the player's progress automatically, so that nothing is lost whenever the game ends. Whatever the player finds or
+/// answers is saved at the first moment from which a loaded game can go on: with a find on show, the next question to
+/// choose, or what follows the last answer. Everything else is saved once the player has control. If saving fails, it tries
+/// again at the next opportunity.
 class Autosave {
 public:
     static bool IsGameOn() { return isGameOn; }  // false on the title
@@ -21,16 +22,19 @@ public:
     // ---- Called by the save system
 
     static void OnFrame();
+    /// Called when the player has found or answered something.
+    static void OnChange() { isNew = true; }
+    /// Called before a list goes on with what the player has chosen. Saves what is new.
+    static void OnChance();
     static void OnBegin();  // a game that can be continued has started
     static void OnEnd(bool wasSuccessful);
-    static void OnFind() { hasFound = true; }
     static void OnScene() { isLeft = false; }
-    static void ForgetDue() { isDue = isWaiting = isTalkKept = hasFound = false; }
+    static void ForgetDue() { isDue = isNew = isTalkKept = false; }
     static void ForgetGame();
 
 private:
     static bool CanSave();
-    static bool IsFindWaiting();
+    static bool WouldLoseSomething();
     static void EndTalk();
     static void Save();
     static bool SaveMidway();
@@ -38,9 +42,8 @@ private:
     inline static bool isGameOn = false;
     inline static bool isLeft = false;      // what ends while the next scene opens belongs to the game before
     inline static bool isDue = false;       // save as soon as the player has control
-    inline static bool isWaiting = false;   // and until then, what was last found isn't saved at all
-    inline static bool isTalkKept = false;  // the last save can resume the current conversation
-    inline static bool hasFound = false;    // something new since the last save
+    inline static bool isNew = false;       // something was found or answered, or a list asks for another save
+    inline static bool isTalkKept = false;  // the last save goes on in this talk, so what follows comes again
     inline static bool hasFailed = false;   // the last save
 };
 

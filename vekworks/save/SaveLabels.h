@@ -27,10 +27,11 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::MenuElement; }
 };
 
-/// Shown with the saves whose label begins with the same text, which may be a token.
+/// Shown with the saves of a place, or with those whose own label begins with the same text.
 struct SavePicture {
-    FIELD(std::string, label);
-    FIELD(int, saveID, -1);  // the slot whose saves are all called like this, in place of their number and place
+    FIELD(std::string, label);  // may be a token, like the name
+    FIELD(int, saveID, -1);     // a slot whose saves all have this label and this name, wherever they were made
+    FIELD(std::string, name);
     FIELD(Engine::Ref<Engine::Sprite>, picture);
 };
 

@@ -6,7 +6,6 @@
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
 #include "engine/picture/Texture.h"
-#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
@@ -14,6 +13,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSummary.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -65,7 +65,7 @@ const SaveFile* find(const std::vector<SaveFile>& files, int elementSlot, int sa
 }
 
 std::string labelOf(const SaveFile* file) {
-    return file ? AdvGame::ConvertTokens(file->label) : "";
+    return file ? SaveSummary(*file).Joined() : "";
 }
 Engine::Texture* screenshotOf(const SaveFile* file) {
     return file ? file->screenShot.get() : nullptr;
@@ -113,7 +113,7 @@ void SaveList::UpdateSaveFileLabels() {
         if (fields.size() < 2) continue;
         const int id = Engine::numberOfText<int>(fields[0]).value_or(0);
         for (SaveFile& file : foundSaveFiles)
-            if (file.saveID == id) file.SetLabel(std::string(fields[1]));
+            if (file.saveID == id) file.Recall(fields);
     }
 }
 

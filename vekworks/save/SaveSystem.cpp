@@ -1,15 +1,16 @@
 #include "vekworks/save/SaveSystem.h"
 
 #include <algorithm>
-#include <regex>
 
 #include "engine/core/Numbers.h"
 #include "engine/frame/Loop.h"
+#include "engine/frame/Time.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
@@ -41,7 +42,7 @@ int mostSaves() {
 
 void SaveSystem::onEnabled() {
     hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
-    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnFind(); });
+    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnChange(); });
 }
 void SaveSystem::onPaused(bool paused) {
     if (!paused) return;
@@ -146,71 +147,71 @@ std::string inAnyLanguage(const std::string& text, int lineID) {
     return lineID < 0 ? text : "[line:" + std::to_string(lineID) + "]";
 }
 
-constexpr const char *beforeObjective = " \u00B7 ", *beforeProgress = "  \u2605 ";
+/// Without anything in <> or {}.
+std::string withoutTags(std::string_view text) {
+    std::string plain;
+    size_t tag = 0;    // where it begins
+    char closing = 0;  // what ends it
+    for (const char letter : text) {
+        plain += letter;
+        if (closing && letter == closing) {
+            plain.resize(tag);
+            closing = 0;
+        } else if (!closing && (letter == '<' || letter == '{')) {
+            tag = plain.size() - 1;
+            closing = letter == '<' ? '>' : '}';
+        }
+    }
+    return plain;
+}
 
-/// The current place, from the scene's attribute "Place", and the first objective that is being pursued.
-std::string presentPlace() {
+/// The place is the scene's attribute "Place", the objective the first one that is being pursued.
+SaveNote presentNote() {
+    SaveNote note;
+    note.time = Engine::Time::utcTicks();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (const GVar* variable = GlobalVariables::GetVariable(settings.saveProgressVariable))
+        note.progress = withoutTags(variable->TextValue());
     const SceneSettings* scene = KickStarter::sceneSettings();
-    if (!scene) return "";
-    const auto place = std::ranges::find(scene->attributes, "Place", &InvVar::label);
-    if (place == scene->attributes.end()) return "";
-    std::string all = inAnyLanguage(place->textVal, place->textValLineID);
+    const InvVar* place = scene ? firstWith(scene->attributes, "Place", &InvVar::label) : nullptr;
+    if (!place) return note;
+    note.place = inAnyLanguage(place->textVal, place->textValLineID);
     const auto pursued = KickStarter::runtimeObjectives().GetObjectives(ObjectiveStateType::Active);
     const Objective* first = pursued.empty() ? nullptr : pursued.front()->Objective();
-    const std::string title = first ? inAnyLanguage(first->title, first->titleLineID) : "";
-    if (!title.empty() && title != all) all += beforeObjective + title;
-    return all + "\n";
-}
-
-/// How much the player has found.
-std::string presentProgress() {
-    const GVar* variable = GlobalVariables::GetVariable(KickStarter::settingsManager().saveProgressVariable);
-    if (!variable) return "";
-    static const std::regex tag("<[^>]*>|\\{[^}]*\\}");
-    const std::string progress = std::regex_replace(variable->TextValue(), tag, "");
-    return progress.empty() ? "" : beforeProgress + progress;
-}
-
-void insertProgress(std::string& label, const std::string& progress) {
-    label.insert(label.ends_with(')') ? label.rfind(" (") : label.size(), progress);
-}
-
-/// Such as "Waiting room\nSave 2  ★ 2/5 (12/31/2026)".
-std::string presentLabel(int saveID) {
-    std::string label = SaveSystem::SaveFileHandler().GetDefaultSaveLabel(saveID);
-    insertProgress(label, presentProgress());
-    return (label.find('\n') != label.npos ? "" : presentPlace()) + label;
+    if (first) note.objective = inAnyLanguage(first->title, first->titleLineID);
+    if (note.objective == note.place) note.objective.clear();
+    return note;
 }
 
 }
 
 bool SaveSystem::IsOf(const Objective& objective, const SaveFile& saveFile) {
+    if (!saveFile.note) return false;
     const std::string title = inAnyLanguage(objective.title, objective.titleLineID);
-    const std::string place = saveFile.label.substr(0, saveFile.label.find('\n'));
-    return place == title || place.ends_with(beforeObjective + title);
+    const auto& pictures = KickStarter::settingsManager().savePictures;
+    if (const SavePicture* own = firstWith(pictures, saveFile.saveID, &SavePicture::saveID))
+        return own->label == title;
+    return saveFile.note->place == title || saveFile.note->objective == title;
 }
 
 std::string SaveSystem::ProgressOf(const Objective& objective) {
-    for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles) {
-        const size_t progress = file.label.rfind(beforeProgress);
-        if (progress == file.label.npos || !IsOf(objective, file)) continue;
-        const size_t begin = progress + std::string_view(beforeProgress).size();
-        return file.label.substr(begin, file.label.find(' ', begin) - begin);
-    }
+    for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles)
+        if (IsOf(objective, file) && !file.note->progress.empty()) return file.note->progress;
     return "";
 }
 
-void SaveSystem::CompleteLabels(const Objective& objective,
-                                const std::function<std::string(const InvCollection& held)>& progress) {
-    SaveSystem& saves = KickStarter::saveSystem();
-    for (const SaveFile& file : std::vector(saves.foundSaveFiles)) {
-        if (file.label.find(beforeProgress) != file.label.npos || !IsOf(objective, file)) continue;
+void SaveSystem::CompleteNotes(const Objective& objective,
+                               const std::function<std::string(const InvCollection& held)>& progress) {
+    std::vector<SaveFile>& files = KickStarter::saveSystem().foundSaveFiles;
+    bool isChanged = false;
+    for (SaveFile& file : files) {
+        if (!IsOf(objective, file) || !file.note->progress.empty()) continue;
         const auto held = HeldIn(file);
         if (!held) continue;
-        std::string label = file.label;
-        insertProgress(label, beforeProgress + progress(*held));
-        saves.RenameSaveByID(label, file.saveID);
+        file.note->progress = progress(*held);
+        isChanged = true;
     }
+    if (isChanged) Options::UpdateSaveLabels(files);
 }
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
@@ -223,31 +224,32 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     levels.StoreAllOpenLevelData();
     levels.StoreHeldObjects();
 
-    if (!overwriteLabel)
-        newLabel.clear();
-    else if (newLabel.empty())
-        newLabel = presentLabel(saveID);
-    SaveFile file(saveID, Options::GetActiveProfileID(), newLabel, "", nullptr, "", 0);
-
-    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
-    if (pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)) {
-        isTakingSaveScreenshot = true;
-        KickStarter::playerMenus().PreScreenshotBackup();
-        co_await Engine::endOfFrame();
-        if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
-            file.screenShot = picture.get();
-            SaveFileHandler().SaveScreenshot(file);
-        }
-        KickStarter::playerMenus().PostScreenshotBackup();
-        isTakingSaveScreenshot = false;
-    }
+    const bool isCalledAsUsual = overwriteLabel && newLabel.empty();
+    if (isCalledAsUsual) newLabel = SaveFileHandler().GetDefaultSaveLabel(saveID);
+    SaveFile file(saveID, Options::GetActiveProfileID(), overwriteLabel ? newLabel : "", "", nullptr, "", 0);
+    if (isCalledAsUsual) file.note = presentNote();
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
     SaveMainData();
     const std::deque<PlayerData>& players = AllPlayers().records;
     queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
-                                              levels.allLevelData, std::move(file)));
+                                              levels.allLevelData, file));
+
+    // Last, because the game may end before there is a picture.
+    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
+    const bool hasPicture =
+        pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
+    if (!hasPicture) co_return;
+    isTakingSaveScreenshot = true;
+    KickStarter::playerMenus().PreScreenshotBackup();
+    co_await Engine::endOfFrame();
+    if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
+        file.screenShot = picture.get();
+        SaveFileHandler().SaveScreenshot(file);
+    }
+    KickStarter::playerMenus().PostScreenshotBackup();
+    isTakingSaveScreenshot = false;
 }
 
 void SaveSystem::SaveMainData() {
@@ -283,7 +285,10 @@ void SaveSystem::OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessfu
 void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
     GatherSaveFiles();
     const auto found = std::ranges::find(foundSaveFiles, saveFile.saveID, &SaveFile::saveID);
-    if (found != foundSaveFiles.end() && !saveFile.label.empty()) found->SetLabel(saveFile.label);
+    if (found != foundSaveFiles.end() && !saveFile.label.empty()) {
+        found->SetLabel(saveFile.label);
+        found->note = saveFile.note;
+    }
     // The player may have switched to another profile in the meantime.
     if (Options::optionsData && saveFile.profileID == Options::GetActiveProfileID()) {
         OptionsData& options = *Options::optionsData;

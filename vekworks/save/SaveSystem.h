@@ -72,11 +72,11 @@ public:
     /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
     /// kind. Empty if there is none.
     static std::string ProgressOf(const Objective& objective);
-    /// Adds it to the labels of saves that don't tell it, as no objective had been given yet. `progress` reads it from
-    /// what the player held.
-    static void CompleteLabels(const Objective& objective,
-                               const std::function<std::string(const InvCollection& held)>& progress);
-    /// Whether its label names the objective.
+    /// Notes it for saves that don't tell it, as no objective had been given yet. `progress` reads it from what the
+    /// player held.
+    static void CompleteNotes(const Objective& objective,
+                              const std::function<std::string(const InvCollection& held)>& progress);
+    /// Whether lists name the objective beside the save.
     static bool IsOf(const Objective& objective, const SaveFile& saveFile);
     /// All objectives that the player had been given by then. Reads the file.
     static std::vector<int> ObjectivesIn(const SaveFile& saveFile);

@@ -295,6 +295,7 @@ void SaveSystem::InitAfterLoad() {
     }
     LevelStorage& levels = KickStarter::levelStorage();
     levels.ReturnCurrentLevelData();
+    if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager()) lists->ForgetSaved();
     if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels.RemoveOtherHeldObjects();
     if (isLoaded) EndLoading();  // must come first, because a list that runs now may load another game
 
@@ -307,9 +308,9 @@ void SaveSystem::InitAfterLoad() {
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
     if (isLoaded) Autosave::OnBegin();
-    if (ActionListManager* lists = isLoaded ? KickStarter::actionListManager() : nullptr) lists->GoOnAsSaved();
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
+    if (ActionListManager* lists = isLoaded ? KickStarter::actionListManager() : nullptr) lists->GoOnAsSaved();
 }
 
 void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {

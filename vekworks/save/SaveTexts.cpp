@@ -216,9 +216,8 @@ void SaveTexts::UnloadVariablesData(std::string_view data, std::vector<GVar>& ex
         for (auto place = first; place != last; ++place) {
             if (place->second >= existingVars.size()) continue;
             GVar& variable = existingVars[place->second];
-            const bool isOptions = variable.link == VarLink::OptionsData;
-            if (fromOptions ? isOptions : !isOptions && variable.link != VarLink::CustomScript)
-                readValue(variable, fields, location);
+            const bool isKept = variable.link == VarLink::OptionsData || variable.link == VarLink::CustomScript;
+            if (fromOptions == isKept) readValue(variable, fields, location);
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
@@ -48,6 +49,12 @@ void SceneSettings::OnLoad() {
     } else if (actionListAssetOnLoad) {
         actionListAssetOnLoad->Interact();
     }
+}
+
+bool SceneSettings::IsBringingBack() const {
+    return actionListSource == ActionListSource::InScene
+               ? cutsceneOnLoad && cutsceneOnLoad->IsRunning()
+               : KickStarter::actionListAssetManager().IsListRunning(actionListAssetOnLoad.get());
 }
 
 // ---- Player start

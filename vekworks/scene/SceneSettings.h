@@ -49,9 +49,10 @@ public:
     FIELD(MovingTurning, movingTurning, MovingTurning::Engine2D);
 
     void OnInitGameEngine();
-    void OnStart();           // entered normally
-    void OnLoad();            // entered by loading a game
-    void RunStartCutscene();  // only that of this scene
+    void OnStart();               // entered normally
+    void OnLoad();                // entered by loading a game
+    bool IsBringingBack() const;  // the list that OnLoad has started is running
+    void RunStartCutscene();      // only that of this scene
 
     /// The start for the previous scene, otherwise the default one.
     PlayerStart* GetPlayerStart(int playerID) const;

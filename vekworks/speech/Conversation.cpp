@@ -16,6 +16,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/speech/Dialog.h"
 
 namespace Vek {
@@ -24,6 +25,12 @@ namespace {
 
 constexpr std::string_view defaultOptionRoutine = "RunDefault";
 constexpr std::string_view continuationRoutine = "GoOnAfterTalk";
+
+bool isTalkOn() {
+    const PlayerInput* input = KickStarter::playerInput();
+    const ActionListManager* lists = KickStarter::actionListManager();
+    return (input && input->IsInConversation(true)) || (lists && lists->IsGameplayBlocked());
+}
 
 }
 
@@ -54,6 +61,10 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     }
     input->activeConversation = this;
     if (isTimed) StartTimer();
+    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;  // it needn't be gone on with
+    begun = std::make_shared<ActiveList>();
+    begun->SetConversationOnEnd(this);
+    begun->Wait();
 }
 
 /// True if the only option was chosen automatically and took no time. It would then repeat endlessly and block the
@@ -78,6 +89,7 @@ void Conversation::TakeOverNextConversation(const ActionList& list) {
     if (!next || overrideActiveList || onFinishActiveList) return;  // those lists will continue there
     onFinishActiveList = std::make_shared<ActiveList>();
     onFinishActiveList->SetConversationOnEnd(next);
+    onFinishActiveList->Wait();
 }
 
 /// Stores what runs instead of the chosen option's list, or after the conversation.
@@ -86,7 +98,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
     if (index < 0) return;
     if (action.overrideOptions) {
         overrideActiveList = std::make_shared<ActiveList>(&list, true, index);
-        overrideActiveList->WaitForTalk();
+        overrideActiveList->Wait();
         return list.ResetList();
     }
     if (!action.willWait || action.endings.empty() ||
@@ -96,7 +108,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
     const auto goOnAt = [&](int next) {
         if (next < 0 || next >= int(list.actions.size())) return;
         onFinishActiveList = std::make_shared<ActiveList>(&list, true, next);
-        onFinishActiveList->WaitForTalk();
+        onFinishActiveList->Wait();
     };
     switch (ending.resultAction) {
         case ResultAction::Continue:
@@ -113,7 +125,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
             } else {
                 return;
             }
-            onFinishActiveList->WaitForTalk();
+            onFinishActiveList->Wait();
             return;
         case ResultAction::Stop:
             return;
@@ -134,9 +146,15 @@ bool Conversation::IsActive(bool includeResponses) const {
            std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
 }
 
-const ActiveList* Conversation::WhatFollows() const {
-    if (Present::state() == GameState::Normal) return nullptr;
-    return overrideActiveList ? overrideActiveList.get() : onFinishActiveList.get();
+std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
+    if (overrideActiveList && IsActive()) return {overrideActiveList};
+    const bool isEnding = std::ranges::any_of(options, [this](const ButtonDialog& option) {
+        return option.conversationAction == ConversationAction::Stop && IsAnswering(option);
+    });
+    std::vector<std::shared_ptr<ActiveList>> lists;
+    if (begun && IsActive() && !isEnding) lists.push_back(begun);
+    if (onFinishActiveList) lists.push_back(onFinishActiveList);
+    return lists;
 }
 
 bool Conversation::IsAnswering(const ButtonDialog& option) const {
@@ -217,7 +235,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
     if (place != options.end()) lastOption = int(place - options.begin());
     if (const auto waiting = std::exchange(overrideActiveList, nullptr)) {
-        waiting->RunAgain();
+        waiting->GoOn();
         return raiseClick();
     }
     lastOption = -1;
@@ -254,9 +272,10 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         RunOptionWithID(option.ID, true);
         return true;
     }
-    // The option's list may lead to another conversation. It must not start this one again, because it stays
-    // active.
+    // It must not lead to this conversation again, which stays active.
     Conversation* next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
+    if (option.conversationAction == ConversationAction::RunOtherConversation) next = option.newConversation;
+    hasToAnswer = option.conversationAction == ConversationAction::Stop;
     const std::string label = option.label;
     if (RunList(option, next != this ? next : nullptr)) return true;
     VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it", this);
@@ -295,16 +314,26 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
                          option.assetFile == actionListAsset;
     });
     if (answer == options.end()) return;
+    Autosave::OnChange();
     const PlayerInput* input = KickStarter::playerInput();
     if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are visible again
     if (!std::exchange(hasToAnswer, false)) return;
-    if (answer->conversationAction != ConversationAction::ReturnToConversation)
+    if (answer->conversationAction == ConversationAction::ReturnToConversation) {
+        if (actionList->actions.empty()) Interact();  // an empty list doesn't return to the conversation itself
+    } else if (input && input->activeConversation == this) {
+        TurnOff();
+    } else {
         EventManager::Call_OnEndConversation(this);
-    else if (actionList->actions.empty())
-        Interact();  // an empty list doesn't return to the conversation itself
+    }
 }
 
 void Conversation::OnEndConversation(Conversation* conversation) {
+    if (conversation == this) {
+        begun = nullptr;
+        const auto isAnswering = [this](const ButtonDialog& option) { return IsAnswering(option); };
+        if (std::ranges::any_of(options, isAnswering)) Autosave::OnChange();
+        Autosave::OnChance();
+    }
     if (!onFinishActiveList) return;
     const PlayerInput* input = KickStarter::playerInput();
     const Conversation* present = input ? input->activeConversation.get() : nullptr;
@@ -316,21 +345,16 @@ void Conversation::OnEndConversation(Conversation* conversation) {
 /// Another conversation has replaced this one and may lead back to it.
 Engine::Routine Conversation::GoOnAfterTalk() {
     co_await Engine::endOfFrame();
-    co_await Engine::until([] {
-        const PlayerInput* input = KickStarter::playerInput();
-        const ActionListManager* lists = KickStarter::actionListManager();
-        return !(input && (input->activeConversation || input->pendingOptionConversation)) &&
-               !(lists && lists->IsGameplayBlocked());
-    });
+    co_await Engine::until([] { return !isTalkOn(); });
     GoOn();
 }
 
 void Conversation::GoOn() {
-    if (const auto waiting = std::exchange(onFinishActiveList, nullptr)) waiting->RunAgain();
+    if (const auto waiting = std::exchange(onFinishActiveList, nullptr)) waiting->GoOn();
 }
 
 void Conversation::OnFinishLoading() {
-    onFinishActiveList = overrideActiveList = nullptr;
+    onFinishActiveList = overrideActiveList = begun = nullptr;
     stopAllRoutines();  // from the previous game
 }
 

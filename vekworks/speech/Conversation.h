@@ -45,8 +45,9 @@ public:
     bool IsAnswering(const ButtonDialog& option) const;  // whether its list is running
     /// True if an action list is waiting for the choice and will run instead of the option's own list.
     bool HasActionListOverride() const { return overrideActiveList != nullptr; }
-    /// The list that waits for the choice or for the end of the conversation; null if there is none.
-    const ActiveList* WhatFollows() const;
+    /// What a game that is saved now goes on with: this conversation, if it is active and isn't ended by the answer, and then
+    /// the list that waits for the choice or for the end.
+    std::vector<std::shared_ptr<ActiveList>> WhatFollows() const;
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
     // ---- Choosing. The options disappear at once; the option's list starts after Dialog::conversationDelay.
@@ -57,7 +58,7 @@ public:
     void RunOption(ButtonDialog& option);  // without the delay
 
     /// For views that show the options themselves and keep the conversation open. Stops the timer and runs the
-    /// option's list, without marking the option as chosen. The conversation stays active afterwards. If an action
+    /// option's list, without marking the option as chosen. The conversation stays active meanwhile. If an action
     /// list is waiting for the choice, that runs instead. False if there is nothing to run.
     bool RunListOf(ButtonDialog& option);
     /// For views that run the list after a delay.
@@ -120,6 +121,7 @@ private:
     void OnEndConversation(Conversation* conversation);
     void OnFinishLoading();
 
+    std::shared_ptr<ActiveList> begun;               // begins this conversation again, in a loaded game
     std::shared_ptr<ActiveList> overrideActiveList;  // continues instead of an option's list
     std::shared_ptr<ActiveList> onFinishActiveList;  // continues when the conversation ends
     Engine::Ref<MenuDialogList> linkedDialogList;

@@ -147,10 +147,7 @@ std::string RuntimeLanguages::GetCurrentLanguageText(int lineID) {
                              " because it was not found in the Speech Manager.");
         return "";
     }
-    if (language == 0) return line->text;
-    if (size_t(language) <= line->translationText.size()) return line->translationText[language - 1];
-    noSuchTranslation();
-    return "";
+    return language == 0 ? line->text : TranslationOf(*line, line->text, language);
 }
 
 std::vector<std::string> RuntimeLanguages::GetTranslations(int lineID) const {

@@ -37,8 +37,7 @@ public:
     /// The same as a static function.
     static std::string Translated(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     std::string GetTranslatableText(const ITranslatable& translatable, int index = 0);
-    /// Without a fallback: "" if the translation is missing.
-    std::string GetCurrentLanguageText(int lineID);
+    std::string GetCurrentLanguageText(int lineID);              // the same for "[line:…]" in a text
     std::vector<std::string> GetTranslations(int lineID) const;  // from language 1 on
     /// Null if the original text is used.
     SpeechLine* GetSpeechLine(const std::string& originalText, int lineID, int language, Vek_TextType textType);

@@ -93,13 +93,17 @@ private:
 
 }
 
-TEST_F(KeysInConversations, TurnsTheWheelOneStepAtATime) {
+TEST_F(KeysInConversations, TurnsTheWheelWithEachPressAndWhileOneIsHeld) {
     EXPECT_EQ(hears({"up"}), Words{"up"});
-    EXPECT_EQ(hears({"down"}), Words{});  // too early
+    EXPECT_EQ(hears({"down"}), Words{"down"});
     EXPECT_EQ(hears({"return"}), Words{"submit"});
     EXPECT_EQ(hears({"return", "left"}), Words{});
-    game.frames(30);
-    EXPECT_EQ(hears({"down"}), Words{"down"});
+    said.clear();
+    game.hold("down");
+    game.frames(70);
+    game.hold("down", false);
+    game.frames(70);
+    EXPECT_EQ(said, (Words{"down", "down", "down"}));
 }
 
 TEST_F(KeysInConversations, MovesBetweenTheDigitsOfALock) {

@@ -206,7 +206,7 @@ TEST(ConversationMenu, ASecondTapInTheSamePlaceAsksWhatWasTapped) {
         TalkMenuGame game(labels);
         game.begin();
         game.tap(wheelBelow);
-        game.frames(30);
+        game.frames(20);
         EXPECT_EQ(game.choice(), "b");
         EXPECT_EQ(game.heard(), "");
         game.tap(wheelBelow);  // where another option lies now, or none

@@ -4,6 +4,7 @@
 #include "game/HudGame.h"
 #include "game/data/Variables.h"
 #include "game/glasses/PlayerSense.h"
+#include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"

@@ -3,6 +3,7 @@
 #include "game/data/Variables.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneSettings.h"
 
 using Vek::EventManager;
 using Vek::GlobalVariables;
@@ -71,18 +72,19 @@ TEST(QuestSystem, SurvivesSceneChangesAndReloadsOnRestart) {
     EXPECT_EQ(game.quests().quests->front().subObjectiveIDs.size(), 4u);
 }
 
-TEST(QuestSystem, CompletesLabelsOfOlderSaves) {
+TEST(QuestSystem, NotesHowMuchWasFoundInSavesThatDoNotTell) {
     HudGame game;
-    game.begin(game.street);
     game.take(game.ticket);
-    Vek::SaveSystem::SaveGame(1, true, "Street\nSave 1 (12/29/2026)");
-    Vek::SaveSystem::SaveGame(2, true, "Hill · Street\nSave 2");
-    Vek::SaveSystem::SaveGame(3, true, "Hill\nSave 3");
-    Vek::KickStarter::saveSystem().FinishSaving();
-    game.seconds(1);
-    game.quests().GenerateQuests();
-    std::vector<std::string> labels;
-    for (const Vek::SaveFile& file : Vek::KickStarter::saveSystem().foundSaveFiles) labels.push_back(file.label);
-    EXPECT_EQ(labels, (std::vector<std::string>{"Street\nSave 1  ★ 1/3 (12/29/2026)",
-                                                "Hill · Street\nSave 2  ★ 1/3", "Hill\nSave 3"}));
+    Vek::InvVar place(0, Vek::VariableType::String);
+    place.label = "Place";
+    for (const char* name : {"Street", "Hill"}) {
+        place.textVal = name;
+        Vek::KickStarter::sceneSettings()->attributes = {place};
+        Vek::SaveSystem::SaveNewGame();
+        game.seconds(1);
+    }
+    std::vector<std::string> progress;
+    for (const Vek::SaveFile& file : Vek::KickStarter::saveSystem().foundSaveFiles)
+        progress.push_back(file.note->progress);
+    EXPECT_EQ(progress, (std::vector<std::string>{"1/3", ""}));
 }

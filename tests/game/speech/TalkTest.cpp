@@ -7,9 +7,11 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/text/Typewriter.h"
+#include "game/finds/FindActions.h"
 #include "game/input/MenuState.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/Subtitles.h"
+#include "vekworks/actions/FlowActions.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -209,6 +211,29 @@ TEST_F(TalkTest, LoadingClosesTheWindow) {
         EXPECT_FALSE(IntractIconManager::IsSpeechWindowOn());
         EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());
     }
+}
+
+TEST_F(TalkTest, GoesOnAfterLoadingWithWhoeverWasThere) {
+    KickStarter::settingsManager().reloadSceneWhenLoading = false;
+    Menu* card = PlayerMenus::GetMenuWithName("ItemGet");
+    card->TurnOn(false);
+    const auto swap = Action::CreateNew<ActionSpeechSwap>();
+    swap->chooseLeftRight = ChooseLeftRight::IsRight;
+    swap->speaker = girl();
+    const auto wait = Action::CreateNew<ActionInventoryMenuWait>();
+    wait->stringValue = card->title;
+    const auto start = opening(KickStarter::player(), porter());
+    start->SetOutput(ActionEnd(wait.get()));  // passes over the swap
+    list({start, swap, wait, ActionPause::CreateNew(9)}).Interact();
+    loop.frames(90);
+    SaveSystem::SaveGame(1);
+    loop.frames(5);
+    card->TurnOff(false);
+    ASSERT_TRUE(SaveSystem::LoadGame(1));
+    loop.frames(60);
+    ASSERT_EQ(windows(), 1);
+    EXPECT_TRUE(window()->IsRight(porter()));
+    EXPECT_TRUE(window()->IsLeft(KickStarter::player()));
 }
 
 TEST_F(TalkTest, SettingsDecideWhetherLinesWait) {

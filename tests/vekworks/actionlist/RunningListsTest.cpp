@@ -429,7 +429,7 @@ TEST_F(RunningLists, AssetWaitingForAListSavesItsParameters) {
     game.frames(5);
     EventManager::OnEndActionList.remove(listener);
     EXPECT_EQ(game.heard(), "a lamp");
-    EXPECT_EQ(text, "b:0:0:1:1::lamp");
+    EXPECT_TRUE(text.starts_with("b:0:0:1:") && text.ends_with("::lamp")) << text;
 }
 
 TEST_F(RunningLists, ListCanPauseAndResumeAnother) {

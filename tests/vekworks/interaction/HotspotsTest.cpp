@@ -507,6 +507,12 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     EXPECT_NE(detector.GetSelected(), first);
     detector.CycleHotspots(true);
     EXPECT_EQ(detector.GetSelected(), first);
+    KickStarter::settingsManager().hotspotsInVicinity = HotspotsInVicinity::NearestFirst;
+    game.mara().MoveToPoint({-3.5f, 0, 0});
+    game.frames(200);
+    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Near"));
+    detector.CycleHotspots(false);
+    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Nearer"));
     game.hotspot("Nearer").TurnOff();
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Near"));
     game.mara().Teleport({40, 0, 0});

@@ -1,5 +1,7 @@
 #include "vekworks/MenusGame.h"
 
+#include <algorithm>
+
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
 #include "engine/text/SceneLabel.h"
@@ -9,6 +11,7 @@
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actions/SaveActions.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerQTE.h"
 #include "vekworks/menu/MenuLink.h"
@@ -452,6 +455,8 @@ TEST(MenuElements, SavesListCanBeginWithTheNewest) {
         game.frames(5);
     }
     EXPECT_EQ(labels("Save").size(), 4u) << "a double tap saves once";
+    ActionManageSaves::CreateNew_DeleteSave("Load", "Saves", 2)->Run();
+    EXPECT_FALSE(std::ranges::count(labels("Load"), "2")) << "the third in the list, not the third that was found";
 }
 
 TEST(MenuElements, ProfilesListSwitchesToTheClickedProfile) {

@@ -56,30 +56,24 @@ TEST(Autosave, SavesAFindAtOnceAndWhenPlayResumes) {
     game.frames(60);
     EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
     EXPECT_EQ(game.goesOn(), "1 25");
-
-    // If the player leaves in the middle, nothing may be missing, not even what would have followed.
-    game.search(30);
-    EXPECT_TRUE(Autosave::KeepBeforeLeaving());
-    EXPECT_EQ(game.goesOn(), "2 25");
 }
 
-TEST(Autosave, ActionListWithAnIdRestartsAfterLoading) {
-    Search game(7);
-    for (const bool isLeft : {false, true}) {
+TEST(Autosave, ActionListGoesOnAfterLoading) {
+    for (const auto& [constantID, isLeft] : {std::pair{7, false}, {7, true}, {0, false}, {0, true}}) {
         SCOPED_TRACE(isLeft ? "left" : "killed");
+        Search game(constantID);
         game.start();
         EXPECT_EQ(game.search(30), "saved 0 ");
         if (isLeft) {
             EXPECT_TRUE(Autosave::KeepBeforeLeaving());
             EXPECT_EQ(game.ended, "");
         }
-        EXPECT_EQ(game.goesOn(), isLeft ? "2 0" : "1 0");
+        EXPECT_EQ(game.goesOn(), "1 0");
         game.frames(30);
         EXPECT_EQ(game.save(2), "saved 2 ") << "by somebody who doesn't ask whether that is possible";
         game.frames(70);
         EXPECT_EQ(game.variable().IntegerValue(), 25);
-        EXPECT_EQ(game.coins(), 1 + isLeft);
-        game.variable().setIntegerValue(0);
+        EXPECT_EQ(game.coins(), 1);
     }
 }
 
@@ -92,16 +86,28 @@ TEST(Autosave, ResumesListsThatWaitForEachOther) {
         {"class": "ActionVarSet", "variableID": 1, "intValue": 2})";
     constexpr const char* thenFive =
         R"({"class": "ActionVarSet", "variableID": 1, "setVarMethod": "Formula", "formula": "[var:1]*10+5"})";
-    for (const char* waits :
-         {R"({"class": "ActionRunActionList", "actionList": "Inner", "runInParallel": true, "willWait": true})",
-          R"({"class": "ActionConversation", "conversation": "Talk", "willWait": true})"}) {
+    const struct {
+        const char* waits;
+        int end;
+    } cases[] = {
+        {R"({"class": "ActionRunActionList", "actionList": "Inner", "runInParallel": true, "willWait": true})", 25},
+        {R"({"class": "ActionConversation", "conversation": "Talk", "willWait": true})", 25},
+        {R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "between",
+             "runInParallel": true, "willWait": true})",
+         255},
+    };
+    for (const auto& [waits, end] : cases) {
         SCOPED_TRACE(waits);
         SaveGame game("", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
                 {"class": "ActionInventorySet", "invID": 1}]})"},
+                           {"between.json", filled(R"({"class": "ActionListAsset", "actions": [
+                {"class": "ActionRunActionList", "constantID": 8, "runInParallel": true, "willWait": true}, $1]})",
+                                                   thenFive)},
                            {"scenes/Room.json",
                             SaveGame::scene(filled(
                                 R"({"name": "Outer", "components": [{"class": "Cutscene", "actions": [$1, $2]}]},
-                {"name": "Inner", "components": [{"class": "DialogueOption", "actions": [$3]}]},
+                {"name": "Inner", "components": [{"class": "ConstantID", "constantID": 8},
+                    {"class": "DialogueOption", "actions": [$3]}]},
                 {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1, "dialogueOption": "Inner"}]}]})",
                                 waits, thenFive, find))}});
         Engine::Scenes::findObject("Outer")->get<ActionList>()->Interact();
@@ -114,9 +120,45 @@ TEST(Autosave, ResumesListsThatWaitForEachOther) {
         EXPECT_EQ(game.coins(), 1);
         EXPECT_EQ(game.variable().IntegerValue(), 0);
         game.frames(60);
-        EXPECT_EQ(game.variable().IntegerValue(), 25);
+        KickStarter::playerInput()->EndConversation();  // it has come back after the answer
+        game.frames(3);
+        EXPECT_EQ(game.variable().IntegerValue(), end);
         EXPECT_EQ(game.coins(), 1);
     }
+}
+
+/// With the next question, or with the list that has waited for the last one.
+TEST(Autosave, GoesOnBehindAnAnswer) {
+    SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
+        {"name": "Asks", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionConversation", "conversation": "Talk", "willWait": true},
+            {"class": "ActionPause", "timeToPause": 1},
+            {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "Formula", "formula": "[var:1]*10+5"}]}]},
+        {"name": "Two", "components": [{"class": "DialogueOption", "actions": [
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 2}]}]},
+        {"name": "Three", "components": [{"class": "DialogueOption", "actions": [
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 3}, {"class": "ActionDialogueEndConversation"}]}]},
+        {"name": "Talk", "components": [{"class": "Conversation", "options": [
+            {"ID": 1, "dialogueOption": "Two"}, {"ID": 2, "dialogueOption": "Three"}]}]})")}});
+    const auto talk = [] { return KickStarter::playerInput()->activeConversation.get(); };
+    const auto answer = [&](size_t number) {
+        ASSERT_TRUE(talk());
+        talk()->RunListOf(talk()->options[number]);
+        game.frames(5);
+        game.restart();
+        game.load(0);
+        game.frames(2);
+    };
+    game.save(0);
+    Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
+    game.frames(2);
+    answer(0);
+    EXPECT_EQ(game.variable().IntegerValue(), 2);
+    answer(1);
+    EXPECT_FALSE(talk());
+    EXPECT_EQ(game.variable().IntegerValue(), 3);
+    game.frames(100);
+    EXPECT_EQ(game.variable().IntegerValue(), 35);
 }
 
 TEST(Autosave, SavesInBackgroundAtOnceOrAfterSpeech) {

@@ -334,10 +334,10 @@ TEST(Conversation, SingleOptionRunsAutomatically) {
 }
 
 TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
-    TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "slow", stop), TalkGame::option(2, "bye")},
+    TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "slow"), TalkGame::option(2, "bye", stop)},
                                           R"("isTimed": true, "timer": 1)"),
                    TalkGame::list("slow", {TalkGame::pause("2"), TalkGame::say("slow")}),
-                   TalkGame::list("bye", {R"({"class": "ActionDialogueEndConversation"})"})});
+                   TalkGame::list("bye", {TalkGame::say("bye")})});
     Conversation& porter = game.talk();
     porter.TurnOn();
     game.frames(30);
@@ -348,7 +348,7 @@ TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     EXPECT_GT(porter.GetTimeRemaining(), 0.8) << "and begins anew";
     EXPECT_TRUE(porter.RunListOf(*porter.GetOption(1)));
     game.frames(3);
-    EXPECT_EQ(game.heard(), "-Porter");
+    EXPECT_EQ(game.heard(), "bye -Porter") << "unless its answer ends it";
     EXPECT_EQ(game.active(), "");
 }
 

@@ -20,6 +20,9 @@ protected:
 private:
     static bool CanDirectlyControlMenus();
     void SelectHit();
+    void ShowSelection();
+
+    bool isHovering = false;
 };
 
 }

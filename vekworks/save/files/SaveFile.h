@@ -1,5 +1,9 @@
 #pragma once
+#include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/core/Ref.h"
 
@@ -9,12 +13,20 @@ class Texture;
 
 namespace Vek {
 
+/// What was so when a game was saved. SaveSummary makes the text of it that players read. These texts may be tokens.
+struct SaveNote {
+    std::string place, objective;  // where the player was, and what they pursued there
+    std::string progress;          // how much they had found, such as "2/5"
+    int64_t time = 0;              // see Engine::Date::local; 0 if it isn't shown
+};
+
 /// A save, as shown in lists.
 class SaveFile {
 public:
     int saveID = 0;  // 0 is the autosave
     int profileID = 0;
     std::string label;
+    std::optional<SaveNote> note;  // shown in place of the label; none if the save was given one of its own
     Engine::Ref<Engine::Texture> screenShot;
     std::string fileName;            // full path, like the next one
     std::string screenshotFilename;  // "" if there is none
@@ -35,6 +47,10 @@ public:
     /// With special characters escaped, for save data.
     std::string GetSafeLabel() const;
     void SetLabel(const std::string& safeLabel);
+    /// "3:Save 3", as the options store it; behind that, what was noted.
+    std::string Record() const;
+    /// Takes over the label and the note from the fields of such a record.
+    void Recall(const std::vector<std::string_view>& record);
 };
 
 }

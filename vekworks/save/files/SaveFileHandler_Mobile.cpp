@@ -1,6 +1,5 @@
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
-#include <algorithm>
 #include <chrono>
 #include <filesystem>
 
@@ -81,12 +80,14 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
         return std::nullopt;
 
     std::string label = LabelOf(saveID, import);
+    SaveNote note;
     int time = 0;
     if (saveID != 0 && settings.saveTimeDisplay != SaveTimeDisplay::None) {
         const auto written = std::chrono::file_clock::to_sys(fs::last_write_time(path, error));
         const int64_t seconds = std::chrono::floor<std::chrono::seconds>(written).time_since_epoch().count();
         constexpr int64_t ticksPerSecond = 10'000'000;
-        const Engine::Date date = Engine::Date::local(Engine::Date{1970}.ticks() + seconds * ticksPerSecond);
+        note.time = Engine::Date{1970}.ticks() + seconds * ticksPerSecond;
+        const Engine::Date date = Engine::Date::local(note.time);
         time = int((date.ticks() - Engine::Date{2015}.ticks()) / ticksPerSecond);
         label += GetTimeString(date);
     }
@@ -94,7 +95,9 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
     if (settings.saveScreenshots == SaveScreenshots::Always ||
         (settings.saveScreenshots == SaveScreenshots::ExceptWhenAutosaving && saveID != 0))
         screenshot = folder / (name + ".jpg");
-    return SaveFile(saveID, profileID, label, path, nullptr, screenshot, time);
+    SaveFile file(saveID, profileID, label, path, nullptr, screenshot, time);
+    if (!import) file.note = note;
+    return file;
 }
 
 std::optional<SaveFile> SaveFileHandler_Mobile::GetSaveFile(int saveID, int profileID) {
@@ -122,9 +125,6 @@ std::vector<SaveFile> SaveFileHandler_Mobile::GatherImportFiles(int profileID, i
 
 std::string SaveFileHandler_Mobile::LabelOf(int saveID, bool isImport) {
     if (saveID == 0) return SaveSystem::AutosaveLabel();
-    const auto& pictures = KickStarter::settingsManager().savePictures;
-    const auto own = std::ranges::find(pictures, saveID, &SavePicture::saveID);
-    if (own != pictures.end() && !isImport) return own->label;
     return (isImport ? SaveSystem::ImportLabel() : SaveSystem::SaveLabel()) + " " + std::to_string(saveID);
 }
 
@@ -132,19 +132,24 @@ std::string SaveFileHandler_Mobile::GetDefaultSaveLabel(int saveID) {
     return LabelOf(saveID) + GetTimeString(Engine::Date::local(Engine::Time::utcTicks()));
 }
 
-std::string SaveFileHandler_Mobile::GetTimeString(const Engine::Date& dateTime, std::string_view language) {
+std::string SaveFileHandler_Mobile::DateText(const Engine::Date& date) {
     const SettingsManager& settings = KickStarter::settingsManager();
     switch (settings.saveTimeDisplay) {
         case SaveTimeDisplay::DateOnly:
-            return " (" + dateTime.shortDate(language) + ")";
+            return date.shortDate();
         case SaveTimeDisplay::TimeAndDate:
-            return " (" + dateTime.shortDate(language) + " " + dateTime.shortTime(language) + ")";
+            return date.shortDate() + " " + date.shortTime();
         case SaveTimeDisplay::CustomFormat:
-            return " (" + dateTime.text(settings.customSaveFormat) + ")";
+            return date.text(settings.customSaveFormat);
         case SaveTimeDisplay::None:
             break;
     }
     return "";
+}
+
+std::string SaveFileHandler_Mobile::GetTimeString(const Engine::Date& dateTime) {
+    const std::string text = DateText(dateTime);
+    return text.empty() ? "" : " (" + text + ")";
 }
 
 // ---- Saves from the demo

@@ -1,4 +1,0 @@
-#pragma once
-
-/// Reports mistakes in data that belongs to no scene: items, translations and the table of scenes.
-void TellMistakesOfCase();

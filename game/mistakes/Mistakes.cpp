@@ -1,0 +1,237 @@
+#include "game/mistakes/Mistakes.h"
+
+#include <map>
+#include <set>
+
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
+#include "engine/frame/Time.h"
+#include "engine/play/Play.h"
+#include "engine/scene/Place.h"
+#include "engine/scene/SceneObject.h"
+#include "game/documents/research/DocResearchItems.h"
+#include "game/mistakes/MistakesInHints.h"
+#include "game/mistakes/MistakesInItems.h"
+#include "game/mistakes/MistakesInLists.h"
+#include "game/mistakes/MistakesInNames.h"
+#include "game/mistakes/MistakesInOrder.h"
+#include "game/mistakes/MistakesInPosts.h"
+#include "game/mistakes/MistakesInRooms.h"
+#include "game/mistakes/MistakesInStory.h"
+#include "game/mistakes/OwnTexts.h"
+#include "game/sns/SNSSceneManager.h"
+#include "game/text/TranslatableText.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/character/Speaker.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+void Mistake::Tell(const std::string& place, const std::string& mistake) {
+    Log::warnOnce(place + ": " + mistake);
+}
+void Mistake::TellMissing(const std::string& place, const std::string& missing) {
+    Log::warnOnce(missing + " (" + place + ")");
+}
+
+namespace {
+
+void tellOfNumbers(const std::vector<Component*>& components) {
+    std::map<int, const SceneObject*> owners;
+    for (const Component* component : components) {
+        const auto* one = dynamic_cast<const Vek::ConstantID*>(component);
+        if (!one || !one->constantID) continue;
+        const SceneObject*& owner = owners[one->constantID];
+        if (!owner) owner = &one->object();
+        if (owner != &one->object())
+            Mistake::Tell(placeOf(one->object()), "its constantID " + textOfNumber(one->constantID) +
+                                                      " is also that of " + owner->path() +
+                                                      ", so one is remembered as the other");
+    }
+}
+
+/// Whether a menu shows things of this category, so that players can take them in hand.
+bool isInBag(const Vek::InvItem& item) {
+    bool isAnyBag = false;
+    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
+        for (const auto& element : menu->elements) {
+            const auto* bag = dynamic_cast<const Vek::MenuInventoryBox*>(element.get());
+            if (!bag || bag->inventoryBoxType != Vek::Vek_InventoryBoxType::Default) continue;
+            if (!bag->limitToCategory || std::ranges::count(bag->categoryIDs, item.binID)) return true;
+            isAnyBag = true;
+        }
+    return !isAnyBag;
+}
+
+void tellOfItems(const Component& component) {
+    const std::string place = placeOf(component.object());
+    if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(&component);
+        hotspot && hotspot->provideInvInteraction)
+        for (const Vek::Button& use : hotspot->invButtons) {
+            const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
+            if (item && !isInBag(*item))
+                Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
+                                         "\", here, for things in the bag have the \"binID\" 0");
+        }
+    if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component)) TellMistakesOfPosts(*page, place);
+    const auto* rules = dynamic_cast<const DocResearchItems*>(&component);
+    if (rules && !rules->memoFlags.empty() && !Scenes::active().name().ends_with("_Search"))
+        Mistake::Tell(place, "no hint appears here, for the name of the scene doesn't end with _Search");
+    if (rules)
+        for (const DocResearchItemMemoFlag& conclusion : rules->memoFlags)
+            TellMistakesOfConclusion(conclusion, place);
+}
+
+/// Without one, a scene's lists and hotspots are dead. False if that is so.
+bool hasEngine(const std::string& file) {
+    const auto isThere = [](const auto& found) { return found && &found->object().scene() == &Scenes::active(); };
+    if (isThere(Scenes::findFirst<KickStarter>()) ||
+        (!isThere(Scenes::findFirst<Vek::Hotspot>()) && !isThere(Scenes::findFirst<Vek::ActionList>())))
+        return true;
+    Mistake::Tell(file, "no list begins here, for it has no object with \"template\": \"templates/SceneEngine\"");
+    return false;
+}
+
+Routine settle() {
+    constexpr double longest = 60;
+    const double end = Time::unscaled() + longest;
+    while (!KickStarter::hasSceneChanger() || KickStarter::sceneChanger().IsLoading()) {
+        if (Time::unscaled() > end)
+            throw std::runtime_error("the scene \"" + Scenes::active().name() + "\" never starts");
+        co_await nextFrame();
+    }
+}
+
+/// Reads each scene that opens.
+class CaseReader {
+public:
+    void ReadScene();
+    /// Opens all scenes.
+    Routine ReadCase();
+    bool IsReadingCase() const { return isReadingCase; }
+
+private:
+    void ReadText(const Component& component);
+    void ReadLists(MistakesInNames& names, const TextBoxes& boxes);
+
+    bool isReadingCase = false;
+    OwnTexts texts;
+    MistakesInStory story;
+    std::set<std::pair<std::string, bool>> files;  // of lists; what they say is told once, not in every scene again
+};
+
+void CaseReader::ReadScene() {
+    std::vector<Component*> components;
+    for (const SceneObject* root : Scenes::active().roots())
+        for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
+    tellOfNumbers(components);
+    texts.Open(Scenes::active().name());
+    MistakesInNames names;
+    for (Component* component : components) {
+        names.Read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
+        if (const auto* conversation = dynamic_cast<const Vek::Conversation*>(component))
+            MistakesInConversations::ReadOptions(*conversation);
+        ReadText(*component);
+        tellOfItems(*component);
+    }
+    TellMistakesOfRoom(components, isReadingCase);
+    ReadLists(names, TextBoxes(isReadingCase));
+    names.TellOfUnstartedLists(components);
+    names.TellOfUnopenedTalks(components);
+    if (isReadingCase) story.Read(components);
+}
+
+void CaseReader::ReadText(const Component& component) {
+    const bool isRead = dynamic_cast<const Vek::Hotspot*>(&component) ||
+                        dynamic_cast<const Vek::Speaker*>(&component) ||
+                        dynamic_cast<const Translations::TranslatableText*>(&component);
+    if (!isRead) return;
+    const auto& text = dynamic_cast<const Vek::ITranslatable&>(component);
+    texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), placeOf(component.object()));
+}
+
+void CaseReader::ReadLists(MistakesInNames& names, const TextBoxes& boxes) {
+    MistakesInLists reader(boxes, texts);
+    const auto read = [&](const MistakesInLists::Actions& actions, const std::string& place) {
+        for (size_t i = 0; i < actions.size(); ++i)
+            if (Vek::Action* action = actions[i].get(); action && !dynamic_cast<Vek::ActionSceneCheck*>(action))
+                names.Read(action->type().cast(action), action->type().fields(),
+                           place + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
+        reader.Read(actions, place);
+    };
+
+    const bool isRoom = Scenes::active().name().ends_with("_Search");
+    std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
+    std::erase_if(lists, [](const Vek::ActionList* list) {  // those of files are read below
+        return dynamic_cast<const Vek::RuntimeActionList*>(list);
+    });
+    TellOfLockedMenus(lists);
+    for (Vek::ActionList* list : lists) {
+        if (list->source != Vek::ActionListSource::InScene) continue;
+        const std::string place = placeOf(list->object());
+        read(list->GetActions(), place);
+        if (isRoom) TellOfTraces(*list, place);
+        reader.FollowCircles(*list);
+    }
+    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>())
+        if (files.emplace(list->address(), isReadingCase).second) read(list->actions, Vek::VekDebug::PlaceOf(list));
+}
+
+/// Waits after each scene, since some only lead to another one.
+Routine CaseReader::ReadCase() {
+    const bool isLogShown = Log::isEnabled();
+    isReadingCase = true;
+    bool isWhole = true;
+    int rooms = 0;
+    for (const std::string& address : Assets::addressesBelow("scenes")) {
+        const std::string name = address.substr(address.rfind('/') + 1);
+        if (name == "Bootup") continue;  // it would restart the game
+        co_await settle();
+        if (!Scenes::exists(name)) {
+            isWhole = false;
+            continue;
+        }
+        KickStarter::sceneChanger().ChangeScene(name, false, true);
+        co_await settle();
+        co_await seconds(0.5f);
+        isWhole &= hasEngine(Assets::fileOf(address));
+        rooms += name.ends_with("_Search");
+        Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
+    }
+    TellMistakesOfCase(TextBoxes(true), texts);
+    if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
+        texts.TellOfMissing();
+        story.Tell();
+    }
+    isReadingCase = false;
+    if (!Log::hasWarned()) Log::info(textOfNumber(rooms) + (rooms == 1 ? " room" : " rooms") + ", no mistakes.");
+}
+
+}
+
+void WatchForMistakes() {
+    const auto reader = std::make_shared<CaseReader>();
+    Vek::EventManager::OnAfterChangeScene.add([reader](Vek::LoadingGame) {
+        if (Log::isHeard()) reader->ReadScene();  // players would only wait longer at each door
+    });
+    // While all scenes are looked at, none of their lists runs. It could save, delete what is saved or lead away.
+    Vek::EventManager::OnBeginActionList.add([reader](Vek::ActionList*, Vek::ActionListAsset*, int, bool) {
+        if (reader->IsReadingCase()) Vek::ActionListManager::KillAll();
+    });
+    Play::addStep("mistakes", 0, 0, [reader](const Play::Words&) { return reader->ReadCase(); });
+}

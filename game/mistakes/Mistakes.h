@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+/// Warns authors of mistakes that can be found without playing: missing or duplicate ids, locks that nobody can open,
+/// texts too long for their boxes. Each is reported once, with its place.
+///
+/// From now on, every scene that opens is read if somebody reads the log. The play step `mistakes` opens all scenes one
+/// after the other and reports the mistakes of the whole case, in all languages.
+void WatchForMistakes();
+
+// The way through this folder begins in Mistakes.cpp, which hands each part of a scene to those who know about it:
+//
+//     MistakesInRooms, -Pictures              what players can't see, touch or get to
+//     MistakesInLists, -Actions, -Order       action lists: their texts and circles, single actions, what follows what
+//     MistakesInConversations                 answers that are never seen, questions that nobody can answer
+//     MistakesInNames                         references to what doesn't exist, and lists that nothing starts
+//     MistakesInItems, -Hints, -Posts         what players find, and where it is shown
+//     TextBoxes, OwnTexts                     texts that don't fit, or have no translation
+//
+// MistakesInStory tells whether the whole case can be played to its end. For that, StoryOfScene and StoryOfActions turn
+// each scene into a part of one Story: moments, and what players need to get from one to the next. MistakesInLocks adds
+// the numbers that they can know, and DeadEnds plays the story in all orders.
+
+namespace Mistake {
+
+void Tell(const std::string& place, const std::string& mistake);
+/// Uses the same words as the warning that appears during play, "There is no item 22", so that nobody gets both.
+void TellMissing(const std::string& place, const std::string& missing);
+
+}

@@ -1,0 +1,228 @@
+#include "game/mistakes/MistakesInActions.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Reader.h"
+#include "engine/core/Similar.h"
+#include "engine/scene/Place.h"
+#include "engine/scene/Scenes.h"
+#include "game/finds/FindActions.h"
+#include "game/mistakes/Mistakes.h"
+#include "game/speech/CharDialogAnimationItem.h"
+#include "game/speech/SpeechWindowActions.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/CameraActions.h"
+#include "vekworks/actions/InventoryActions.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MenuActions.h"
+#include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/ObjectActions.h"
+#include "vekworks/actions/PlayerActions.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/TransformActions.h"
+#include "vekworks/actions/VariableActions.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using Engine::textOfNumber;
+
+namespace {
+
+void readEnding(const Vek::ActionEnd& ending, int listLength, const std::string& place) {
+    using Vek::ResultAction;
+    const bool namesList = ending.linkedCutscene || ending.linkedAsset;
+    const bool namesAction = ending.skipAction >= 0 || ending.skipActionActual;
+    if (ending.resultAction == ResultAction::Skip && !ending.skipActionActual &&
+        (ending.skipAction < 0 || ending.skipAction >= listLength))
+        Mistake::TellMissing(place, "There is no action " + textOfNumber(ending.skipAction) + " to go on with");
+    else if (ending.resultAction == ResultAction::RunCutscene && !namesList)
+        Mistake::Tell(place, "\"RunCutscene\" needs the list to run, as its \"linkedCutscene\" or \"linkedAsset\"");
+    else if (ending.resultAction == ResultAction::Continue && (namesList || namesAction))
+        Mistake::Tell(place, std::string("its ending is not followed without \"resultAction\": \"") +
+                                 (namesList ? "RunCutscene" : "Skip") + "\"");
+}
+
+void readEndings(const Vek::Action& action, int listLength, const std::string& place) {
+    for (const Vek::ActionEnd& ending : action.endings) readEnding(ending, listLength, place);
+    const int results = action.NumSockets(), endings = int(action.endings.size());
+    if (results < 2 || endings == 0 || endings >= results) return;
+    if (dynamic_cast<const Vek::ActionCheck*>(&action))
+        Mistake::Tell(
+            place, "without a second ending the list is over if the answer is no; {} goes on with the next action");
+    else
+        Mistake::Tell(place, "it has " + textOfNumber(results) + " results and only " + textOfNumber(endings) +
+                                 " endings, so after the others the list is over");
+}
+
+/// Without these objects an action does nothing.
+void readObjects(const Vek::Action& action, const std::string& place) {
+    constexpr std::string_view needed[] = {
+        "_char",    "animChar",      "canvasGroupFader", "charToMove",  "conversation", "director",   "dragObject",
+        "hotspot",  "linkedObject",  "linkedProp",       "movePath",    "npcToMove",    "obToAffect", "obToMove",
+        "obToRead", "objectToCheck", "shapeObject",      "spriteFader", "teleporter"};
+    const auto* move = dynamic_cast<const Vek::ActionCharMove*>(&action);
+    const bool hasPath = move && move->movePathMethod != Vek::MovePathMethod::MoveOnNewPath;
+    for (const std::string_view field : Vek::ActionInputs::Unset(action))
+        if ((std::ranges::count(needed, field) && !(hasPath && field == "movePath")) ||
+            (field == "marker" && dynamic_cast<const Vek::ActionCharPathFind*>(&action)))
+            Mistake::Tell(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"");
+    const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action);
+    if (run && run->listSource == Vek::ListSource::InScene && run->invActionList)
+        Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
+    const auto* view = dynamic_cast<const Vek::ActionCamera*>(&action);
+    if (view && !view->linkedCamera && !view->returnToLast && view->parameterID < 0 && !view->constantID)
+        Mistake::Tell(place, "it does nothing, for it lacks its \"linkedCamera\"");
+    if (const auto* sight = dynamic_cast<const Vek::ActionVisible*>(&action);
+        sight && sight->obToAffect && !sight->obToAffect->isActiveSelf() &&
+        sight->visState == Vek::VisState::Visible)
+        Mistake::Tell(place, sight->obToAffect->path() +
+                                 " stays hidden, for it has \"active\": false; what begins hidden needs a "
+                                 "RememberVisibility with \"startState\": \"Off\" instead");
+    const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(&action);
+    if (change && change->invAction == Vek::ActionInstantiate::InvAction::Remove && !change->sceneObject &&
+        change->parameterID < 0 && !change->constantID)
+        Mistake::Tell(place, "it does nothing, for it lacks its \"sceneObject\"");
+}
+
+/// In a talk, everybody needs a face.
+void readFace(const Vek::Char* speaker) {
+    const auto* look = speaker ? speaker->get<CharDialogAnimationItem>() : nullptr;
+    if (speaker && !(look && (look->charPortraitGraphic || look->charPortraitAnimator)))
+        Mistake::Tell(
+            placeOf(speaker->object()),
+            "it talks without a face, for it has no CharDialogAnimationItem with a \"charPortraitGraphic\"");
+    if (speaker && speaker->speechLabel.empty())
+        Mistake::Tell(placeOf(speaker->object()), "players read \"" + speaker->object().name() +
+                                                      "\" when it talks, for it lacks its \"speechLabel\"");
+}
+
+void readDoor(const Vek::Action& action, const std::string& place) {
+    const auto* door = dynamic_cast<const Vek::ActionScene*>(&action);
+    if (!door || door->chooseSceneBy != Vek::ChooseSceneBy::Name || door->sceneNameParameterID >= 0) return;
+    if (door->sceneName.empty())
+        Mistake::Tell(place, "it leads nowhere, for it lacks its \"sceneName\"");
+    else if (door->sceneName == Engine::Scenes::active().name())
+        Mistake::Tell(place, "it leads back to the same scene");
+}
+
+void readMenu(const Vek::Action& action, const std::string& place) {
+    const auto* change = dynamic_cast<const Vek::ActionMenuState*>(&action);
+    if (!change || change->menuToChange.empty() || change->menuToChange.find('[') != std::string::npos) return;
+    const auto& menus = Vek::KickStarter::playerMenus().GetMenus();
+    if (std::ranges::count(menus, change->menuToChange, &Vek::Menu::title)) return;
+    Engine::Similar similar(change->menuToChange);
+    for (const Vek::Menu* menu : menus) similar.add(menu->title);
+    Mistake::TellMissing(place, "There is no menu \"" + change->menuToChange + "\"" + similar.suggestion());
+}
+
+void readPlayer(const Vek::Action& action, const std::string& place) {
+    const auto* change = dynamic_cast<const Vek::ActionPlayerSwitch*>(&action);
+    Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
+    if (!change || change->playerIDParameterID >= 0) return;
+    const std::string nobody = "it does nothing, for " + Vek::VekDebug::PlaceOf(&settings) + " lacks ";
+    if (settings.playerSwitching != Vek::PlayerSwitching::Allow)
+        Mistake::Tell(place, nobody + "\"playerSwitching\": \"Allow\"");
+    else if (!settings.GetPlayerPrefab(change->playerID))
+        Mistake::Tell(place, nobody + "the ID " + textOfNumber(change->playerID) + " among its \"players\"");
+}
+
+/// An action has a field for each type of variable, and only that of its own variable counts.
+template <class VariableAction>
+void readValue(const VariableAction& action, const std::string& place) {
+    using Type = Vek::VariableType;
+    // A check's boolValue is True by itself.
+    constexpr bool isCheck = std::is_same_v<VariableAction, Vek::ActionVarCheck>;
+    if (action.isAssetFile && action.location != Vek::VariableLocation::Global) return;  // each scene has its own
+    const Vek::GVar* variable = action.AssignVariable(nullptr, -1, action.location, action.variableID,
+                                                      action.variables, action.variablesConstantID);
+    if (!variable || action.parameterID >= 0) return;
+    const bool isBoolean = variable->type == Type::Boolean;
+    const struct {
+        const char* field;
+        bool isSet, isRight;
+    } values[] = {
+        {"boolValue", isCheck ? isBoolean : action.boolValue == Vek::BoolValue::True, isBoolean},
+        {"intValue", action.intValue != 0, variable->type == Type::Integer || variable->type == Type::PopUp},
+        {"floatValue", action.floatValue != 0, variable->type == Type::Float},
+        {"stringValue", !action.stringValue.empty(), variable->type == Type::String}};
+    const auto right = std::ranges::find_if(values, [](const auto& value) { return value.isRight; });
+    const auto set = std::ranges::find_if(values, [](const auto& value) { return value.isSet; });
+    if (right == std::end(values) || right->isSet || set == std::end(values)) return;
+    Mistake::Tell(place, "variable " + textOfNumber(action.variableID) + " is of the type " +
+                             Engine::labelOf(variable->type) + ", so its \"" + right->field +
+                             "\" counts and not its \"" + set->field + "\"");
+}
+
+void readValueSet(const Vek::ActionVarSet& action, const std::string& place) {
+    using Set = Vek::ActionVarSet;
+    if (action.setParameterID < 0 && action.setVarMethod != Set::SetVarMethod::Formula &&
+        action.setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere)
+        readValue(action, place);
+}
+
+/// Checks what it hands over to another list.
+void readGiven(const Vek::ActionRunActionList& action, const std::string& place) {
+    using RunMode = Vek::ActionRunActionList::RunMode;
+    const Vek::ActionListAsset* asset =
+        action.listSource == Vek::ListSource::AssetFile ? action.invActionList : nullptr;
+    const Vek::ActionList* list = action.listSource == Vek::ListSource::InScene ? action.actionList : nullptr;
+    if (!(asset && asset->useParameters) && !(list && list->useParameters)) return;
+    const bool isGiving = action.runMode != RunMode::RunOnly || action.setParameters;
+    const std::vector<Vek::ActionParameter>& expected = asset ? asset->parameters : list->parameters;
+    for (size_t i = 0; i < expected.size(); ++i) {
+        const bool isGiven = isGiving && i < action.localParameters.size();
+        const bool isGivenOn = isGiven && i < action.parameterIDs.size() && action.parameterIDs[i] >= 0;
+        const int id = isGiven ? action.localParameters[i].intValue : expected[i].intValue;
+        if (expected[i].parameterType != Vek::ParameterType::InventoryItem || isGivenOn) continue;
+        if (id < 0)
+            Mistake::Tell(place,
+                          "the list doesn't learn which item, for that takes \"runMode\": "
+                          "\"SetParametersAndRun\" and \"localParameters\": [{\"intValue\": …}]");
+        else if (!Vek::InventoryManager::FindItem(id))
+            Mistake::TellMissing(place, "There is no item " + textOfNumber(id));
+    }
+}
+
+void readItems(const Vek::Action& action, const std::string& place) {
+    const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
+    if (check && check->parameterID < 0 && check->invID <= 0 &&
+        check->invCheckType == Vek::ActionInventoryCheck::InvCheckType::CarryingSpecificItem &&
+        !Vek::InventoryManager::FindItem(check->invID))
+        Mistake::Tell(place, "it asks for nothing, for it lacks its \"invID\"");
+}
+
+void readVariables(const Vek::Action& action, const std::string& place) {
+    const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
+    if (check && check->location == Vek::VariableLocation::Global && check->parameterID < 0 &&
+        check->variableID == 0 && !Vek::GlobalVariables::GetVariable(0))
+        Mistake::Tell(place, "it asks for nothing, for it lacks its \"variableID\"");
+}
+
+}
+
+void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {
+    readEndings(action, listLength, place);
+    readObjects(action, place);
+    readDoor(action, place);
+    readMenu(action, place);
+    readPlayer(action, place);
+    if (const auto* talk = dynamic_cast<const Vek::ActionSpeechStart*>(&action)) {
+        readFace(talk->L_speaker);
+        readFace(talk->R_speaker);
+    }
+    readItems(action, place);
+    readVariables(action, place);
+    if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) readValueSet(*set, place);
+    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
+        check && check->checkParameterID < 0 &&
+        check->getVarMethod == Vek::ActionVarCheck::GetVarMethod::EnteredValue)
+        readValue(*check, place);
+    if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action)) readGiven(*run, place);
+}

@@ -1,0 +1,247 @@
+#include "game/mistakes/MistakesInConversations.h"
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/Numbers.h"
+#include "engine/scene/Place.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/SystemWindowUI.h"
+#include "game/data/Variables.h"
+#include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/OwnTexts.h"
+#include "game/mistakes/PartOfMenu.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Engine;
+using Vek::ButtonDialog;
+using Vek::Conversation;
+
+namespace {
+
+/// The lists that run after a right and after a wrong sentence.
+bool isResult(const ButtonDialog& option) {
+    return option.label == "OK" || option.label == "NG";
+}
+
+void follow(Course& course, const ButtonDialog& option) {
+    if (option.dialogueOption) course.Follow(*option.dialogueOption);
+    if (option.assetFile) course.Follow(*option.assetFile);
+}
+
+/// Of those that are always there, only as many are seen as there is room for.
+void readRoom(const Conversation& conversation, size_t room, const std::string& place) {
+    size_t count = 0;
+    for (const ButtonDialog& option : conversation.options) {
+        if (!option.isOn || option.linkToInventory || option.autoTurnOff || isResult(option) || ++count <= room)
+            continue;
+        Mistake::Tell(place, "only " + textOfNumber(int(room)) + " of its options have room there, so \"" +
+                                 option.label + "\" is never seen");
+    }
+}
+
+void readLock(const Conversation& lock, const std::string& place) {
+    const std::string number = lock.options.empty() ? "" : lock.options.front().label;
+    if (!MistakesInLocks::IsNumber(number))
+        Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
+    if (lock.options.size() < 2) Mistake::Tell(place, "a lock needs a second option, for the player who gives up");
+}
+
+/// An option that only makes sense in another form than the wheel.
+void readForm(const ButtonDialog& option, const std::string& place) {
+    const std::string& label = option.label;
+    const bool isSentence = label.ends_with(']') && label.find('|') != label.npos;
+    if (isSentence || MistakesInLocks::IsNumber(label))
+        Mistake::Tell(place,
+                      "\"" + label + "\" is shown as it is, for no list sets variable " +
+                          textOfNumber(MistakesInLocks::IsNumber(label) ? Variable::ConversationNumlockFlag
+                                                                        : Variable::ConversationSentenceFlag) +
+                          " before it asks");
+}
+
+/// Where the same word belongs to two sentences, only the first one counts as right.
+void readSentence(const Wording& wording, std::map<std::string, std::string>& sentenceOfWord,
+                  const std::string& place) {
+    const std::string sentence = "\"" + wording.text + "\"";
+    try {
+        const auto parts = ConversationManager_Modify::ParseInput(wording.text);
+        if (!std::ranges::count(parts.words, parts.answer))
+            Mistake::Tell(place, "nobody can answer " + sentence + ", for \"" + parts.answer +
+                                     "\" is not among its words" + wording.In());
+        for (auto word = parts.words.begin(); word != parts.words.end(); ++word)
+            if (std::find(parts.words.begin(), word, *word) != word)
+                Mistake::Tell(place, "\"" + *word + "\" is twice among the words of " + sentence + wording.In());
+        for (const std::string& word : parts.words)
+            if (const auto [other, isNew] = sentenceOfWord.emplace(word, wording.text);
+                !isNew && other->second != wording.text)
+                Mistake::Tell(place, "\"" + word + "\" is a word of two sentences, and counts in only one of them" +
+                                         wording.In());
+    } catch (const std::invalid_argument&) {
+        Mistake::Tell(place, sentence +
+                                 " is no sentence with a blank, such as \"It comes [at one|at two].[at two]\"" +
+                                 wording.In());
+    }
+}
+
+/// In these scripts, a blank stands between sentences.
+bool isOfWords(char first) {
+    return static_cast<unsigned char>(first) < 0xe0;
+}
+
+/// The lines are read as one text.
+void readJoint(const std::string& line, const std::string& next, const std::string& place) {
+    try {
+        const auto before = ConversationManager_Modify::ParseInput(line),
+                   after = ConversationManager_Modify::ParseInput(next);
+        const std::string end = before.after.empty() ? before.answer : before.after,
+                          begin = after.before.empty() ? after.answer : after.before;
+        if (end.empty() || begin.empty()) return;
+        const auto last = std::ranges::find_if(end.rbegin(), end.rend(), [](char part) {
+            return (static_cast<unsigned char>(part) & 0xc0) != 0x80;  // where the letter begins
+        });
+        if (last != end.rend() && isOfWords(*last) && isOfWords(begin.front()) && *last != ' ' &&
+            begin.front() != ' ')
+            Mistake::Tell(place,
+                          "\"" + line + "\" runs into the next line, for it lacks a blank before its last [");
+    } catch (const std::invalid_argument&) {
+    }  // that is told already
+}
+
+}
+
+MistakesInConversations::MistakesInConversations(const TextBoxes& boxes, OwnTexts& texts)
+    : boxes(boxes), texts(texts), menu(partOf<ConversationManager_Modify>("Conversation")) {}
+
+void MistakesInConversations::ReadOptions(const Conversation& conversation) {
+    std::map<int, std::string> labels;
+    for (const ButtonDialog& option : conversation.options)
+        if (option.label.empty())
+            Mistake::Tell(placeOf(conversation.object()), "its answer " + textOfNumber(option.ID) +
+                                                              " is an empty button, for it lacks its \"label\"");
+    for (const ButtonDialog& option : conversation.options)
+        if (const auto [other, isNew] = labels.emplace(option.ID, option.label); !isNew)
+            Mistake::Tell(placeOf(conversation.object()), "\"" + option.label + "\" has the ID " +
+                                                              textOfNumber(option.ID) + " of \"" + other->second +
+                                                              "\", which is taken in its place");
+}
+
+void MistakesInConversations::ReadHidden(const Conversation& conversation, const Course& scene) {
+    for (const ButtonDialog& option : conversation.options) {
+        const auto mayShow = [&](const Vek::Action* action) {
+            const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action);
+            return change && change->optionNumber + 1 == option.ID &&
+                   (!change->linkedConversation || change->linkedConversation == &conversation);
+        };
+        const bool wasSeen = option.autoTurnOff && (option.hasBeenChosen || option.afterChoosen);
+        if (!option.isOn && !wasSeen && !isResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
+            Mistake::Tell(
+                placeOf(conversation.object()),
+                "\"" + option.label + "\" is never seen, for it isn't on and no ActionDialogOption shows it");
+    }
+}
+
+void MistakesInConversations::Read(const Conversation& conversation, int look) const {
+    const std::string place = placeOf(conversation.object());
+    for (const ButtonDialog& option : conversation.options)
+        if (look != Variable::ConversationNumlockFlag && !isResult(option))
+            texts.Read(option.label, option.lineID, place + ": " + option.label);
+    if (conversation.options.empty())
+        return Mistake::Tell(place, "nobody can say anything, for it has no \"options\"");
+    if (look == Variable::ConversationNumlockFlag) readLock(conversation, place);
+    if (look == Variable::ConversationSentenceFlag) ReadSentences(conversation, place);
+    if (menu && look == Variable::ConversationQuestionFlag)
+        readRoom(conversation, menu->questionBtns.size(), place);
+    if (menu && menu->_systemWindowUI && look == Variable::ConversationSystemWindowFlag)
+        readRoom(conversation, menu->_systemWindowUI->_buttons.size(), place);
+    if (look && look != Variable::ConversationQuestionFlag) return;
+    const TextBox& box = look ? boxes.answer : boxes.choice;
+    for (const ButtonDialog& option : conversation.options) {
+        box.Measure(option.label, option.lineID, place, "this answer");
+        if (!look) readForm(option, place);
+    }
+}
+
+void MistakesInConversations::ReadSentences(const Conversation& conversation, const std::string& place) const {
+    std::map<std::string, std::map<std::string, std::string>> sentenceOfWord;  // by language
+    size_t count = 0, words = 0;
+    std::map<std::string, std::pair<size_t, std::string>> lines;  // by language: the last one, and its number
+    for (const ButtonDialog& option : conversation.options) {
+        if (isResult(option)) continue;
+        ++count;
+        words += size_t(1 + std::ranges::count(option.label, '|'));
+        for (const Wording& wording : Wording::Of(option.label, option.lineID, boxes.inAllLanguages)) {
+            readSentence(wording, sentenceOfWord[wording.language.name], place);
+            auto& [number, line] = lines[wording.language.name];
+            if (number > 0 && number + 1 == count) readJoint(line, wording.text, place);
+            number = count;
+            line = wording.text;
+        }
+    }
+    for (const char* result : {"OK", "NG"}) {
+        const auto option = std::ranges::find(conversation.options, result, &ButtonDialog::label);
+        if (option == conversation.options.end() || option->isOn)
+            Mistake::Tell(place, "sentences need an option \"" + std::string(result) +
+                                     "\" with \"isOn\": false, for what follows a " +
+                                     (result == std::string("OK") ? "right" : "wrong") + " answer");
+    }
+    const auto right = std::ranges::find(conversation.options, "OK", &ButtonDialog::label),
+               wrong = std::ranges::find(conversation.options, "NG", &ButtonDialog::label);
+    if (right != conversation.options.end() && wrong != conversation.options.end() && right->dialogueOption &&
+        right->dialogueOption == wrong->dialogueOption)
+        Mistake::Tell(place, "a wrong answer counts as right, for \"OK\" and \"NG\" run the same list");
+    if (!menu) return;
+    if (words > menu->sentenceSelects.size())
+        Mistake::Tell(place, "there is room for " + textOfNumber(int(menu->sentenceSelects.size())) +
+                                 " words, not for " + textOfNumber(int(words)));
+    const size_t room = menu->sentenceLines.size();
+    if (count < room)
+        Mistake::Tell(place, "nobody can answer fewer than " + textOfNumber(int(room)) + " sentences");
+    readRoom(conversation, room, place);
+}
+
+Course MistakesInConversations::CourseOf(const Conversation& conversation) {
+    Course course;
+    for (const ButtonDialog& option : conversation.options) follow(course, option);
+    return course;
+}
+
+void MistakesInConversations::ReadAnswers(const Conversation& conversation, int look, const std::string& place) {
+    const bool hasResults = look == Variable::ConversationNumlockFlag || look == Variable::ConversationSentenceFlag;
+    for (const ButtonDialog& option : conversation.options)
+        if (!hasResults && !option.dialogueOption && !option.assetFile &&
+            conversation.interactionSource != Vek::InteractionSource::CustomScript)
+            Mistake::Tell(placeOf(conversation.object()),
+                          "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
+    const auto staysAfter = [](const ButtonDialog& option) {
+        Course course;
+        follow(course, option);
+        return option.conversationAction == Vek::ConversationAction::ReturnToConversation &&
+               !course.EndsConversation();
+    };
+    const std::vector<ButtonDialog>& options = conversation.options;
+    if (hasResults) {
+        const bool isLock = look == Variable::ConversationNumlockFlag;
+        const auto right = isLock ? options.begin() : std::ranges::find(options, "OK", &ButtonDialog::label);
+        const bool isRight =
+            right != options.end() && (!isLock || MistakesInLocks::IsNumber(right->label));  // else that is told
+        if (isRight && right->dialogueOption && staysAfter(*right))
+            Mistake::Tell(place, (isLock ? "the lock stays there when it opens, for "
+                                         : "the sentences stay there when they are right, for ") +
+                                     right->dialogueOption->object().path() +
+                                     " lacks an ActionDialogueEndConversation");
+    } else if (look == Variable::ConversationQuestionFlag) {
+        if (std::ranges::all_of(options, staysAfter))
+            Mistake::Tell(place,
+                          "the question stays there, for none of its answers has an ActionDialogueEndConversation");
+    } else if (look == Variable::ConversationSystemWindowFlag) {
+        for (const ButtonDialog& option : options)
+            if (option.dialogueOption && staysAfter(option))
+                Mistake::Tell(place, "the message stays there after \"" + option.label +
+                                         "\", for its list lacks an ActionDialogueEndConversation");
+    }
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "game/mistakes/Course.h"
+#include "game/mistakes/TextBoxes.h"
+
+namespace Vek {
+class Conversation;
+}
+class ConversationManager_Modify;
+class OwnTexts;
+
+/// Finds answers that players never see, and questions that nobody can answer.
+class MistakesInConversations {
+public:
+    MistakesInConversations(const TextBoxes& boxes, OwnTexts& texts);
+
+    /// Checks what can be checked without knowing how the options will be shown.
+    static void ReadOptions(const Vek::Conversation& conversation);
+    /// Finds options that begin off and stay so, whatever happens in the scene.
+    static void ReadHidden(const Vek::Conversation& conversation, const Course& scene);
+    /// `look` is the variable that a list sets for how they are shown; 0 for the wheel.
+    void Read(const Vek::Conversation& conversation, int look) const;
+    /// Checks what follows its answers, if the asking list doesn't go on with them. `place` is that of the action.
+    static void ReadAnswers(const Vek::Conversation& conversation, int look, const std::string& place);
+    /// What its answers can lead to.
+    static Course CourseOf(const Vek::Conversation& conversation);
+
+private:
+    void ReadSentences(const Vek::Conversation& conversation, const std::string& place) const;
+
+    const TextBoxes& boxes;
+    OwnTexts& texts;
+    const ConversationManager_Modify* menu;  // null if there is none
+};

@@ -1,0 +1,68 @@
+#include "game/mistakes/MistakesInHints.h"
+
+#include "engine/core/Numbers.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/documents/research/DocResearchItems.h"
+#include "game/mistakes/Course.h"
+#include "game/mistakes/Mistakes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using Engine::textOfNumber;
+
+constexpr int everyQuest = 998;
+
+void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
+    const bool isHint = ItemValues::Number(item, ItemProperty::ViewBadge);
+    const bool hasText = !ItemValues::Stored(item, ItemProperty::Hint).empty();
+    if (isHint && !hasText) Mistake::Tell(place, "the hint says nothing, for it lacks its \"hint\"");
+    if (hasText && !isHint) Mistake::Tell(place, "its \"hint\" is never shown without \"viewBadge\": true");
+    const int quest = ItemValues::Number(item, ItemProperty::ObjectiveID);
+    if (!isHint || !hasText) return;
+    if (quest == 0)
+        Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" doesn't say during which quest");
+    else if (quest < everyQuest && !Vek::KickStarter::inventoryManager().GetObjective(quest))
+        Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" " + textOfNumber(quest) +
+                                 " is none of the \"objectives\"");
+}
+
+namespace {
+
+/// What a hint needs counts only during its quest.
+void tellOfUncounted(const DocResearchItemMemoFlag& conclusion) {
+    Vek::InvItem* hint = Vek::InventoryManager::FindItem(conclusion.fusenID);
+    const int quest = hint ? ItemValues::Number(*hint, ItemProperty::ObjectiveID) : 0;
+    if (quest == 0 || quest == everyQuest) return;
+    for (const int id : conclusion.invIDs) {
+        Vek::InvItem* item = Vek::InventoryManager::FindItem(id);
+        const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : quest;
+        if (own != quest && own != everyQuest)
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&Vek::KickStarter::inventoryManager()) + ": " + item->label,
+                          "hint " + textOfNumber(hint->id) + ", \"" + hint->label +
+                              "\", asks for it, but can stay grey for players who have it; if no other item is "
+                              "meant by that number in its \"invIDs\", the \"vars\" here need \"ObjectiveID\": " +
+                              textOfNumber(quest) + ", or 998 if hints of several quests need it");
+    }
+}
+
+}
+
+void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
+    if (Vek::InvItem* item = Vek::InventoryManager::FindItem(conclusion.fusenID);
+        item && !ItemValues::Number(*item, ItemProperty::ViewBadge) &&
+        ItemValues::Stored(*item, ItemProperty::Hint).empty())
+        Mistake::Tell(place, "its \"fusenID\" " + textOfNumber(item->id) + ", \"" + item->label +
+                                 "\", is no hint, for it lacks \"viewBadge\": true and a \"hint\"");
+    tellOfUncounted(conclusion);
+    const std::string hint = "hint " + textOfNumber(conclusion.fusenID > 0 ? conclusion.fusenID : conclusion.getID);
+    if (!conclusion.interaction) return;  // it is solved in another scene
+    const Course course(*conclusion.interaction);
+    const std::string list = "the list of " + hint;
+    if (conclusion.getID <= 0)
+        Mistake::Tell(place,
+                      hint + " stays when it is solved, for it lacks its \"getID\", the item that its list gives");
+    if (conclusion.getID > 0 && !course.Gives(conclusion.getID))
+        Mistake::Tell(place, list + " doesn't give item " + textOfNumber(conclusion.getID) + ", which solves it");
+}

@@ -1,0 +1,237 @@
+#include "game/mistakes/MistakesInItems.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/core/ClassOf.h"
+#include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Utf.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/documents/research/DocResearch.h"
+#include "game/documents/research/ResearchNotes.h"
+#include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInHints.h"
+#include "game/mistakes/MistakesInNames.h"
+#include "game/mistakes/OwnTexts.h"
+#include "game/mistakes/PartOfMenu.h"
+#include "game/mistakes/TextBoxes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+namespace {
+
+bool isNote(Vek::InvItem& item) {
+    return ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::ResearchNote;
+}
+
+/// The original text and all its translations.
+std::vector<std::string> wordings(const Vek::InvVar& text) {
+    std::vector<std::string> all = KickStarter::runtimeLanguages().GetTranslations(text.textValLineID);
+    all.insert(all.begin(), text.textVal);
+    std::erase(all, "");
+    return all;
+}
+
+void readNote(const Vek::InvVar& body, const std::string& place) {
+    const std::string kind = ResearchNotes::KindOf(body.textVal);
+    constexpr std::string_view kinds[] = {"txt", "sp", "ti", "img"};
+    if (!std::ranges::count(kinds, kind))
+        return Mistake::Tell(place,
+                             "a note's body begins with \"txt:\", a statement with \"sp:\", a heading with "
+                             "\"ti:\", but not \"" +
+                                 body.textVal + "\"");
+    for (const std::string& wording : wordings(body)) {
+        if (ResearchNotes::KindOf(wording) != kind)
+            Mistake::Tell(
+                place, "each translation of its body begins with \"" + kind + ":\", but not \"" + wording + "\"");
+        if ((kind == "sp" || kind == "ti") && ResearchNotes::Field(wording, 1) != ResearchNotes::Behind(wording, 1))
+            Mistake::Tell(place, "a statement or heading ends at its first colon: \"" +
+                                     ResearchNotes::Field(wording, 1) + "\"");
+    }
+}
+
+/// The numbers of the photos on the notebook's boards.
+std::set<int> photosOfBoards() {
+    std::set<int> photos;
+    if (const auto* notebook = partOf<DocResearch>("Doc"))
+        for (const DocResearchPhoto* photo : notebook->object().getAllBelow<DocResearchPhoto>(true))
+            photos.insert(photo->no);
+    return photos;
+}
+
+void readPhoto(Vek::InvItem& note, const std::set<int>& photos, const std::string& place) {
+    const int photo = ItemValues::Number(note, ItemProperty::Slot);
+    const bool isHeading = photo && photo % 10 == 0;
+    if (!photos.empty() && !photos.contains(isHeading ? photo / 10 : photo))
+        Mistake::Tell(place, "it is never seen, for the notebook has no photo " + textOfNumber(photo) +
+                                 ", which is its \"slot\"");
+}
+
+void readHeading(Vek::InvItem& note, std::vector<Vek::InvItem>& items, const std::string& place) {
+    const int photo = ItemValues::Number(note, ItemProperty::Slot);
+    const int heading = ResearchNotes::SlotOfHeading(photo);
+    const auto isHeading = [&](Vek::InvItem& item) {
+        return ItemValues::Number(item, ItemProperty::Slot) == heading && isNote(item) &&
+               ItemValues::Number(item, ItemProperty::Episode) == ItemValues::Number(note, ItemProperty::Episode);
+    };
+    if (photo > 0 && photo < 10 && std::ranges::none_of(items, isHeading))
+        Mistake::Tell(place,
+                      "its photo has no heading, which is an item with the \"slot\" " + textOfNumber(heading));
+}
+
+/// Checks whether players see anything of it once it is found.
+void readLook(Vek::InvItem& item, const std::string& place) {
+    constexpr int firstSpecialQuest = 900;  // for people, chapters and posts, which no task belongs to
+    constexpr int kinds[] = {0,
+                             DocumentKind::Person,
+                             DocumentKind::OpenTask,
+                             DocumentKind::DoneTask,
+                             DocumentKind::Diary,
+                             DocumentKind::Rumour,
+                             DocumentKind::Picture,
+                             DocumentKind::ResearchNote,
+                             DocumentKind::DatabaseEntry};
+    const int kind = ItemValues::Number(item, ItemProperty::Kind),
+              quest = ItemValues::Number(item, ItemProperty::Quest);
+    if (!std::ranges::count(kinds, kind))
+        Mistake::Tell(place, "no page shows it, for there is no \"kind\" " + textOfNumber(kind));
+    if (quest >= firstSpecialQuest) return;
+    if (item.binID == 0 && !item.tex)
+        Mistake::Tell(place, "it can't be seen in the bag, for it lacks a picture, its \"tex\"");
+    if (quest > 0 && !KickStarter::inventoryManager().GetObjective(quest))
+        Mistake::Tell(place, "its \"quest\" " + textOfNumber(quest) + " is none of the \"objectives\"");
+    const bool isShown = ItemValues::Number(item, ItemProperty::PopUp) ||
+                         ItemValues::Number(item, ItemProperty::ShortPopUp) ||
+                         ItemValues::Number(item, ItemProperty::Banner);
+    if (isShown && ItemValues::Stored(item, ItemProperty::Details).empty())
+        Mistake::Tell(place, "it is shown without a text, for it lacks its \"details\"");
+}
+
+void readItem(Vek::InvItem& item, const TextBoxes& boxes, OwnTexts& texts, const std::string& place) {
+    const auto isSet = [&](int property) { return ItemValues::Number(item, property) != 0; };
+    const bool isFull = isSet(ItemProperty::PopUp), isShort = isSet(ItemProperty::ShortPopUp),
+               isBanner = isSet(ItemProperty::Banner);
+    if (isFull)
+        boxes.name.Measure(item.altLabel.empty() ? item.label : item.altLabel, item.lineID, place, "its name");
+    const std::pair<bool, const TextBox&> forms[] = {
+        {isFull, boxes.details}, {isShort, boxes.shortDetails}, {isBanner, boxes.strip}};
+    const auto note = [&](const Vek::InvVar* text) {
+        if (text) texts.Read(text->textVal, text->textValLineID, place + ": " + text->label);
+    };
+    if (isFull || isShort || isBanner) note(item.GetProperty(ItemProperty::Details));
+    note(item.GetProperty(ItemProperty::Hint));
+    note(item.GetProperty(ItemProperty::NotYet));
+    if (isNote(item)) note(item.GetProperty(ItemProperty::Body));
+    if (const Vek::InvVar* details = item.GetProperty(ItemProperty::Details))
+        for (const auto& [isShown, box] : forms)
+            if (isShown) box.Measure(details->textVal, details->textValLineID, place, "its \"details\"");
+    if (const Vek::InvVar* hint = item.GetProperty(ItemProperty::Hint))
+        boxes.hint.Measure(hint->textVal, hint->textValLineID, place, "its \"hint\"");
+    if (const Vek::InvVar* notYet = item.GetProperty(ItemProperty::NotYet))
+        boxes.murmur.MeasureLines(notYet->textVal, notYet->textValLineID, place, "its \"notYet\"");
+    const Vek::InvVar* body = item.GetProperty(ItemProperty::Body);
+    if (body && isNote(item)) readNote(*body, place);
+}
+
+using Lines = std::vector<const Vek::SpeechLine*>;
+
+std::string nameOf(const Lines& lines) {
+    const std::string first = "line " + textOfNumber(lines[0]->lineID) + ", \"" + lines[0]->text + "\",";
+    return lines.size() < 2 ? first : first + " and " + textOfNumber(int(lines.size()) - 1) + " more";
+}
+
+/// False if it has letters, and none of the language's own.
+bool isWrittenIn(const std::string& language, const std::string& text) {
+    struct Letters {
+        std::string_view language;
+        char32_t first, last;
+    };
+    constexpr Letters alphabets[] = {{"ko", 0xac00, 0xd7a3}, {"zh", 0x4e00, 0x9fff}, {"ar", 0x600, 0x6ff},
+                                     {"hi", 0x900, 0x97f},   {"ru", 0x400, 0x4ff},   {"", 'A', 0x24f}};
+    const auto own = std::ranges::find_if(
+        alphabets, [&](const Letters& letters) { return language.starts_with(letters.language); });
+    bool hasLetters = false;
+    for (size_t i = 0; i < text.size() && !text.starts_with("[var:");) {
+        const char32_t letter = Utf::next(text, i);
+        if (letter >= own->first && letter <= own->last) return true;
+        hasLetters |= letter >= 'A';
+    }
+    return !hasLetters;
+}
+
+/// A case supports a language if any of its own lines is translated to it.
+void readLines(const Vek::SpeechManager& texts) {
+    for (size_t language = 1; language < texts.languages.size(); ++language) {
+        Lines translated, missing, foreign;
+        for (const Vek::SpeechLine& line : texts.lines) {
+            if (line.lineID < MistakesInNames::firstOfAuthors) continue;
+            const bool isTranslated = language <= std::min(line.given, line.translationText.size()) &&
+                                      !line.translationText[language - 1].empty();
+            const bool isForeign =
+                isTranslated && !isWrittenIn(texts.languages[language].code, line.translationText[language - 1]);
+            (isForeign ? foreign : isTranslated ? translated : missing).push_back(&line);
+        }
+        const std::string place = Vek::VekDebug::PlaceOf(&texts),
+                          name = "\"" + texts.languages[language].name + "\"";
+        if (!foreign.empty())
+            Mistake::Tell(place, nameOf(foreign) + " isn't written in the language " + name +
+                                     " where it should be; perhaps it has a \"\" too few or too many");
+        if (translated.empty() || missing.empty()) continue;
+        // If hardly any line has this language, its texts were probably entered in the wrong place.
+        const bool isStray = translated.size() * 4 <= missing.size();
+        const Lines& named = isStray ? translated : missing;
+        if (isStray)
+            Mistake::Tell(place, "only " + nameOf(named) + " has a text in the language " + name +
+                                     "; perhaps it has a \"\" too few");
+        else
+            Mistake::Tell(
+                place, nameOf(named) + (named.size() > 1 ? " have" : " has") + " no text in the language " + name);
+    }
+}
+
+/// What a setting puts on a missing layer stays where it is.
+void readLayers(const Vek::SettingsManager& settings) {
+    for (const Field& field : fieldsOf<Vek::SettingsManager>()) {
+        if (!std::string_view(field.name).ends_with("Layer") || field.type()->kind != FieldType::Kind::Text)
+            continue;
+        const auto& layer = *static_cast<const std::string*>(field.in(&settings));
+        if (!layer.empty() && Layers::number(layer) < 0)
+            Mistake::Tell(Assets::folder() + "/game.json",
+                          "its \"layers\" lack \"" + layer + "\", which is the " + field.name + " of the settings");
+    }
+}
+
+}
+
+void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
+    MistakesInNames names;
+    if (Scenes::count() == 0)
+        Mistake::Tell(Assets::folder() + "/game.json", "no game can begin, for its \"scenes\" are missing");
+    for (int i = 0; i < Scenes::count(); ++i)
+        if (!names.HasScene(Scenes::nameOf(i)))
+            Mistake::Tell(Assets::folder() + "/game.json", "there is no scene \"" + Scenes::nameOf(i) + "\"");
+    Vek::InventoryManager& items = KickStarter::inventoryManager();
+    const std::set<int> photos = photosOfBoards();
+    for (Vek::InvItem& item : items.items) {
+        const std::string place = Vek::VekDebug::PlaceOf(&items) + ": " + item.label;
+        names.Read(&item, fieldsOf<Vek::InvItem>(), place);
+        readItem(item, boxes, texts, place);
+        readLook(item, place);
+        TellMistakesOfHint(item, place);
+        if (!isNote(item)) continue;
+        readPhoto(item, photos, place);
+        readHeading(item, items.items, place);
+    }
+    readLines(KickStarter::speechManager());
+    readLayers(KickStarter::settingsManager());
+}

@@ -1,0 +1,101 @@
+#include "game/mistakes/MistakesInLocks.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+
+#include "engine/files/Assets.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Place.h"
+#include "game/mistakes/Mistakes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/speech/Conversation.h"
+
+namespace {
+
+/// Without those of colours, such as "#f2e6cf".
+std::string digitsOf(const std::string& text) {
+    std::string digits;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] >= '0' && text[i] <= '9') digits += text[i];
+        if (text[i] != '#') continue;
+        const size_t end = std::min(text.find_first_not_of("0123456789abcdefABCDEF", i + 1), text.size());
+        if (end - i > 6) i = end - 1;
+    }
+    return digits;
+}
+
+/// Also reads files with mistakes, which the game reads in part.
+std::vector<std::string> textsIn(const std::string& file) {
+    std::vector<std::string> texts;
+    for (size_t begin = 0; (begin = file.find_first_of("\"/", begin)) != file.npos; ++begin) {
+        const char end = file[begin] == '"' ? '"' : '\n';  // of a text, or of a comment
+        const size_t first = ++begin;
+        while (begin < file.size() && file[begin] != end) begin += file[begin] == '\\' ? 2 : 1;
+        if (end == '"') texts.push_back(file.substr(first, begin - first));
+    }
+    return texts;
+}
+
+}
+
+void MistakesInLocks::Read(const std::vector<Engine::Component*>& components) {
+    for (const Engine::Component* component : components) {
+        const auto* lock = dynamic_cast<const Vek::Conversation*>(component);
+        if (lock && IsLock(*lock)) locks.push_back({lock->options.front().label, placeOf(lock->object())});
+    }
+}
+
+bool MistakesInLocks::IsNumber(const std::string& label) {
+    return label.size() == 4 && digitsOf(label) == label;
+}
+
+bool MistakesInLocks::IsLock(const Vek::Conversation& talk) {
+    return std::ranges::count_if(talk.options, IsNumber, &Vek::ButtonDialog::label) == 1 &&
+           IsNumber(talk.options.front().label);
+}
+
+std::vector<Thing> MistakesInLocks::NumbersIn(const std::string& text) {
+    const std::string digits = digitsOf(text);
+    std::vector<Thing> numbers;
+    for (size_t i = 0; i + 4 <= digits.size(); ++i)
+        numbers.push_back({Thing::Number, std::stoi(digits.substr(i, 4))});
+    return numbers;
+}
+
+void MistakesInLocks::Tell(Story& story) {
+    if (locks.empty()) return;
+    for (const std::string& address : Engine::Assets::addressesBelow("")) {
+        const std::string file = Engine::Assets::fileOf(address);
+        const auto content = file.ends_with(".json") ? Engine::Files::readPath(file) : std::nullopt;
+        // The first has thousands of digits by chance, and the other translations, also of other cases.
+        if (!content || address == "backupSaveData" || address == Vek::KickStarter::speechManager().address())
+            continue;
+        const bool isLater = address == Vek::KickStarter::inventoryManager().address();
+        std::string before;
+        for (const std::string& text : textsIn(*content)) {
+            if (text.starts_with("[line:")) continue;  // these numbers aren't read
+            const std::string digits = digitsOf(text);
+            const bool isSaid = (before == "messageText" || before == "commentText") &&
+                                (address.starts_with("scenes/") || address.starts_with("lists/"));
+            const bool isEarly = (!isSaid && !isLater) || text.starts_with("pictures/");
+            for (Lock& lock : locks) {
+                if (digits.find(lock.number) == digits.npos) continue;
+                ++lock.mentions;
+                lock.early += isEarly;
+            }
+            before = text;
+        }
+    }
+    for (const Lock& lock : locks) {  // each of them mentions its own number
+        const auto own = std::ranges::count(locks, lock.number, &Lock::number);
+        const Thing number = NumbersIn(lock.number).front();
+        if (lock.early > own || !story.CanMeet({number})) story.Begin(number, 1);
+        if (lock.mentions <= own)
+            Mistake::Tell(lock.place, "nobody can know the number \"" + lock.number +
+                                          "\", for no text has it; if a picture shows it, or players work it out, "
+                                          "add an ActionComment with the number where they do");
+    }
+}

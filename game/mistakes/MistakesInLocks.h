@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/mistakes/Story.h"
+
+namespace Engine {
+class Component;
+}
+namespace Vek {
+class Conversation;
+}
+
+/// Finds locks whose number players can't know.
+class MistakesInLocks {
+public:
+    /// Notes the locks among the components of the open scene.
+    void Read(const std::vector<Engine::Component*>& components);
+    /// Warns of numbers that nothing in the whole case mentions, and notes those that players can know from the
+    /// beginning.
+    void Tell(Story& story);
+
+    /// Whether a lock can open by it.
+    static bool IsNumber(const std::string& label);
+    /// Whether it asks for a number, rather than for one of several years.
+    static bool IsLock(const Vek::Conversation& talk);
+    /// All that a text may tell of locks.
+    static std::vector<Thing> NumbersIn(const std::string& text);
+
+private:
+    struct Lock {
+        std::string number, place;
+        int mentions = 0, early = 0;  // those that belong neither to a moment nor to an item
+    };
+    std::vector<Lock> locks;
+};

@@ -1,0 +1,207 @@
+#include "game/mistakes/MistakesInNames.h"
+
+#include <algorithm>
+
+#include "engine/core/Class.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Place.h"
+#include "game/mistakes/Mistakes.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/camera/FirstPersonCamera.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr std::string_view items[] = {"invID", "linkedInventoryID", "fusenID", "getID"};
+constexpr std::string_view listsOfItems[] = {"invIDs", "subIDs", "searchTargetWordItemIds"};
+constexpr std::string_view lineNumbers[] = {"lineID", "speechManagerID", "textValLineID"};
+constexpr std::string_view cameras[] = {"cameraOnStart", "linkedCamera"};
+
+void tellOfItem(int id, const std::string& place) {
+    if (id > 0 && !Vek::InventoryManager::FindItem(id))
+        Mistake::TellMissing(place, "There is no item " + textOfNumber(id));
+}
+
+/// Players would read the brackets, or "True".
+void tellOfVariables(std::string_view text, bool isFormula, const std::string& place) {
+    for (const int id : MistakesInNames::VariablesIn(text)) {
+        const Vek::GVar* variable = Vek::KickStarter::variablesManager().GetVariable(id);
+        if (!variable && id > 0)  // an action that names none refers to 0
+            Mistake::TellMissing(place, "There is no variable " + textOfNumber(id));
+        else if (variable && variable->type == Vek::VariableType::Boolean && !isFormula)
+            Mistake::Tell(place, "variable " + textOfNumber(id) + ", \"" + variable->label +
+                                     "\", is no text, so players read \"True\" or \"False\"");
+    }
+}
+
+}
+
+std::vector<int> MistakesInNames::VariablesIn(std::string_view text) {
+    constexpr std::string_view opening = "[var:";
+    std::vector<int> all;
+    for (size_t at = text.find(opening); at != text.npos; at = text.find(opening, at)) {
+        at += opening.size();
+        if (const auto id = numberOfText<int>(text.substr(at, text.find(']', at) - at))) all.push_back(*id);
+    }
+    return all;
+}
+
+bool MistakesInNames::HasScene(const std::string& name) {
+    return Assets::contains("scenes/" + name) || (name.starts_with("scenes/") && Assets::contains(name));
+}
+
+void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) {
+    for (const Field& field : fields) {
+        const FieldType& type = *field.type();
+        const std::string_view name = field.name;
+        const void* value = field.in(owner);
+        if (type.kind == FieldType::Kind::Text)
+            tellOfVariables(*static_cast<const std::string*>(value), name == "formula", place);
+        if (type.kind == FieldType::Kind::Int) {
+            const int number = *static_cast<const int*>(value);
+            if (std::ranges::count(lineNumbers, name) && number > 0) ReadLine(number, owner, fields, place);
+            if (std::ranges::count(items, name)) tellOfItem(number, place);
+        } else if (type.kind == FieldType::Kind::Text && (name == "sceneName" || name == "previousSceneName")) {
+            const auto& scene = *static_cast<const std::string*>(value);
+            const Field* by = fields.find("chooseSceneBy");
+            if (!scene.empty() && by && *static_cast<const int*>(by->in(owner)) == int(Vek::ChooseSceneBy::Number))
+                Mistake::Tell(place,
+                              "its \"" + std::string(name) + "\" counts only with \"chooseSceneBy\": \"Name\"");
+            if (!scene.empty() && scene.find('[') == scene.npos && !HasScene(scene)) {
+                Similar similar(scene);
+                for (const std::string& address : Assets::addressesBelow("scenes"))
+                    similar.add(std::string_view(address).substr(std::string_view("scenes/").size()));
+                Mistake::TellMissing(place, "There is no scene \"" + scene + "\"" + similar.suggestion());
+            }
+        } else if (type.kind == FieldType::Kind::Reference) {
+            targets.insert(type.get(value));
+            if (std::ranges::count(cameras, name)) ReadCamera(type.get(value));
+        } else if (type.kind == FieldType::Kind::Record) {
+            Read(value, type.fields(), place);
+        } else if (type.kind == FieldType::Kind::List) {
+            ReadList(value, field, place);
+        }
+    }
+}
+
+/// A text must match the line it refers to, or players would read something else in other languages.
+void MistakesInNames::ReadLine(int lineID, const void* owner, const Fields& fields,
+                               const std::string& place) const {
+    const Vek::SpeechLine* line = Vek::KickStarter::speechManager().GetLine(lineID);
+    if (!line) return Mistake::TellMissing(place, "There is no text " + textOfNumber(lineID));
+    if (lineID < firstOfAuthors) return;
+    std::string said;
+    for (const Field& field : fields) {
+        if (field.type()->kind != FieldType::Kind::Text || std::string_view(field.name) == "title") continue;
+        const auto& text = *static_cast<const std::string*>(field.in(owner));
+        if (text == line->text) return;
+        if (text.size() > said.size()) said = text;
+    }
+    if (!said.empty())
+        Mistake::Tell(place, "line " + textOfNumber(lineID) + " translates \"" + line->text + "\", but it says \"" +
+                                 said + "\"");
+}
+
+/// A saved game refers to the camera that is on. The player's own eyes are found without a number.
+void MistakesInNames::ReadCamera(const Engine::Object* reference) {
+    const auto* camera = dynamic_cast<const Vek::_Camera*>(reference);
+    if (!camera || dynamic_cast<const Vek::FirstPersonCamera*>(camera)) return;
+    const auto* number = camera->get<Vek::ConstantID>();
+    if (!number || !number->constantID)
+        Mistake::Tell(placeOf(camera->object()), "without a ConstantID the view is lost after \"Continue\"");
+}
+
+void MistakesInNames::ReadList(const void* list, const Field& field, const std::string& place) {
+    const FieldType& type = *field.type();
+    const FieldType& item = *type.item();
+    const bool areItems =
+        item.kind == FieldType::Kind::Int && std::ranges::count(listsOfItems, std::string_view(field.name));
+    const bool areReferences = item.kind == FieldType::Kind::Reference;
+    if (!areItems && !areReferences && item.kind != FieldType::Kind::Record) return;
+    for (size_t i = 0; i < type.count(list); ++i) {
+        const void* one = type.at(const_cast<void*>(list), i);
+        if (areReferences)
+            targets.insert(item.get(one));
+        else if (areItems)
+            tellOfItem(*static_cast<const int*>(one), place);
+        else
+            Read(one, item.fields(), place);
+    }
+}
+
+// ---- What nothing refers to
+
+namespace {
+
+/// The game finds some lists by the names of their objects.
+bool isFoundByName(const std::string& name) {
+    return name == "SmartphoneCutscene" || name == "20_DocOpen" || name.starts_with("Interaction: ");
+}
+
+/// What should start it is misspelt, and that is told already.
+bool isMisspelt(const SceneObject& object) {
+    return std::ranges::any_of(object.scene().missing(), [&](const std::string& name) {
+        Similar similar(name);
+        similar.add(object.path());
+        return !similar.name().empty();
+    });
+}
+
+/// An action that names none may open any: it gets it from a parameter, or by its number.
+bool mayOpenAny(const std::vector<std::shared_ptr<Vek::Action>>& list) {
+    return std::ranges::any_of(list, [](const auto& action) {
+        const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action.get());
+        return talk && !talk->conversation;
+    });
+}
+
+}
+
+bool MistakesInNames::LeadTo(const Component& component) const {
+    return targets.contains(&component) || targets.contains(&component.object());
+}
+
+/// The other classes of lists start by themselves.
+void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& components) const {
+    const bool isRoom = Scenes::active().name().ends_with("_Search");
+    for (const Component* component : components) {
+        const auto* list = dynamic_cast<const Vek::ActionList*>(component);
+        if (!list) continue;
+        const Class* type = &list->type();
+        const bool isAnswer = type == &classOf<Vek::DialogueOption>();
+        const bool needsStart =
+            isAnswer || (isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
+        if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name()) ||
+            isMisspelt(list->object()))
+            continue;
+        const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
+        Mistake::Tell(placeOf(list->object()),
+                      "nothing starts its " + std::string(type->name) +
+                          (isTouched ? "; a tap does if the object has \"template\": \"templates/Thing\"" : ""));
+    }
+}
+
+void MistakesInNames::TellOfUnopenedTalks(const std::vector<Component*>& components) const {
+    for (const Component* component : components)
+        if (const auto* list = dynamic_cast<const Vek::ActionList*>(component); list && mayOpenAny(list->actions))
+            return;
+    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>())
+        if (mayOpenAny(list->actions)) return;
+    for (const Component* component : components) {
+        const auto* talk = dynamic_cast<const Vek::Conversation*>(component);
+        if (talk && !talk->options.empty() && !LeadTo(*talk) && !isMisspelt(talk->object()))
+            Mistake::Tell(placeOf(talk->object()),
+                          "nothing opens its Conversation, for no ActionConversation names it");
+    }
+}

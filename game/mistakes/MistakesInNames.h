@@ -1,0 +1,34 @@
+#pragma once
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Field.h"
+
+namespace Engine {
+class Component;
+}
+
+/// Checks references by name or id: whether there is something for each, and what none leads to. The names of the fields
+/// tell what they refer to.
+class MistakesInNames {
+public:
+    static constexpr int firstOfAuthors = 50001;  // lower line ids belong to the screens
+
+    /// Those whose values a text shows, as in "It rings [var:201] times."
+    static std::vector<int> VariablesIn(std::string_view text);
+    static bool HasScene(const std::string& name);  // by its name or its address
+    void Read(const void* owner, const Engine::Fields& fields, const std::string& place);
+    /// Warns of action lists and conversations that nothing starts. All that could refer to them must have been read.
+    void TellOfUnstartedLists(const std::vector<Engine::Component*>& components) const;
+    void TellOfUnopenedTalks(const std::vector<Engine::Component*>& components) const;
+
+private:
+    bool LeadTo(const Engine::Component& component) const;
+    void ReadLine(int lineID, const void* owner, const Engine::Fields& fields, const std::string& place) const;
+    static void ReadCamera(const Engine::Object* camera);
+    void ReadList(const void* list, const Engine::Field& field, const std::string& place);
+
+    std::set<const Engine::Object*> targets;  // of all references
+};

@@ -1,0 +1,109 @@
+#include "game/mistakes/MistakesInPictures.h"
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+#include "engine/motion/Animator.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/scene/Place.h"
+#include "game/mistakes/Course.h"
+#include "game/mistakes/Mistakes.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/navigation/FollowSortingMap.h"
+
+using namespace Engine;
+using Pictures = std::vector<const SpriteRenderer*>;
+
+namespace {
+
+/// Whether it stays as it is: neither its place in the order nor its shape changes during play.
+bool isFixed(const SpriteRenderer& picture) {
+    const SceneObject& object = picture.object();
+    const bool isBeyond = picture.object().root().name() == "_VirtualGeometry";  // seen only through the glasses
+    return !isBeyond && picture.sprite && picture.sprite->picture() &&
+           picture.mode == SpriteRenderer::Mode::Simple && !SortingGroup::around(&object) &&
+           !object.getAbove<Vek::FollowSortingMap>() && !object.getAbove<Animator>();
+}
+
+bool isPaintedAfter(const SpriteRenderer& one, const SpriteRenderer& other) {
+    const auto order = [](const SpriteRenderer& picture) {
+        return std::tuple(picture.sortingLayer.place, picture.sortingOrder, -picture.transform().position().z,
+                          picture.instanceID());
+    };
+    return order(one) > order(other);
+}
+
+/// Reads each picture once.
+class Opacity {
+public:
+    /// Of a picture at a place in the scene, from 0 to 255.
+    int at(const SpriteRenderer& picture, Vector3 place) {
+        Vector2 point(picture.transform().toLocal(place));
+        if (picture.flipX) point.x = -point.x;
+        if (picture.flipY) point.y = -point.y;
+        const Rect area = picture.sprite->bounds(), pixels = picture.sprite->pixels();
+        if (!area.contains(point)) return 0;
+        const Texture* texture = picture.sprite->picture();
+        const auto [known, isNew] = images.try_emplace(texture);
+        Bitmap& image = known->second;
+        if (isNew) image = texture->read();
+        const auto pixel = [](float part, float first, float count, int most) {
+            return std::clamp(int(first + part * count), 0, most - 1);
+        };
+        const int x = pixel((point.x - area.x) / area.width, pixels.x, pixels.width, image.width),
+                  y = pixel((point.y - area.y) / area.height, pixels.y, pixels.height, image.height);
+        return image.pixels[(size_t(y) * size_t(image.width) + size_t(x)) * 4 + 3];
+    }
+
+private:
+    std::map<const Texture*, Bitmap> images;
+};
+
+/// Looks at places all over the picture.
+bool isHidden(const SpriteRenderer& picture, const Pictures& covers, Opacity& opacity) {
+    constexpr int tries = 16, barely = 25, solid = 255;
+    const Bounds bounds = picture.bounds();
+    bool isPainted = false;
+    for (int i = 0; i < tries * tries; ++i) {
+        const Vector3 part((float(i % tries) + 0.5f) / tries, (float(i / tries) + 0.5f) / tries, 0);
+        const Vector3 place = bounds.lowest + bounds.size() * part;
+        if (opacity.at(picture, place) < barely) continue;
+        isPainted = true;
+        if (std::ranges::none_of(covers,
+                                 [&](const SpriteRenderer* cover) { return opacity.at(*cover, place) == solid; }))
+            return false;
+    }
+    return isPainted;
+}
+
+bool overlap(const Bounds& a, const Bounds& b) {
+    return a.lowest.x < b.highest.x && b.lowest.x < a.highest.x && a.lowest.y < b.highest.y &&
+           b.lowest.y < a.highest.y;
+}
+
+}
+
+void TellOfHiddenThings(const std::vector<Component*>& components, const Course& course) {
+    Pictures fixed;
+    for (const Component* component : components)
+        if (const auto* picture = dynamic_cast<const SpriteRenderer*>(component))
+            if (picture->isActive() && picture->colour.a == 1 && isFixed(*picture) &&
+                !course.Moves(picture->object()))
+                fixed.push_back(picture);
+    Opacity opacity;
+    for (const Component* component : components) {
+        const auto* picture =
+            dynamic_cast<const Vek::Hotspot*>(component) ? component->get<SpriteRenderer>() : nullptr;
+        if (!picture || !isFixed(*picture)) continue;
+        Pictures covers = fixed;
+        std::erase_if(covers, [&](const SpriteRenderer* other) {
+            return &other->object().root() == &picture->object().root() || !isPaintedAfter(*other, *picture) ||
+                   !overlap(other->bounds(), picture->bounds());
+        });
+        if (!covers.empty() && isHidden(*picture, covers, opacity))
+            Mistake::Tell(placeOf(picture->object()),
+                          "nobody sees it, for " + covers.front()->object().path() +
+                              " is painted over it; a higher \"sortingOrder\" is in front");
+    }
+}

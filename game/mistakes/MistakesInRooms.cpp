@@ -1,0 +1,335 @@
+#include "game/mistakes/MistakesInRooms.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/bodies/Collider3D.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
+#include "engine/files/Assets.h"
+#include "engine/motion/Animator.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/scene/Place.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "engine/shapes/Body.h"
+#include "engine/shapes/Shapes.h"
+#include "engine/shapes/TouchShape.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/mistakes/Course.h"
+#include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInConversations.h"
+#include "game/mistakes/MistakesInOrder.h"
+#include "game/mistakes/MistakesInPictures.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/camera/CameraRig.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/interaction/Vek_Trigger.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/save/remember/RememberScenery.h"
+#include "vekworks/scene/PlayerStart.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr std::string_view otherSide = "_VirtualGeometry";  // the object with what only the glasses show
+
+void tell(const Component& component, const std::string& mistake) {
+    Mistake::Tell(placeOf(component.object()), mistake);
+}
+
+/// Everything that can happen in the scene.
+Course courseOfScene() {
+    Course course;
+    for (const Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true)) course.Follow(*list);
+    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>()) course.Follow(*list);
+    return course;
+}
+
+bool beginsOff(const Vek::Hotspot& hotspot) {
+    const auto* memory = hotspot.get<Vek::RememberHotspot>();
+    return memory && memory->startState == Vek::Vek_OnOff::Off;
+}
+
+/// Whether only the glasses show it.
+bool isBeyond(const Vek::Hotspot& hotspot) {
+    return hotspot.object().root().name() == otherSide;
+}
+
+/// Somebody who is only seen at the end, for example, needn't be touched.
+bool doesAnything(const Vek::Hotspot& hotspot) {
+    const auto runs = [](const Vek::Button& button) {
+        return button.interaction && !button.interaction->GetActions().empty();
+    };
+    return std::ranges::any_of(hotspot.useButtons, runs) || std::ranges::any_of(hotspot.invButtons, runs);
+}
+
+void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
+    const auto* sight = hotspot.get<Vek::RememberVisibility>();
+    if (sight && sight->startState == Vek::Vek_OnOff::Off && !beginsOff(hotspot))
+        tell(hotspot,
+             "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
+             "for ActionHotspotEnable");
+    if (beginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
+        tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
+    if (const auto* picture = hotspot.get<SpriteRenderer>(); picture && picture->sprite && isBeyond(hotspot))
+        tell(hotspot,
+             "its picture is there without the glasses, too, for it needs an object of its own below this one");
+    if (hotspot.hotspotName.empty())
+        tell(hotspot, "players read \"" + hotspot.object().name() + "\" there, for it lacks its \"hotspotName\"");
+    if (!hotspot.get<TouchShape>() && !hotspot.get<Collider3D>())
+        tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
+}
+
+/// Its own picture, or also those below it.
+void readSight(const Vek::RememberVisibility& sight, const Course& course) {
+    if (sight.startState != Vek::Vek_OnOff::Off || sight.object().getAbove<Animator>()) return;
+    std::vector<Renderer*> hidden;
+    if (sight.affectChildren)
+        hidden = sight.object().getAllBelow<Renderer>(true);
+    else if (auto* own = sight.get<Renderer>())
+        hidden.push_back(own);
+    if (!hidden.empty() &&
+        std::ranges::none_of(hidden, [&](const Renderer* one) { return course.Shows(one->object()); }))
+        tell(sight, "nobody ever sees it, for it begins \"Off\" and no ActionVisible changes that");
+}
+
+/// The one that can be touched, if there are several; null if there is none.
+const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
+    for (const auto& component : hotspot.object().components())
+        if (const auto* shape = dynamic_cast<const TouchShape*>(component.get()); shape && shape->isActive())
+            return shape;
+    return nullptr;
+}
+
+/// Whether both can be touched at once. The glasses hide only what is in "_SetGeometry".
+bool isThereWith(const Vek::Hotspot& found, const Vek::Hotspot& tapped) {
+    return isBeyond(found) == isBeyond(tapped) ||
+           (isBeyond(tapped) && found.object().root().name() != "_SetGeometry");
+}
+
+/// What a tap on this place of the hotspot means, once that is switched on. Others that begin switched off may never be
+/// there together with it.
+const Vek::Hotspot* findAt(Vector2 place, const Vek::Hotspot& tapped) {
+    for (const Shapes::Hit& hit : Shapes::allAt(place, ~0u)) {
+        const auto* found = hit.shape->get<Vek::Hotspot>();
+        if (found == &tapped) return found;
+        if (found && found->IsOn() && !beginsOff(*found) && isThereWith(*found, tapped)) return found;
+    }
+    return nullptr;
+}
+
+/// Tries taps all over its shape, each with some beside it, since a finger needs room. One that is covered can still be
+/// tapped while she is near the other one only.
+void readReach(const Vek::Hotspot& hotspot, const Course& course) {
+    constexpr int tries = 12;  // in each direction
+    const TouchShape* shape = shapeOf(hotspot);
+    if (!shape || !hotspot.isActive()) return;
+    const Area bounds = shape->bounds();
+    if (bounds.size().x <= 0 || bounds.size().y <= 0)
+        return tell(hotspot, "nobody can tap it, for its shape is empty");
+    const Vek::Hotspot* before = nullptr;  // what a tap means instead
+    for (int i = 0; i < tries * tries; ++i) {
+        const Vector2 part(float(i % tries) + 0.5f, float(i / tries) + 0.5f);
+        const Vector2 place = bounds.min + bounds.size() * part / float(tries);
+        if (!shape->contains(place)) continue;
+        constexpr float finger = 0.2f;  // from its middle
+        constexpr Vector2 touched[] = {{0, 0}, {finger, 0}, {-finger, 0}, {0, finger}, {0, -finger}};
+        const bool isCovered = std::ranges::any_of(touched, [&](Vector2 side) {
+            const Vek::Hotspot* found = shape->contains(place + side) ? findAt(place + side, hotspot) : nullptr;
+            if (!found || found == &hotspot || course.Moves(found->object())) return false;
+            before = found;
+            return true;
+        });
+        if (!isCovered) return;
+    }
+    if (before)
+        tell(hotspot, "a tap on it mostly means " + before->object().path() +
+                          ", which lies in front of it; where two overlap, the later one counts");
+}
+
+void readTrigger(const Vek::Vek_Trigger& trigger) {
+    if (trigger.get<TouchShape>() && !trigger.get<Body>() &&
+        trigger.detectionMethod == Vek::TriggerDetectionMethod::RigidbodyCollision)
+        tell(trigger, "it never runs without \"detectionMethod\": \"TransformPosition\"");
+}
+
+void readFigure(const Vek::Char& figure) {
+    const auto* picture = figure.spriteChild ? figure.spriteChild->get<SpriteRenderer>() : nullptr;
+    const auto* animator = figure.spriteChild ? figure.spriteChild->get<Animator>() : nullptr;
+    if (picture && !picture->sprite && !(animator && animator->controller()))
+        tell(*picture, "nobody can see it, for its SpriteRenderer lacks a \"sprite\"");
+}
+
+/// What a view can show: from one of its boundaries to the other.
+Area shownBy(const Vek::CameraRig& view) {
+    const Vector2 half(0, view.contentFitter.targetHeight / 2), middle(0, view.transform().position().y);
+    Area shown;
+    shown.add(Vector2(view.leftBoundary, 0) + middle - half);
+    shown.add(Vector2(view.rightBoundary, 0) + middle + half);
+    return shown;
+}
+
+/// Where the player goes first.
+void readSpot(const Vek::Marker& spot, const Vek::Hotspot& hotspot, const Area& thing, const Area& shown) {
+    const float x = spot.Position().x, halfScreen = shown.size().y * 8 / 9;
+    const std::string& name = hotspot.object().name();
+    if (const auto* picture = hotspot.get<SpriteRenderer>();
+        picture && picture->sprite && thing.size().x < 2 && spot.transform().localPosition() == Vector3(0))
+        tell(hotspot, "the player stands in front of it and hides it, for it lacks a \"Spot\" beside it");
+    if (!shown.contains(Vector2(spot.Position())))
+        tell(spot, "it lies outside the picture; its position counts from that of " + name);
+    else if (x < thing.min.x - halfScreen || x > thing.max.x + halfScreen)
+        tell(spot, "it lies far away from " + name + "; its position counts from there");
+}
+
+void readPlace(const Vek::Hotspot& hotspot, const Area& shown) {
+    constexpr float muchLarger = 1.5f;
+    const TouchShape* shape = shapeOf(hotspot);
+    if (!shape || !hotspot.isActive()) return;
+    const Area bounds = shape->bounds();
+    if (!bounds.touches(shown)) return tell(hotspot, "it lies outside the picture");
+    if (bounds.contains(shown.min) && bounds.contains(shown.max))
+        tell(hotspot, "it covers the whole picture; one unit of its size is 100 pixels");
+    else if (bounds.size().x > shown.size().x * muchLarger || bounds.size().y > shown.size().y * muchLarger)
+        tell(hotspot,
+             "it takes the taps on the floor before it, for it is larger than the picture; one unit of its "
+             "size is 100 pixels");
+    if (hotspot.walkToMarker) readSpot(*hotspot.walkToMarker, hotspot, bounds, shown);
+}
+
+/// Checks that the background covers the whole view.
+void readBackground(const Vek::CameraRig& view, const Area& shown, const std::vector<Component*>& components) {
+    Area painted;
+    for (const Component* component : components) {
+        const auto* picture = dynamic_cast<const SpriteRenderer*>(component);
+        if (!picture || !picture->sprite || !picture->isActive()) continue;
+        const Bounds bounds = picture->bounds();
+        if (bounds.size().y < shown.size().y - 0.1f) continue;
+        painted.add(Vector2(bounds.lowest));
+        painted.add(Vector2(bounds.highest));
+    }
+    if (painted.min.x > shown.min.x + 0.1f || painted.max.x < shown.max.x - 0.1f)
+        tell(view, "no picture is as high and wide as what it can show, " +
+                       textOfNumber(int(std::round(shown.size().x * 100))) + " by " +
+                       textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
+}
+
+void readView(const Vek::CameraRig& view, const std::vector<Component*>& components) {
+    if (view.leftBoundary > view.rightBoundary)
+        return tell(view, "its \"leftBoundary\" lies to the right of its \"rightBoundary\"");
+    const Area shown = shownBy(view);
+    readBackground(view, shown, components);
+    for (const Component* component : components) {
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readPlace(*hotspot, shown);
+        const auto* start = dynamic_cast<const Vek::PlayerStart*>(component);
+        if (start && !shown.contains(Vector2(start->Position()))) tell(*start, "it lies outside the picture");
+    }
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    if (!settings) return;
+    if (settings->defaultPlayerStart && !settings->defaultPlayerStart->cameraOnStart)
+        tell(*settings->defaultPlayerStart, "the view doesn't follow the player, for it lacks a \"cameraOnStart\"");
+    const TouchShape* floor = settings->navMesh ? settings->navMesh->Collider() : nullptr;
+    if (floor && !floor->bounds().touches(shown)) tell(*floor, "it lies outside the picture");
+}
+
+void readArrival(const Vek::SceneSettings& settings) {
+    if (!Scenes::active().name().ends_with("_Search")) return;
+    Course course;
+    if (settings.cutsceneOnStart) course.Follow(*settings.cutsceneOnStart);
+    if (settings.actionListAssetOnStart) course.Follow(*settings.actionListAssetOnStart);
+    if (!course.IsSaved())
+        tell(settings,
+             "the game isn't saved when the player comes here, for no \"cutsceneOnStart\" runs an \"Arrive\"");
+    else if (settings.cutsceneOnStart && !settings.actionListAssetOnStart &&
+             CanEndUnsaved(*settings.cutsceneOnStart))
+        tell(*settings.cutsceneOnStart,
+             "the game isn't always saved when the player comes here, for this can end without running \"Arrive\"");
+}
+
+/// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on
+/// it and among the chapters nothing is saved.
+void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>& components) {
+    const std::string& scene = Scenes::active().name();
+    if (scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
+    const auto canBeTouched = [](Component* one) {
+        if (!one->isActive()) return false;
+        if (dynamic_cast<const Vek::Hotspot*>(one)) return true;
+        const auto* canvas = one->object().root().get<Canvas>();
+        return dynamic_cast<const Selectable*>(one) && !Vek::KickStarter::playerMenus().GetMenuWithCanvas(canvas);
+    };
+    if (settings.cutsceneOnStart && !settings.cutsceneOnLoad && std::ranges::none_of(components, canBeTouched) &&
+        Course(*settings.cutsceneOnStart).Has<Vek::ActionScene, Vek::ActionEndGame, Vek::ActionEvent>())
+        tell(settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
+}
+
+/// Some objects only work by their names.
+void readNames() {
+    const auto& roots = Scenes::active().roots();
+    for (const std::string_view known : {otherSide, std::string_view("NormalVolume")}) {
+        if (std::ranges::count(roots, known, &SceneObject::name)) continue;
+        for (const SceneObject* root : roots) {
+            Similar similar(root->name());
+            similar.add(known);
+            if (!similar.name().empty())
+                Mistake::Tell(placeOf(*root), "the game doesn't know it by this name" + similar.suggestion());
+        }
+    }
+}
+
+/// What is there only through the glasses needs them, and the component that puts them on.
+void readGlasses() {
+    const SceneObject* behind = nullptr;
+    for (const SceneObject* root : Scenes::active().roots()) {
+        if (root->name() != otherSide) continue;
+        if (std::exchange(behind, root))
+            Mistake::Tell(placeOf(*root),
+                          "what is in it is there without the glasses, too, for there is another one before it");
+    }
+    if (!behind) return;
+    if (!SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
+        Mistake::Tell(placeOf(*behind),
+                      "the room keeps its colours through the glasses, for it has no object \"NormalVolume\" with "
+                      "\"template\": "
+                      "\"templates/NormalVolume\"");
+}
+
+}
+
+void TellMistakesOfRoom(const std::vector<Component*>& components, bool isInWholeCase) {
+    readNames();
+    readGlasses();
+    const Course course = courseOfScene();
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    if (settings) readStart(*settings, components);
+    if (isInWholeCase) {
+        if (settings) readArrival(*settings);    // a new room may have no lists yet
+        TellOfHiddenThings(components, course);  // reading the pictures takes time
+    }
+    for (const Component* component : components) {
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
+            readHotspot(*hotspot, course);
+            if (Vek::SceneSettings::CameraPerspective() == Vek::CameraPerspective::TwoD)
+                readReach(*hotspot, course);
+        }
+        if (const auto* sight = dynamic_cast<const Vek::RememberVisibility*>(component)) readSight(*sight, course);
+        if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
+        if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
+        if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
+            MistakesInConversations::ReadHidden(*talk, course);
+        const auto* view = dynamic_cast<const Vek::CameraRig*>(component);
+        if (view && view->useBoundaries) readView(*view, components);
+    }
+}

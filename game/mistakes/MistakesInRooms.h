@@ -1,0 +1,9 @@
+#pragma once
+#include <vector>
+
+namespace Engine {
+class Component;
+}
+
+/// Finds what the player can't see, touch or get to. `components` are all those of the scene.
+void TellMistakesOfRoom(const std::vector<Engine::Component*>& components, bool isInWholeCase);

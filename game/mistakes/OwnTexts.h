@@ -1,0 +1,20 @@
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+
+/// Which texts of the case have a number, and so translations.
+class OwnTexts {
+public:
+    /// Notes a text that players read. A lineID below 1 means that it has no number.
+    void Read(const std::string& text, int lineID, const std::string& place);
+    /// Begins with the texts of another scene. Only those of the story count: its rooms, and whatever game.json lists.
+    void Open(const std::string& scene);
+    /// Warns of texts without a number, unless most of the case is still written in one language only.
+    void TellOfMissing() const;
+
+private:
+    std::map<std::string, std::string> withoutNumber;  // places with their texts
+    std::set<int> numbers;
+    bool isOfStory = true;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "game/mistakes/Story.h"
+
+namespace Vek {
+class Action;
+class ActionRunActionList;
+class Hotspot;
+}
+
+/// What single actions ask and change. What isn't understood may have any value afterwards.
+namespace StoryOfActions {
+
+Thing ItemOf(int id);
+Thing VariableOf(int id);
+constexpr int firstOfAuthors = 201;  // the game's own code uses the variables before it
+/// Whether only the case sets it.
+bool IsOfAuthor(int variableID);
+/// What this ending of a check needs; nothing if that isn't understood, or if the number is below 0.
+std::optional<Need> NeedOf(const Vek::Action& action, int ending);
+void ReadChanges(Story& story, const Vek::Action& action, Story::Moment at);
+/// Whether players can still touch it afterwards.
+void ReadHotspot(Story& story, const Vek::Action& action, Story::Moment at, const Vek::Hotspot& hotspot,
+                 Thing choice);
+
+}

@@ -1,0 +1,21 @@
+#include "game/player/NearbyGuide.h"
+
+#include "game/common/Show.h"
+#include "game/glasses/IntractIconManager.h"
+#include "game/input/VekInputBridge.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+
+void NearbyGuide::onAfterFrame() {
+    const IntractIconManager* icons = IntractIconManager::s_Instance();
+    const Engine::SceneObject* icon = icons && icons->nearestHotspot ? icons->Icon() : nullptr;
+    const Vek::Player* player = Vek::KickStarter::player();
+    const Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
+    const bool isOnItsWay = interaction && interaction->GetHotspotMovingTo();
+    const bool isShown = icon && !isOnItsWay && player && player->hotspotDetector &&
+                         player->hotspotDetector->CanCycle() && VekInputBridge::IsEnabledMap("InGame");
+    Show(signs, isShown);
+    if (isShown && signs) signs->transform().setPosition(icon->transform().position());
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "vekworks/menu/elements/CachedTranslation.h"
+#include "vekworks/menu/elements/MenuSlots.h"
+
+namespace Vek {
+
+/// A list that asks before something in it is lost. On a canvas, the slot's child "Asked" is active meanwhile; its own
+/// label shows the question. The button "No" below it, or a tap beside the slot, withdraws it. If there is a button
+/// "Yes", too, no other tap confirms it. The button "Delete" asks whether to delete what is in the slot instead; "Yes"
+/// looks like it then.
+class AskingSlots : public MenuSlots {
+public:
+    /// Replaces the slot's label unless it has room for both. The next tap confirms it.
+    FIELD(std::string, overwriteText);
+    FIELD(int, overwriteTextLineID, -1);
+    FIELD(std::string, confirmText);  // on the button "Yes"
+    FIELD(int, confirmTextLineID, -1);
+    FIELD(std::string, deleteText);  // the question before it is deleted
+    FIELD(int, deleteTextLineID, -1);
+    FIELD(std::string, confirmDeleteText);  // on the button "Yes" below it
+    FIELD(int, confirmDeleteTextLineID, -1);
+
+protected:
+    /// Whether a tap on the slot replaces something that would be lost.
+    virtual bool WouldReplace(int slot) const = 0;
+    virtual bool CanDelete(int slot) const = 0;
+    virtual void Delete(int slot) = 0;
+
+    /// Call it for every tap. True if the slot asks now, or if the tap only withdraws a question or is the second one of a
+    /// double tap.
+    bool AsksFirst(int slot);
+    bool IsAsking() const { return askedSlot >= 0; }
+    bool IsAsking(int slot) const { return slot + offset == askedSlot; }
+    void Withdraw() { askedSlot = -1; }
+    std::string Question(int languageNumber);
+    /// Call it every frame for each slot in use. True if it shows the question beside the label.
+    bool ShowQuestion(const Engine::SceneObject& slotObject, int slot, int languageNumber);
+
+private:
+    struct Look {
+        Engine::Ref<Engine::Sprite> sprite;
+        Engine::Selectable::Sprites ofStates;
+    };
+
+    void ShowButtons(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, int languageNumber);
+    void ShowWhatItDoes(Engine::Button& yes, const Engine::Button& bin);
+    void AskToDelete(const Engine::SceneObject& slotObject);
+    void Answer(const Engine::SceneObject& slotObject, bool yes);
+    bool HasYes(int slot) const;
+
+    CachedTranslation overwrite, confirm, toDelete, confirmDelete;
+    Look confirmLook;     // of "Yes", unless it deletes
+    int askedSlot = -1;   // including the offset; -1 for none
+    double tapTime = -1;  // of the last tap that did something or asked
+    bool isConfirmed = false;
+    bool isDeleting = false;    // what is asked
+    bool isAskedByKey = false;  // so the question needs the focus
+};
+
+}
