@@ -1,5 +1,6 @@
 """What a hint at the edge of a room is about, so small that it has to be told by its outline."""
 from ink import *
+from skin import tram
 
 HAIR, BRASS, STEEL, PANE = "#d0622f", "#e0b765", "#9aa6c4", "#ffe9b8"
 
@@ -59,13 +60,6 @@ def lamp():
             + shape(roof, RUST, width=7) + box(20, 76, 56, 14, RUST, 5, width=7))
 
 
-def tram():
-    lights = "".join(circle(x, 68, 6, PANE, width=4) for x in (30, 66))
-    return (path("M32,16 L48,4 L64,16", line=INK, width=13) + path("M32,16 L48,4 L64,16", line=STEEL, width=4)
-            + box(14, 14, 68, 70, RUST, 14, width=7) + box(24, 26, 48, 26, PANE, 5, width=6) + path("M48,26 v26", width=5)
-            + lights + path("M42,70 h12", line=PAPER, width=6))
-
-
 def door():
     """Open, and somebody has gone out by it."""
     return (box(16, 8, 52, 80, PANE, 5, width=7) + path("M16,12 L42,20 V92 L16,84 z", TEAL, width=7) + circle(34, 56, 3.5, LAMP, width=3)
@@ -74,6 +68,6 @@ def door():
 
 for name, parts in {
     "eraser": eraser(), "halfTicket": half_ticket(), "cat": cat(), "padlock": padlock(), "girl": girl(), "clock": clock(), "kite": kite(),
-    "stopSign": stop_sign(), "lamp": lamp(), "tram": tram(), "door": door(),
+    "stopSign": stop_sign(), "lamp": lamp(), "tram": place(5, 1, tram(), scale=1.2), "door": door(),
 }.items():
     save(f"hints/{name}", 96, 96, [parts])

@@ -6,6 +6,7 @@ from ink import *
 from items import ticket as ticket_of_25
 from rubbing import rubbing
 from skin import DOTS, FACE, HORN, LINE, SHADE, panel, ticket
+from tram import from_afar
 
 
 def phone():
@@ -109,16 +110,13 @@ def thinking():
 
 def lit_tram(w, h):
     """On the bridge, seen from far."""
-    tram = box(w * .2, h * .43, w * .6, h * .2, RUST, 8, width=5) + box(w * .23, h * .36, w * .54, h * .09, "#3b2440", 8, width=5)
-    tram += "".join(box(w * (.235 + i * .109), h * .465, w * .084, h * .095, GLOW, 3, width=3) for i in range(5))
-    tram += path(f"M{w*.5},{h*.36} l{w*.05},{-h*.08}", width=4)
     stars = "".join(f'<circle cx="{w*x:.0f}" cy="{h*y:.0f}" r="2.2" fill="{GLOW}"/>'
                     for x, y in ((.1, .12), (.3, .2), (.52, .08), (.7, .19), (.9, .1), (.84, .3), (.14, .33)))
     arches = "".join(path(f"M{x},{h} V{h*.84:.0f} q{w*.1:.0f},{-h*.15:.0f} {w*.2:.0f},0 V{h} z", "#16214c", width=4)
                      for x in (w * .06, w * .4, w * .74))
     reflections = "".join(f'<rect x="{w*(.25+i*.109):.0f}" y="{h*.9:.0f}" width="{w*.05:.0f}" height="5" rx="2" fill="{LAMP}" '
                           f'opacity="0.7"/>' for i in range(5))
-    return [f'<rect width="{w}" height="{h}" fill="{NIGHT[1]}"/>', stars, glow(w * .5, h * .5, w * .5, LAMP, .6), tram,
+    return [f'<rect width="{w}" height="{h}" fill="{NIGHT[1]}"/>', stars, glow(w * .5, h * .5, w * .5, LAMP, .6), from_afar(w * .5, h * .63, w / 280),
             box(-10, h * .63, w + 20, h * .12, "#2b3a70", width=5), f'<rect y="{h*.75}" width="{w}" height="{h*.3}" fill="{NIGHT[0]}"/>',
             arches, reflections]
 

@@ -3,6 +3,7 @@ with a sprite file for each piece; icons and the mouse pointer are pictures of t
 import json
 
 from ink import *
+from tram import ROOF
 
 WIDTH, HEIGHT, GAP = 1024, 628, 4
 FACE, LIT, LINE = "#1b2956", "#ffe9b8", "#e0b765"
@@ -63,11 +64,12 @@ def rail(colour):
 
 
 def tram(selected=False):
-    """The handle that runs on it; its headlights are on while it is selected."""
-    lights = glow(23, 60, 22, GLOW, 1) + glow(49, 60, 22, GLOW, 1) if selected else ""
-    return (box(9, 14, 54, 60, "#e0764a" if selected else RUST, 14) + path("M26,14 L36,3 L46,14", width=5)
-            + box(17, 24, 38, 22, LIT, 5, width=5) + path("M36,24 v22", width=4) + circle(23, 60, 5, LIT, width=4)
-            + circle(49, 60, 5, LIT, width=4) + path("M30,60 h12", line=PAPER, width=5) + lights)
+    """The last tram from the front: the handle that runs on it. Its headlights are on while it is selected."""
+    lights = glow(23, 62, 22, GLOW, 1) + glow(49, 62, 22, GLOW, 1) if selected else ""
+    return (path("M26,14 L36,3 L46,14", width=5) + box(9, 14, 54, 60, "#3aa3a6" if selected else TEAL, 14)
+            + path("M9,30 V28 a14,14 0 0 1 14,-14 H49 a14,14 0 0 1 14,14 V30 z", ROOF) + box(17, 27, 38, 20, LIT, 4, width=5)
+            + path("M36,27 v20", width=4) + path("M14,53 H58", line=RUST, width=5) + circle(23, 62, 5, LIT, width=4)
+            + circle(49, 62, 5, LIT, width=4) + lights)
 
 
 def bar(colour, line):

@@ -9,6 +9,7 @@ import stop
 import waitingroom
 from ink import *
 from skin import LINE
+from tram import from_afar
 
 W, H, GROUND = 2400, 1080, 900  # what a narrower window shows is the middle
 
@@ -28,10 +29,8 @@ def clock(r, marks, hour, minute, rim="#8a4f5c", face=PAPER, number=None):
 
 
 def tram(x, y):
-    """Far away, with its windows lit. Its rails are at y."""
-    parts = glow(x, y - 24, 170, LAMP, .5) + box(x - 84, y - 52, 168, 46, "#d3bf98", 10, width=5) + path(
-        f"M{x-84},{y-18} h168", line=RUST, width=6) + path(f"M{x+10},{y-54} l16,-18 l16,18", width=4)
-    return parts + "".join(box(x - 74 + i * 31, y - 44, 23, 20, LAMP, 3, width=3) for i in range(5))
+    """Far away, with its light about it. Its rails are at y."""
+    return glow(x, y - 24, 170, LAMP, .5) + from_afar(x, y)
 
 
 def bridge(x, y, length):

@@ -1,4 +1,4 @@
-"""The last tram from inside: wood, brass and lamps, and the night that passes behind its windows."""
+"""The last tram from inside: wood, brass and lamps, and the night that passes behind its windows. And as it is seen from outside."""
 import random
 
 import signs
@@ -12,6 +12,7 @@ SIGNS = 136  # the upper edge of what hangs above the windows, before it is all 
 SILL = 664
 FLOOR = 836  # where it meets the wall
 WOOD, DARK, LIGHT, BRASS, SEAT = "#7d4f3c", "#5a3538", "#a86b45", "#e0b765", "#9c4a3c"
+ROOF, UPPER, LOWER = "#3b2440", "#d3bf98", "#27747b"  # outside; between the last two runs a line in RUST
 LAMPS = (480, 1120, 1760, 2400)
 # Panes of glass: the left upper corner, the width and the height.
 WINDOWS = [(x, 322, 300, 318) for x in (560, 900, 1240, 1580, 1920)]
@@ -243,6 +244,18 @@ save("tram/sky", W, 480, sky())
 save("tram/far", 1440, 320, far(1440))
 save("tram/near", 2400, 432, near(2400))
 
+# ---- From outside
+
+
+def from_afar(x, y, scale=1.0, line=5):
+    """With its windows lit. Its rails are at y."""
+    line /= scale
+    parts = path("M10,-54 l16,-18 l16,18", width=line * .8) + path("M-64,-2 H64", width=5) + box(-84, -52, 168, 48, UPPER, 10, width=line)
+    parts += path("M-84,-18 H84 V-14 q0,10 -10,10 H-74 q-10,0 -10,-10 z", LOWER, width=line) + path("M-80,-18 H80", line=RUST, width=5)
+    parts += path("M-88,-48 q2,-11 16,-11 H72 q14,0 16,11 z", ROOF, width=line)
+    return place(x, y, parts + "".join(box(-74 + i * 31, -44, 23, 20, LAMP, 3, width=line * .6) for i in range(5)), scale=scale)
+
+
 # ---- At the stop: its last platform, where one gets on, and the lit windows of the rest
 
 
@@ -255,19 +268,19 @@ def at_stop():
     parts.append(path("M130,150 v22", width=7) + path("M100,198 q4,-30 30,-30 q26,0 30,30 z", TEAL) + path("M112,200 q18,28 36,0 z", GLOW, width=5))
 
     # the saloon
-    parts.append(box(300, 150, 440, 510, "#d3bf98"))
+    parts.append(box(300, 150, 440, 510, UPPER))
     for x in (330, 520):
         parts.append(box(x, 214, 160, 206, LAMP, 14, width=8) + glow(x + 80, 300, 120, GLOW, .8))
         parts.append(path(f"M{x},268 h160", width=6))
-    parts += [box(300, sill, 440, floor - sill, "#27747b"), box(300, sill - 16, 440, 24, RUST, width=5)]
+    parts += [box(300, sill, 440, floor - sill, LOWER), box(300, sill - 16, 440, 24, RUST, width=5)]
     parts += [path(f"M322,{sill+30} H{width+20} M322,{floor-24} H{width+20}", line=BRASS, width=4)]
     parts += [circle(505, 566, 50, PAPER, width=8), circle(505, 566, 37, "none", line=RUST, width=7), text(505, 583, "25", 44, INK)]
 
     # the platform's low wall, the roof over all of it, and what it stands on
-    parts.append(path(f"M40,{sill+34} H236 V{floor} H66 q-26,-60 -26,-{floor-sill-34} z", "#27747b"))
+    parts.append(path(f"M40,{sill+34} H236 V{floor} H66 q-26,-60 -26,-{floor-sill-34} z", LOWER))
     parts.append(path(f"M34,{sill+34} H240", width=20) + path(f"M34,{sill+34} H240", line=BRASS, width=9))
     parts.append(circle(78, 566, 15, GLOW, width=5) + glow(78, 566, 110, GLOW, .9))  # its headlight
-    parts.append(path(f"M14,152 q10,-50 90,-54 H{width+20} V152 z", "#3b2440") + path(f"M22,150 H{width+20}", line=BRASS, width=4))
+    parts.append(path(f"M14,152 q10,-50 90,-54 H{width+20} V152 z", ROOF) + path(f"M22,150 H{width+20}", line=BRASS, width=4))
     parts.append(box(40, floor, width, 34, DARK, 6))
     parts.append(path(f"M236,{floor+4} h64 M250,{floor+34} v22 M286,{floor+34} v22 M240,{floor+58} h56", width=10))
     for x in (400, 600):

@@ -10,6 +10,7 @@
 #include "game/conversation/ConversationSentenceSubmit.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
+#include "game/sound/VekSoundSupporter.h"
 
 using namespace Engine;
 
@@ -56,9 +57,16 @@ void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
     if (!isSelecting && event.hit.object == _submitCover) PointOutEmptyBlanks();
     if (!isSelecting || (words && event.hit.object->parent() == &words->object())) return;
     if (const auto* line = event.hit.object->getAbove<ConversationSentenceLine>())
-        ChangeTo(*line);
+        Touch(*line);
     else
         UseDrawer();
+}
+
+void ConversationSentenceFocus::Touch(const ConversationSentenceLine& line) {
+    if (line.btn && line.btn->line == selectedLine)
+        VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");  // that is all: it is chosen already
+    else
+        ChangeTo(line);
 }
 
 bool ConversationSentenceFocus::ChangeTo(const ConversationSentenceLine& line) {
@@ -145,6 +153,7 @@ bool ConversationSentenceFocus::IsFull() const {
 }
 
 void ConversationSentenceFocus::PointOutEmptyBlanks() const {
+    VekSoundSupporter::PlayCue("BrainNG");
     for (const auto& line : _sentenceLines)
         if (line && line->isActive() && line->idxSelect < 0 && line->btn) line->btn->Hop();
 }
@@ -157,7 +166,7 @@ void ConversationSentenceFocus::OnMoved(const ConversationSentenceLine& from, co
         last.BodyButton()->select();
         return last.OnSelect();
     }
-    if (to == &from) ChangeTo(from);  // it was a tap
+    if (to == &from) Touch(from);
     const bool isFilled = to && to != &from && to->btn->line == selectedLine;
     const ConversationSentenceLine* next = isFilled ? NextLineToFill() : nullptr;
     if (next)

@@ -54,6 +54,7 @@ private:
     void PointOutEmptyBlanks() const;
     void SlideDrawer(bool isOpen);
     void UseDrawer();
+    void Touch(const ConversationSentenceLine& line);        // while the pool is active
     const ConversationSentenceLine* NextLineToFill() const;  // null if none wants a word
 
     bool isSelecting = false;  // the pool is active

@@ -1,5 +1,6 @@
 #include "vekworks/menu/AppearRules.h"
 
+#include "engine/ui/Button.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
@@ -148,6 +149,9 @@ void Rule::OnInputKey() {
         menus.CrossFade(&menu);
     else if (!menu.pauseWhenEnabled || !menus.ArePauseMenusOn())  // a list may run in that one
         menu.TurnOn(true);
+    else
+        return;
+    if (!menu.isLocked) Engine::Button::onAnyClick.raise();  // the key stands for a button
 }
 
 }

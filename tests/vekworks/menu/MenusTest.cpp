@@ -183,17 +183,21 @@ TEST(Menus, NextLineReplacesAContinuedOneInASharedMenu) {
     EXPECT_TRUE(KickStarter::dialog()->NarrationIsPlaying());
 }
 
-TEST(Menus, KeyPressCountsOnceDuringATouch) {
+TEST(Menus, KeyPressCountsOnceDuringATouchAndIsHeard) {
     MenusGame game(R"({"class": "Menu", "title": "Bag", "appearType": "OnInputKey", "toggleKey": "Bag"})",
                    R"("inputMethod": "TouchScreen")", {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
                         {"controller": "Keyboard", "bindings": [{"action": "Bag", "input": "b"}]}]})"}});
     Finger finger(game);
     finger.touch({5, 5}, 3);
+    int heard = 0;
+    const int listener = Engine::Button::onAnyClick.add([&] { ++heard; });
     Engine::Input::feedKey("b", true);
     game.frames();
     Engine::Input::feedKey("b", false);
     game.frames();
+    Engine::Button::onAnyClick.remove(listener);
     EXPECT_EQ(game.state("Bag"), "on");
+    EXPECT_EQ(heard, 1);
     finger.letGo();
 }
 
