@@ -9,10 +9,13 @@
 #include <algorithm>
 #include <atomic>
 #include <cstring>
+#include <deque>
 #include <filesystem>
+#include <memory>
 #include <mutex>
 
 #include "engine/core/Log.h"
+#include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
 
 namespace fs = std::filesystem;
@@ -78,9 +81,55 @@ void flushFolder(const std::string& path) {
     ::close(folder);
 }
 
+/// What is still to be written, in this order.
+struct Unwritten {
+    explicit Unwritten(std::string name) : name(std::move(name)) {}
+    std::string name, text;
+    bool wasSuccessful = false;
+};
+std::deque<std::shared_ptr<Unwritten>> unwritten;
+std::mutex lock;     // of the list
+std::mutex writing;  // held while the first of them is written
+
+std::shared_ptr<Unwritten> firstUnwritten() {
+    const std::lock_guard guard(lock);
+    return unwritten.empty() ? nullptr : unwritten.front();
+}
+
+bool writeNow(std::string_view name, std::string_view text) {
+    const auto path = pathOf(name);
+    return path && holdAgain() && Files::writePath(*path, text);
+}
+
+}
+
+Job<bool> Files::writeLater(std::string_view name, std::string_view text) {
+    std::shared_ptr<Unwritten> next;
+    {
+        const std::lock_guard guard(lock);
+        const bool takesPlace =
+            unwritten.size() > 1 && unwritten.back()->name == name;  // the first may be on its way
+        if (!takesPlace) unwritten.push_back(std::make_shared<Unwritten>(std::string(name)));
+        next = unwritten.back();
+        next->text = text;
+    }
+    return Jobs::start([next] {
+        finishWriting();
+        return next->wasSuccessful;
+    });
+}
+
+void Files::finishWriting() {
+    const std::lock_guard order(writing);
+    while (const auto next = firstUnwritten()) {
+        next->wasSuccessful = writeNow(next->name, next->text);
+        const std::lock_guard guard(lock);
+        unwritten.pop_front();
+    }
 }
 
 void Files::setFolder(std::string folder) {
+    finishWriting();
     root = std::move(folder);
     if (!hold()) throw Taken("Another game is running with the folder " + root);
     if (held < 0) return Log::error("The folder " + root + " cannot be used: " + std::strerror(errno));
@@ -144,13 +193,27 @@ std::optional<std::string> Files::readPath(const std::string& path, size_t most)
     return text;
 }
 
+namespace {
+
+/// What read() gives before it is written.
+std::optional<std::string> latestOf(std::string_view name) {
+    const std::lock_guard guard(lock);
+    const auto found =
+        std::find_if(unwritten.rbegin(), unwritten.rend(), [&](const auto& one) { return one->name == name; });
+    return found == unwritten.rend() ? std::nullopt : std::optional((*found)->text);
+}
+
+}
+
 bool Files::exists(std::string_view name) {
+    if (latestOf(name)) return true;
     const auto path = pathOf(name);
     std::error_code error;
     return path && fs::is_regular_file(*path, error);
 }
 
 std::optional<std::string> Files::read(std::string_view name) {
+    if (auto text = latestOf(name)) return text;
     const auto path = pathOf(name);
     return path ? readPath(*path, mostKept) : std::nullopt;
 }
@@ -160,8 +223,8 @@ bool Files::isUnreadable(std::string_view name) {
 }
 
 bool Files::write(std::string_view name, std::string_view text) {
-    const auto path = pathOf(name);
-    return path && holdAgain() && writePath(*path, text);
+    finishWriting();
+    return writeNow(name, text);
 }
 
 bool Files::writePath(const std::string& path, std::string_view text) {
@@ -183,6 +246,7 @@ bool Files::writePath(const std::string& path, std::string_view text) {
 }
 
 bool Files::appendLine(std::string_view name, std::string_view line) {
+    finishWriting();
     const auto path = pathOf(name);
     if (!path || !holdAgain()) return false;
     const int file = ::open(path->c_str(), O_RDWR | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
@@ -198,12 +262,14 @@ bool Files::appendLine(std::string_view name, std::string_view line) {
 }
 
 bool Files::remove(std::string_view name) {
+    finishWriting();
     const auto path = pathOf(name);
     std::error_code error;
     return path && fs::is_regular_file(*path, error) && fs::remove(*path, error);
 }
 
 std::string Files::setAside(std::string_view name) {
+    finishWriting();
     const auto path = pathOf(name);
     if (!path) return {};
     std::string aside;
@@ -215,6 +281,7 @@ std::string Files::setAside(std::string_view name) {
 }
 
 std::vector<std::string> Files::list() {
+    finishWriting();
     std::vector<std::string> names = filesIn(root);
     std::erase_if(names, isUnfinished);
     std::ranges::sort(names);
@@ -222,6 +289,7 @@ std::vector<std::string> Files::list() {
 }
 
 int64_t Files::lastWriteTicks(std::string_view name) {
+    if (latestOf(name)) finishWriting();
     const auto path = pathOf(name);
     struct stat info;
     if (!path || ::stat(path->c_str(), &info) != 0) return 0;

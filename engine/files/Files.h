@@ -8,6 +8,9 @@
 
 namespace Engine {
 
+template <class T>
+class Job;
+
 /// The game's folder for saved data. Names are plain file names; any that would lead outside the folder are
 /// refused.
 namespace Files {
@@ -27,6 +30,10 @@ std::optional<std::string> read(std::string_view name);
 bool isUnreadable(std::string_view name);
 /// Atomic: after a power cut there is the old file or the new one, never a part. Safe on a worker thread.
 bool write(std::string_view name, std::string_view text);
+/// The same, but the game doesn't wait for the disk. Until it is written, read() gives the new text already. All these are
+/// written in order, and before anything that changes the folder later.
+Job<bool> writeLater(std::string_view name, std::string_view text);
+void finishWriting();  // waits for them
 bool appendLine(std::string_view name, std::string_view line);
 bool remove(std::string_view name);
 /// Renames a damaged file, so that it isn't overwritten and can perhaps still be rescued. Returns its new name, ""

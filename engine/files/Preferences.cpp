@@ -1,9 +1,6 @@
 #include "engine/files/Preferences.h"
 
-#include <atomic>
-#include <mutex>
 #include <nlohmann/json.hpp>
-#include <optional>
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -19,30 +16,7 @@ nlohmann::json values = nlohmann::json::object();
 bool areStored = true;   // the file has all current values
 bool areUnread = false;  // the file may be whole but can't be read, so it isn't overwritten
 
-std::mutex lock, writing;         // `writing` is held while the file is written
-std::optional<std::string> next;  // the text to write next
-std::atomic<bool> hasFailed = false;
-int postponing = 0;
-bool isAsked = false;
-
-void prepare() {
-    if (areUnread) return;
-    if (!hasFailed.exchange(false) && areStored) return;
-    const std::lock_guard guard(lock);
-    next = values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-    areStored = true;
-}
-
-/// Several threads may get here. Each writes the newest text, or finds that another has written it already.
-void writeNext() {
-    const std::lock_guard order(writing);
-    std::optional<std::string> text;
-    {
-        const std::lock_guard guard(lock);
-        text = std::exchange(next, std::nullopt);
-    }
-    if (text && !Files::write(preferencesFile, *text)) hasFailed = true;
-}
+Job<bool> lastWrite;
 
 void change(std::string_view key, nlohmann::json value) {
     nlohmann::json& present = values[std::string(key)];
@@ -76,7 +50,8 @@ nlohmann::json valuesIn(const std::string& text) {
 void Preferences::load() {
     values = nlohmann::json::object();
     areStored = true;
-    areUnread = hasFailed = false;
+    areUnread = false;
+    lastWrite = {};
     if (Files::exists(preferencesFile)) {
         areUnread = Files::isUnreadable(preferencesFile);
         if (areUnread) return Log::warning("The preferences can't be read this time, and changes aren't stored");
@@ -97,23 +72,12 @@ bool Preferences::wereLost() {
 }
 
 bool Preferences::save() {
-    isAsked = true;
-    if (postponing) return true;
-    prepare();
-    writeNext();
+    const bool hasFailed = lastWrite.isValid() && lastWrite.isDone() && !lastWrite.take();
+    if (areUnread || (areStored && !hasFailed)) return !hasFailed;
+    areStored = true;
+    lastWrite =
+        Files::writeLater(preferencesFile, values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
     return !hasFailed;
-}
-
-Preferences::Later::Later() {
-    if (!postponing++) isAsked = false;
-}
-Preferences::Later::~Later() {
-    if (--postponing || !isAsked) return;
-    prepare();
-    Jobs::start([] {
-        writeNext();
-        return true;
-    });
 }
 
 bool Preferences::has(std::string_view key) {

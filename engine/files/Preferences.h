@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-/// Numbers and texts by key. Changes stay in memory until save(), which returns once they are on disk.
+/// Numbers and texts by key. Changes stay in memory until save().
 namespace Engine::Preferences {
 
 bool has(std::string_view key);
@@ -17,14 +17,8 @@ inline void set(std::string_view key, const char* value) {
 }
 void remove(std::string_view key);
 void removeAll();
+/// Doesn't wait for the disk: see Files::writeLater. False if the last time has failed; then it tries again.
 bool save();
-/// Keeps the game from waiting for the disk: while one of these lives, save() only makes a note, and everything is
-/// then written at once in the background.
-struct Later {
-    Later();
-    ~Later();
-    Later(const Later&) = delete;
-};
 void load();  // called by the loop once the folder is set
 /// True if the file was damaged at some point or can't be read now, so a missing key may once have been there.
 bool wereLost();

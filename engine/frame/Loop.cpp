@@ -217,15 +217,15 @@ Loop::~Loop() {
     Tweens::end();
     everyFrame().clear();
     Device::onLowMemory.clear();
+    if (!headless) Preferences::set(fullScreenKey, int(Screen::isFullScreen()));
+    Preferences::save();
     Jobs::finishAll();
     AssetStore::end();
     Immediate::endTexts();
     GlyphAtlas::end();
     Picture::end();
     Input::close();
-    if (!headless) Preferences::set(fullScreenKey, int(Screen::isFullScreen()));
     Window::close();
-    Preferences::save();
     Log::tellLate();
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Assets.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/Scenes.h"
 
@@ -252,6 +253,7 @@ void LifeCycle::afterFrame() {
 }
 void LifeCycle::paused(bool paused) {
     walks[pausedPlace].run(pausedPlace, [paused](Component& c) { c.onPaused(paused); });
+    if (paused) Files::finishWriting();  // the system may end the game now
 }
 void LifeCycle::focus(bool focused) {
     walks[focusPlace].run(focusPlace, [focused](Component& c) { c.onFocus(focused); });

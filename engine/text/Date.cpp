@@ -57,8 +57,8 @@ std::string separator(nl_item form) {
 }
 
 /// "" if the region speaks the language itself.
-std::string inLanguage(const Date& date, const char* parts) {
-    const std::string language(TextLanguage::current());
+std::string inLanguage(std::string_view chosen, const Date& date, const char* parts) {
+    const std::string language(chosen.empty() ? TextLanguage::current() : chosen);
     const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
     if (language.empty() || named.substr(0, 2) == language.substr(0, 2)) return "";
     static std::map<std::pair<std::string, std::string>, std::unique_ptr<icu::DateFormat>> formats;
@@ -152,15 +152,15 @@ std::string Date::text(std::string_view pattern) const {
     return all;
 }
 
-std::string Date::shortDate() const {
-    if (const std::string text = inLanguage(*this, "yMMdd"); !text.empty()) return text;
+std::string Date::shortDate(std::string_view language) const {
+    if (const std::string text = inLanguage(language, *this, "yMMdd"); !text.empty()) return text;
     std::string form = nl_langinfo_l(D_FMT, region());
     replaceAll(form, "%y", "%Y");
     return written(tmOf(*this), form);
 }
 
-std::string Date::shortTime() const {
-    if (const std::string text = inLanguage(*this, "jm"); !text.empty()) return text;
+std::string Date::shortTime(std::string_view language) const {
+    if (const std::string text = inLanguage(language, *this, "jm"); !text.empty()) return text;
     std::string form = timeForm();
     for (const char* seconds : {":%S", ".%S", "%S"}) replaceAll(form, seconds, "");
     return written(tmOf(*this), form);

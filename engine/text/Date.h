@@ -18,9 +18,10 @@ struct Date {
     /// (12), m minute, s second, tt AM or PM. Three letters give a name's short form, four the full one. / and :
     /// become the region's separators. Quoted text, or a character after a \, is copied as it is.
     std::string text(std::string_view pattern) const;
-    /// These two are in the language of the game's texts, and in the region's own format if it speaks that.
-    std::string shortDate() const;
-    std::string shortTime() const;
+    /// These two are in the language with this code, "" for that of the game's texts, and in the region's own format if
+    /// it speaks that.
+    std::string shortDate(std::string_view language = "") const;
+    std::string shortTime(std::string_view language = "") const;
 };
 
 }

@@ -102,7 +102,7 @@ Engine::Routine MobileCloudServiceInitializer::Initialize(Engine::Ref<MobileClou
 Engine::Routine MobileCloudServiceInitializer::TakeFromCloud(bool& hasSettings) {
     co_await SocialService::signin(false);
     co_await SocialService::synchronize();
-    co_await OptionsFileHandler_Mobile::sync(&SettingManager::JoinLibraries);
+    co_await OptionsFileHandler_Mobile::sync(&SettingManager::JoinProgress);
     hasSettings = true;
     co_await SaveFileHandler_Mobile::sync();
     Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet(), Engine::Tasks::Failure::Ignored);

@@ -29,6 +29,11 @@ bool ConversationOption::IsOffered() const {
            !KickStarter::stateHandler().IsInCutscene();
 }
 
+bool ConversationOption::IsDefault() const {
+    const ButtonDialog* option = get();
+    return option && option - conversation->options.data() == conversation->defaultOption;
+}
+
 bool ConversationOption::HasBeenChosen() const {
     const ButtonDialog* option = get();
     return option && option->hasBeenChosen;

@@ -21,6 +21,7 @@ public:
     /// In the player's language.
     std::string Label() const;
     bool IsOffered() const;  // its conversation is waiting for an answer
+    bool IsDefault() const;  // of its conversation
     bool HasBeenChosen() const;
     void MarkAsChosen() const;
     /// Marks the option as picked although its list will start only in a moment. Until then, time limits are

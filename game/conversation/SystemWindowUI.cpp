@@ -107,12 +107,12 @@ SystemWindowButton* SystemWindowUI::Shown(size_t answer) const {
 
 void SystemWindowUI::SetSelections(const std::vector<ConversationOption>& buttonDialogs) {
     count = buttonDialogs.size();
-    const size_t first = IsReadFromRight() ? count - 1 : 0, main = count == 3 ? 1 : first;
+    const auto isMain = [&](size_t i) { return count == 3 ? i == 1 : buttonDialogs[i].IsDefault(); };
     for (const auto& button : _buttons)
         if (button) button->HideButton();
     if (secondOfThree) secondOfThree->HideButton();
     for (size_t i = 0; i < count; ++i)
-        if (SystemWindowButton* button = Shown(i)) button->SetButton(buttonDialogs[i], i == main);
+        if (SystemWindowButton* button = Shown(i)) button->SetButton(buttonDialogs[i], isMain(i));
     ShowFirstLine();
 }
 

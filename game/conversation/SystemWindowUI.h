@@ -47,8 +47,8 @@ public:
     FIELD(Engine::Ref<Engine::RubyLabel>, _textMessage);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, _textMessageAR);
     FIELD(std::vector<Engine::Ref<SystemWindowButton>>, _buttons);
-    /// Takes the place of the second of three answers, which is selected first and so is the main one. Of two answers,
-    /// the first one is.
+    /// Takes the place of the second of three answers, which is selected first and so is the main one. Otherwise the
+    /// conversation's default option is.
     FIELD(Engine::Ref<SystemWindowButton>, secondOfThree);
     /// Above it stands the first line of the message, as the others aren't about it.
     FIELD(Engine::Ref<Engine::RubyLabel>, firstLine);

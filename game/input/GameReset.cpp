@@ -31,7 +31,16 @@ void destroyCanvas(const Vek::Menu& menu) {
     if (menu.runtimeCanvas) destroy(&menu.runtimeCanvas->object());
 }
 
-constexpr const char* question = "Unsaved";  // the menu that asks the player
+/// The menus that ask the player whether to go back to the title, or to close the game.
+constexpr const char *questionOfTitle = "Unsaved", *questionOfEnd = "UnsavedAtEnd";
+
+bool keepOrAsk(const char* question) {
+    if (IsMenuSeen(questionOfTitle) || IsMenuSeen(questionOfEnd)) return false;  // the player hasn't answered yet
+    if (Vek::Autosave::KeepBeforeLeaving()) return true;
+    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(question);
+    if (!menu) menu = Vek::PlayerMenus::GetMenuWithName(questionOfTitle);
+    return !menu || !menu->TurnOn(true);
+}
 
 /// These three must be held together.
 constexpr const char* together[] = {"ResetGame1", "ResetGame2", "ResetGame4"};
@@ -54,14 +63,11 @@ void GameReset::ResetGame() {
 }
 
 bool GameReset::MayLeave() {
-    if (IsMenuSeen(question)) return false;  // the player hasn't answered yet
-    if (Vek::Autosave::KeepBeforeLeaving()) return true;
-    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(question);
-    return !menu || !menu->TurnOn(true);
+    return keepOrAsk(questionOfTitle);
 }
 
 bool GameReset::MayClose() {
-    return IsMenuOn(question) || MayLeave();
+    return IsMenuOn(questionOfTitle) || IsMenuOn(questionOfEnd) || keepOrAsk(questionOfEnd);
 }
 
 void GameReset::EndSpeechAndMusic() {

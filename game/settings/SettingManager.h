@@ -54,8 +54,10 @@ public:
     void MarkItemAsRead(int itemId);
     bool IsItemRead(int itemId) const;
     void libraryDataSave();  // writes it to its variable, not yet to the file
-    /// Takes the text of a settings file and adds what the library in another one has more.
-    static std::string JoinLibraries(const std::string& text, const std::string& other);
+    /// Takes the text of a settings file and adds what the player has reached according to an older one: entries of the
+    /// library, and chapters. Nothing is added if everything was reset since.
+    static std::string JoinProgress(const std::string& text, const std::string& other);
+    void NoteReset();
     void ClearLibraryData();
     const LibraryData& GetCurrentLibraryData() const { return library; }
     void LoadLibraryDataFromGlobalVariables();
@@ -86,7 +88,7 @@ public:
     void onStart() override;
 
 private:
-    static constexpr const char* libraryKey = "LibraryData";
+    static constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
 
     void OnLowMemory();
     void OnBeforeSaving(int saveID);
@@ -109,10 +111,12 @@ private:
     Engine::Routine TellOfFailure();
     static void ResetSceneVariables();
 
+    void TakeChaptersFromOptions();
     std::string FileText() const;
 
     std::vector<int> bufferedVariables;  // ids, in the order of their first change
     std::string written;                 // the file's text
+    int64_t lastReset = 0;               // in ticks; 0 for never
     LibraryData library;
     Engine::RoutineHandle saving, hiding, telling;
     static constexpr double never = -1e9;

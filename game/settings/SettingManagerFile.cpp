@@ -80,6 +80,18 @@ void SettingManager::OnRestartGame() {
     customOptionsFileHandlerOverride = std::make_unique<OptionsFileHandler_Mobile>();
     GlobalVariables::DownloadAll();
     RestoreAllGVarsFromCustomFile();
+    TakeChaptersFromOptions();
+}
+
+/// Where older versions of the game counted them, other devices couldn't see it.
+void SettingManager::TakeChaptersFromOptions() {
+    GVar* old = GlobalVariables::GetVariable("Chapters that are over");
+    const GVar* chapters = GlobalVariables::GetVariable(chaptersLabel);
+    if (!old || !chapters || old->IntegerValue() == 0) return;
+    if (old->IntegerValue() > chapters->IntegerValue())
+        GlobalVariables::SetIntegerValue(chapters->id, old->IntegerValue(), true);
+    Flush();  // before it is gone from the options
+    GlobalVariables::SetIntegerValue(old->id, 0, true);
 }
 
 void SettingManager::OnUploadVariable(GVar* variable, Variables* variables) {
@@ -93,6 +105,7 @@ std::string SettingManager::FileText() const {
     for (const int id : bufferedVariables)
         if (GVar* variable = GlobalVariables::GetVariable(id))
             wrapper.data.push_back({std::to_string(id), storedValue(*variable)});
+    if (lastReset) wrapper.data.push_back({resetKey, std::to_string(lastReset)});
     wrapper.data.push_back({libraryKey, library.text()});
     return Serializer::SerializeObject(wrapper, true);
 }
@@ -127,11 +140,11 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
         if (key == libraryKey) {
             library = LibraryData::Parse(value);
             libraryDataSave();
+        } else if (key == resetKey) {
+            lastReset = Engine::numberOfText<int64_t>(value).value_or(0);
         } else if (const auto id = Engine::numberOfText<int>(key)) {
             const GVar* variable = authored.GetVariable(*id);
             if (variable && GlobalVariables::GetVariable(*id)) restore(*variable, value);
         }
     }
-    // Some values may come from the player's options, where an older version of the game kept them.
-    if (wrapper->data.size() <= bufferedVariables.size()) Flush();
 }

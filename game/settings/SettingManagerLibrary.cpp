@@ -1,13 +1,17 @@
 // The library: which rumours and database entries the player has found in any game.
 #include <algorithm>
 
+#include "engine/core/Numbers.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Time.h"
 #include "game/data/ItemProperty.h"
 #include "game/settings/SettingManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/InvInstance.h"
+#include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
@@ -51,21 +55,48 @@ void SettingManager::libraryDataSave() {
     variable->Upload();
 }
 
-std::string SettingManager::JoinLibraries(const std::string& text, const std::string& other) {
-    auto settings = Serializer::DeserializeObject<GVarSaveWrapper>(text);
-    const auto others = Serializer::DeserializeObject<GVarSaveWrapper>(other);
-    if (!settings || !others) return text;
-    const auto libraryOf = [](auto& wrapper) {
-        return std::ranges::find(wrapper.data, libraryKey, &GVarKeyValue::key);
+void SettingManager::NoteReset() {
+    lastReset = Engine::Time::utcTicks();
+}
+
+namespace {
+
+using Settings = SettingManager::GVarSaveWrapper;
+
+std::string valueOf(const Settings& settings, const std::string& key) {
+    const auto* entry = firstWith(settings.data, key, &SettingManager::GVarKeyValue::key);
+    return entry ? entry->value : "";
+}
+int64_t numberOf(const Settings& settings, const std::string& key) {
+    const std::string value = valueOf(settings, key);
+    return value == "True" ? 1 : Engine::numberOfText<int64_t>(value).value_or(0);
+}
+
+}
+
+std::string SettingManager::JoinProgress(const std::string& text, const std::string& other) {
+    auto settings = Serializer::DeserializeObject<Settings>(text);
+    const auto others = Serializer::DeserializeObject<Settings>(other);
+    if (!settings || !others || numberOf(*settings, resetKey) > numberOf(*others, resetKey)) return text;
+    bool hasMore = false;
+    const auto take = [&](const std::string& key, const std::string& value) {
+        if (valueOf(*settings, key) == value) return;
+        hasMore = true;
+        if (auto* entry = firstWith(settings->data, key, &GVarKeyValue::key))
+            entry->value = value;
+        else
+            settings->data.insert(settings->data.begin(), {key, value});  // the library stays last
     };
-    const auto own = libraryOf(*settings);
-    const auto theirs = libraryOf(*others);
-    if (own == settings->data.end() || theirs == others->data.end()) return text;
-    LibraryData joined = LibraryData::Parse(own->value);
-    joined.Add(LibraryData::Parse(theirs->value));
-    if (joined.text() == own->value) return text;
-    own->value = joined.text();
-    return Serializer::SerializeObject(*settings, true);
+    std::vector<std::string> keys{resetKey};
+    for (const GVar& variable : KickStarter::variablesManager().vars)
+        for (const char* label : {chaptersLabel, "IsClear", "IsFirstClear"})
+            if (variable.label == label) keys.push_back(std::to_string(variable.id));
+    for (const std::string& key : keys)
+        if (numberOf(*others, key) > numberOf(*settings, key)) take(key, valueOf(*others, key));
+    LibraryData joined = LibraryData::Parse(valueOf(*settings, libraryKey));
+    joined.Add(LibraryData::Parse(valueOf(*others, libraryKey)));
+    take(libraryKey, joined.text());
+    return hasMore ? Serializer::SerializeObject(*settings, true) : text;
 }
 
 void SettingManager::ClearLibraryData() {

@@ -13,5 +13,5 @@ void OverMark::onStart() {
     const bool isPresent = IsPresent();
     if (mark) mark->setActive(IsOver() && !isPresent);
     if (nextMark) nextMark->setActive(isPresent);
-    if (aheadMark) aheadMark->setActive(Reached() < least - 1);
+    if (aheadMark) aheadMark->setActive(Reached() < least - 1 && !isPresent);
 }

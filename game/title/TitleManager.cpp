@@ -114,6 +114,7 @@ void clearLibrary() {
 }
 
 Routine reset() {
+    if (SettingManager* settings = SettingManager::s_Instance()) settings->NoteReset();
     if (Vek::GVar* library = GlobalVariables::GetVariable("LibraryData")) {
         clearLibrary();
         library->setTextValue("");

@@ -14,6 +14,7 @@
 
 #include "TestGame.h"
 #include "engine/files/Assets.h"
+#include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
 
 using namespace Engine;
@@ -39,6 +40,21 @@ TEST(FilesTest, KilledWriteLeavesOldOrNewFileWhole) {
     Files::setFolder(Files::folder());  // simulates the next start
     const auto left = std::filesystem::directory_iterator(Files::folder());
     EXPECT_EQ(std::distance(begin(left), end(left)), 1);
+}
+
+TEST(FilesTest, WhatIsWrittenLaterIsReadAtOnceAndComesBeforeTheNextFile) {
+    TestGame game;
+    for (int round = 0; round < 30; ++round) {
+        const std::string text = std::to_string(round);
+        Files::writeLater("options", "old");
+        Files::writeLater("notes", text);
+        Files::writeLater("options", text);
+        EXPECT_EQ(Files::read("options"), text);
+        EXPECT_TRUE(Files::exists("notes"));
+        EXPECT_TRUE(Files::write("case", text));
+        for (const char* name : {"/options", "/notes", "/case"})  // on the disk itself
+            EXPECT_EQ(Files::readPath(Files::folder() + name), text) << name;
+    }
 }
 
 TEST(FilesTest, LogsWorkerFailuresOnTheMainThread) {
@@ -200,6 +216,7 @@ TEST(FilesTest, UnreadablePreferencesAreNotOverwritten) {
     TestGame game;
     Preferences::set("lamps", 3);
     EXPECT_TRUE(Preferences::save());
+    Files::finishWriting();
     const std::filesystem::path file = Files::folder() + "/preferences.json";
     std::filesystem::permissions(game.contentFolder() + "/..", std::filesystem::perms::all);
     std::filesystem::permissions(file, std::filesystem::perms::none);

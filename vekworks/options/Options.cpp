@@ -10,6 +10,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
+#include "vekworks/save/SaveNotes.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/files/SaveFile.h"
@@ -33,6 +34,7 @@ void Options::OnInitPersistentEngine() {
     areVariablesDue = true;
     LoadPrefs();
     KickStarter::runtimeLanguages().LoadAssetBundle(GetVoiceLanguage());
+    KickStarter::saveSystem().UpdateSaveFileLabels();  // older ones can only be understood now
     EventManager::Call_OnChangeLanguage(GetLanguage());
 }
 
@@ -121,7 +123,9 @@ void Options::SavePrefsToID(int ID, const OptionsData* data, bool showLog) {
 
 void Options::UpdateSaveLabels(const std::vector<SaveFile>& files) {
     if (!optionsData) return;
-    optionsData->saveFileNames = Engine::joined(files, "|", [](const SaveFile& file) { return file.Record(); });
+    optionsData->saveFileNames = Engine::joined(
+        files, "|", [](const SaveFile& file) { return std::to_string(file.saveID) + ":" + file.GetSafeLabel(); });
+    SaveNotes::Store(files);
     SavePrefs();
 }
 

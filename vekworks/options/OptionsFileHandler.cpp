@@ -5,6 +5,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/frame/Job.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/SaveSystem.h"
 
@@ -74,11 +75,22 @@ std::string OptionsFileHandler_PC::GetFilePath(int profileID) {
     return SaveSystem::PathOf(fileName(profileID));
 }
 
-void OptionsFileHandler_PC::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
-    if (!store(fileName(profileID), dataString))
-        VekDebug::LogWarning("Failed to save options file: " + GetFilePath(profileID) + " can't be written");
+namespace {
+
+Engine::Routine tellOf(Engine::Job<bool> writing, std::string path, bool showLog) {
+    const bool isWritten = co_await writing;
+    if (!isWritten)
+        VekDebug::LogWarning("Failed to save options file: " + path + " can't be written");
     else if (showLog)
-        VekDebug::Log("Options saved to file: " + GetFilePath(profileID));
+        VekDebug::Log("Options saved to file: " + path);
+}
+
+}
+
+void OptionsFileHandler_PC::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
+    const std::string name = fileName(profileID);
+    if (Files::read(name) != dataString)
+        Engine::Tasks::start(tellOf(Files::writeLater(name, dataString), GetFilePath(profileID), showLog));
 }
 
 SavedText OptionsFileHandler_PC::LoadOptions(int profileID, bool showLog) {

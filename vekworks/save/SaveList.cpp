@@ -13,6 +13,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/SaveNotes.h"
 #include "vekworks/save/SaveSummary.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
@@ -107,14 +108,15 @@ void SaveList::GatherSaveFiles() {
 }
 
 void SaveList::UpdateSaveFileLabels() {
-    if (!Options::optionsData || Options::optionsData->saveFileNames.empty()) return;
-    for (const std::string_view record : Engine::split(Options::optionsData->saveFileNames.text(), '|')) {
+    const std::string stored = Options::optionsData ? Options::optionsData->saveFileNames.text() : "";
+    for (const std::string_view record : Engine::split(stored, '|')) {
         const auto fields = Engine::split(record, ':');
         if (fields.size() < 2) continue;
         const int id = Engine::numberOfText<int>(fields[0]).value_or(0);
         for (SaveFile& file : foundSaveFiles)
-            if (file.saveID == id) file.Recall(fields);
+            if (file.saveID == id) file.SetLabel(std::string(fields[1]));
     }
+    SaveNotes::Assign(foundSaveFiles);
 }
 
 void SaveList::GatherImportFiles(const std::string& /*projectName*/, const std::string& /*filePrefix*/,

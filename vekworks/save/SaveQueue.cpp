@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/files/Preferences.h"
-
 namespace Vek {
 
 void SaveQueue::Add(std::unique_ptr<SaveOperation> operation) {
@@ -16,14 +14,8 @@ void SaveQueue::Proceed(bool waits) {
         SaveOperation& operation = *operations.front();
         if (operation.IsSent()) return;  // waiting for the result
         if (!operation.HasBegun()) operation.BeginOperation();
-        if (waits) {
-            operation.SendSaveToFile();
-        } else if (operation.IsWorking()) {
-            return;
-        } else {
-            const Engine::Preferences::Later isWrittenLater;  // the game doesn't wait for the disk
-            operation.SendSaveToFile();
-        }
+        if (!waits && operation.IsWorking()) return;
+        operation.SendSaveToFile();
     }
 }
 

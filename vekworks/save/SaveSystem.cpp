@@ -16,6 +16,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/objectives/ObjectiveInstance.h"
@@ -165,7 +166,21 @@ std::string withoutTags(std::string_view text) {
     return plain;
 }
 
-/// The place is the scene's attribute "Place", the objective the first one that is being pursued.
+std::string titleOf(const Objective& objective) {
+    return inAnyLanguage(objective.title, objective.titleLineID);
+}
+
+/// The first one that is being pursued, or else the last one that was.
+const Objective* presentObjective() {
+    const RuntimeObjectives& all = KickStarter::runtimeObjectives();
+    const auto pursued = all.GetObjectives(ObjectiveStateType::Active);
+    if (!pursued.empty()) return pursued.front()->Objective();
+    const auto complete = all.GetObjectives(ObjectiveStateType::Complete);
+    return complete.empty() ? nullptr : complete.back()->Objective();
+}
+
+/// The place is the scene's attribute "Place". It can be the title of an objective that hasn't been given yet; then what the
+/// player has found is that of the one before it.
 SaveNote presentNote() {
     SaveNote note;
     note.time = Engine::Time::utcTicks();
@@ -176,10 +191,13 @@ SaveNote presentNote() {
     const InvVar* place = scene ? firstWith(scene->attributes, "Place", &InvVar::label) : nullptr;
     if (!place) return note;
     note.place = inAnyLanguage(place->textVal, place->textValLineID);
-    const auto pursued = KickStarter::runtimeObjectives().GetObjectives(ObjectiveStateType::Active);
-    const Objective* first = pursued.empty() ? nullptr : pursued.front()->Objective();
-    if (first) note.objective = inAnyLanguage(first->title, first->titleLineID);
-    if (note.objective == note.place) note.objective.clear();
+    const Objective* objective = presentObjective();
+    if (!objective || titleOf(*objective) == note.place) return note;
+    const auto& objectives = KickStarter::inventoryManager().objectives;
+    if (std::ranges::find(objectives, note.place, titleOf) == objectives.end())
+        note.objective = titleOf(*objective);
+    else
+        note.progress.clear();
     return note;
 }
 
@@ -187,7 +205,7 @@ SaveNote presentNote() {
 
 bool SaveSystem::IsOf(const Objective& objective, const SaveFile& saveFile) {
     if (!saveFile.note) return false;
-    const std::string title = inAnyLanguage(objective.title, objective.titleLineID);
+    const std::string title = titleOf(objective);
     const auto& pictures = KickStarter::settingsManager().savePictures;
     if (const SavePicture* own = firstWith(pictures, saveFile.saveID, &SavePicture::saveID))
         return own->label == title;
@@ -195,9 +213,11 @@ bool SaveSystem::IsOf(const Objective& objective, const SaveFile& saveFile) {
 }
 
 std::string SaveSystem::ProgressOf(const Objective& objective) {
+    const SaveNote* newest = nullptr;
     for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles)
-        if (IsOf(objective, file) && !file.note->progress.empty()) return file.note->progress;
-    return "";
+        if (IsOf(objective, file) && !file.note->progress.empty() && (!newest || file.note->time > newest->time))
+            newest = &*file.note;
+    return newest ? newest->progress : "";
 }
 
 void SaveSystem::CompleteNotes(const Objective& objective,
@@ -247,6 +267,7 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
         file.screenShot = picture.get();
         SaveFileHandler().SaveScreenshot(file);
+        GatherSaveFiles();  // the save may already be listed
     }
     KickStarter::playerMenus().PostScreenshotBackup();
     isTakingSaveScreenshot = false;

@@ -1,10 +1,15 @@
+#include <filesystem>
+
+#include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/text/Label.h"
 #include "game/ScreenInputsGame.h"
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/GameReset.h"
+#include "game/input/MenuState.h"
 #include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -21,7 +26,9 @@ class ResetScenes : public ScreenInputsGame {
 public:
     explicit ResetScenes(const std::string& objects = "")
         : ScreenInputsGame(
-              R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
+              R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100},
+                  {"class": "Menu", "id": 90, "title": "Unsaved", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100, "appearType": "Manual"},
+                  {"class": "Menu", "id": 91, "title": "UnsavedAtEnd", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100, "appearType": "Manual"})",
               objects,
               {{"scenes/0_Title.json", scene(R"({"name": "Button_load"}, {"name": "line_load"})")},
                {"scenes/Begin.json", scene()},
@@ -83,6 +90,22 @@ TEST(GameReset, ReturnsToStartByKeysExceptOnTheTitle) {
     GameReset::ResetGame("Begin");  // as after an error
     game.frames(5);
     EXPECT_EQ(game.here(), "Begin");
+}
+
+TEST(GameReset, TheWindowAsksBeforeItClosesUnsaved) {
+    expectWarning("could not be written");
+    ResetScenes game;
+    game.go("Street");
+    const std::string file = Vek::SaveSystem::SaveFileHandler().GetSaveFilename(0, 0);
+    std::filesystem::create_directories(Files::folder() + "/" + file + "/inTheWay");
+    Vek::SaveSystem::SaveAutoSave();
+    game.frames(5);
+    EXPECT_FALSE(GameReset::MayClose());
+    game.frames(2);
+    EXPECT_TRUE(IsMenuOn("UnsavedAtEnd"));
+    EXPECT_FALSE(IsMenuOn("Unsaved"));
+    EXPECT_FALSE(GameReset::MayLeave());
+    EXPECT_TRUE(GameReset::MayClose()) << "a second time is an answer";
 }
 
 TEST(GameReset, WaitsUntilTheSceneHasLoaded) {

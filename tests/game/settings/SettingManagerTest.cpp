@@ -25,6 +25,7 @@ constexpr int isClear = 63;
 constexpr int messageSpeed = 68;
 constexpr int weather = 80;
 constexpr int place = 81;
+constexpr int chaptersOver = 82, inOptions = 121;
 
 // Items
 constexpr int rumour = 1;
@@ -41,6 +42,8 @@ const TestGame::Content content = {
         {"id": 68, "type": "Float", "link": "CustomScript"},
         {"id": 80, "type": "PopUp", "popUps": ["rain", "snow", "fog"], "link": "CustomScript"},
         {"id": 81, "type": "Vector3", "link": "CustomScript"},
+        {"id": 82, "type": "Integer", "label": "ChaptersOver", "link": "CustomScript"},
+        {"id": 121, "type": "Integer", "label": "Chapters that are over", "link": "OptionsData"},
         {"id": 79, "type": "String", "label": "LibraryData", "link": "CustomScript"}]})"},
     {"managers/inventory.json",
      R"({"class": "InventoryManager", "invVars": [{"id": 3, "type": "Integer", "label": "kind"}], "items": [
@@ -115,6 +118,48 @@ TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
     EXPECT_EQ(GlobalVariables::GetIntegerValue(weather), 2);
     EXPECT_EQ(GlobalVariables::GetVector3Value(place), Engine::Vector3(1, 2.5f, -3));
     EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=4,1;database=2;read=2");
+}
+
+TEST(SettingManager, KnowsTheChaptersThatOlderVersionsCounted) {
+    Home game;
+    GlobalVariables::SetIntegerValue(inOptions, 3, true);
+    game.begin();
+    game.open("Room");
+    game.start();
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(chaptersOver), 3);
+    EXPECT_EQ(game.stored(chaptersOver), "3");
+    GlobalVariables::SetIntegerValue(chaptersOver, 0, true);  // by a reset
+    game.settings().Flush();
+    game.begin();
+    game.open("Room");
+    game.start();
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(chaptersOver), 0);
+}
+
+TEST(SettingManager, TakesProgressFromOtherDevicesUnlessItWasReset) {
+    Home game;
+    const auto settings = [](const std::vector<SettingManager::GVarKeyValue>& entries) {
+        SettingManager::GVarSaveWrapper wrapper;
+        wrapper.data = entries;
+        return Serializer::SerializeObject(wrapper, true);
+    };
+    const auto joined = [&](const std::string& newer, const std::string& older) {
+        game.store({});
+        OptionsFileHandler_Mobile().SaveOptions(0, SettingManager::JoinProgress(newer, older), false);
+        return game.stored(chaptersOver) + " " + game.stored(isClear) + " " + game.stored("Reset") + " " +
+               game.stored("LibraryData");
+    };
+    const std::string far =
+        settings({{"63", "True"}, {"82", "3"}, {"LibraryData", "urbanLegend=1;database=;read="}});
+    const std::string near =
+        settings({{"63", "False"}, {"82", "1"}, {"LibraryData", "urbanLegend=4;database=;read="}});
+    const std::string reset =
+        settings({{"63", "False"}, {"82", "0"}, {"Reset", "5"}, {"LibraryData", "urbanLegend=;database=;read="}});
+    EXPECT_EQ(joined(near, far), "3 True none urbanLegend=4,1;database=;read=");
+    EXPECT_EQ(joined(far, near), "3 True none urbanLegend=1,4;database=;read=");
+    EXPECT_EQ(joined(reset, far), "0 False 5 urbanLegend=;database=;read=");
+    EXPECT_EQ(joined(far, reset), "3 True 5 urbanLegend=1;database=;read=") << "it went on after the reset";
+    EXPECT_EQ(SettingManager::JoinProgress(far, far), far);
 }
 
 TEST(SettingManager, IgnoresUnreadableValues) {

@@ -67,10 +67,14 @@ TEST(Options, ApplyAtOnceAndAreWrittenOnce) {
     std::filesystem::remove(file);
     std::filesystem::create_directories(file + "/inTheWay");
     Options::SetMusicVolume(0.75f);
+    game.frames(3);
+    Options::SavePrefs();
     EXPECT_NE(game.said("Options key 'Vek_My_Game_0' can't be stored"), "");
+    game.frames(3);
     std::filesystem::remove_all(file);
     Options::SavePrefs();
-    EXPECT_TRUE(Engine::Files::exists("preferences.json"));
+    Engine::Files::finishWriting();
+    EXPECT_TRUE(std::filesystem::is_regular_file(file));
 }
 
 TEST(Options, VolumesControlTheMixer) {

@@ -306,7 +306,12 @@ TEST_F(Saving, OptionsStoreLabelsAndTheLastSave) {
     place.textVal = "By the stove";
     KickStarter::sceneSettings()->attributes = {place};
     SaveSystem::SaveGame(3, true, "");
+    game.restart();
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "By the stove\nSave 3");
+    EXPECT_EQ(Options::optionsData->saveFileNames, "3:Save 3");
+    Options::optionsData->saveFileNames = "3:Mara's evening";  // by an older version
+    game.saves().GatherSaveFiles();
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "Mara's evening");
 }
 
 TEST_F(Saving, NewProfileTakesOverNoLabels) {

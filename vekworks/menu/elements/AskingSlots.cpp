@@ -5,7 +5,6 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Image.h"
 #include "vekworks/menu/PlayerMenus.h"
 
 namespace Vek {
@@ -87,23 +86,11 @@ void AskingSlots::ShowButtons(const SceneObject& slotObject, const SceneObject& 
         if (ListensTo(yes)) yes->onClick.add(this, [this, &slotObject] { Answer(slotObject, true); });
     }
     if (no && ListensTo(no)) no->onClick.add(this, [this, &slotObject] { Answer(slotObject, false); });
-    if (yes && bin) ShowWhatItDoes(*yes, *bin);
     if (bin) {
         bin->object().setActive(!isDeleting && CanDelete(GetSlotIndex(&slotObject)));
         if (ListensTo(bin)) bin->onClick.add(this, [this, &slotObject] { AskToDelete(slotObject); });
     }
     if (std::exchange(isAskedByKey, false) && no) no->select();
-}
-
-/// While it deletes, the button "Yes" looks like the bin.
-void AskingSlots::ShowWhatItDoes(Engine::Button& yes, const Engine::Button& bin) {
-    auto* image = yes.get<Engine::Image>();
-    const auto* binImage = bin.get<Engine::Image>();
-    if (!image || !binImage) return;
-    // Another question always comes first.
-    if (image->sprite != binImage->sprite) confirmLook = {image->sprite, yes.sprites};
-    image->sprite = isDeleting ? binImage->sprite : confirmLook.sprite;
-    yes.sprites = isDeleting ? bin.sprites : confirmLook.ofStates;
 }
 
 // ---- Answers

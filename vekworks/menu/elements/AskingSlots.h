@@ -6,8 +6,7 @@ namespace Vek {
 
 /// A list that asks before something in it is lost. On a canvas, the slot's child "Asked" is active meanwhile; its own
 /// label shows the question. The button "No" below it, or a tap beside the slot, withdraws it. If there is a button
-/// "Yes", too, no other tap confirms it. The button "Delete" asks whether to delete what is in the slot instead; "Yes"
-/// looks like it then.
+/// "Yes", too, no other tap confirms it. The button "Delete" asks whether to delete what is in the slot instead.
 class AskingSlots : public MenuSlots {
 public:
     /// Replaces the slot's label unless it has room for both. The next tap confirms it.
@@ -37,19 +36,12 @@ protected:
     bool ShowQuestion(const Engine::SceneObject& slotObject, int slot, int languageNumber);
 
 private:
-    struct Look {
-        Engine::Ref<Engine::Sprite> sprite;
-        Engine::Selectable::Sprites ofStates;
-    };
-
     void ShowButtons(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, int languageNumber);
-    void ShowWhatItDoes(Engine::Button& yes, const Engine::Button& bin);
     void AskToDelete(const Engine::SceneObject& slotObject);
     void Answer(const Engine::SceneObject& slotObject, bool yes);
     bool HasYes(int slot) const;
 
     CachedTranslation overwrite, confirm, toDelete, confirmDelete;
-    Look confirmLook;     // of "Yes", unless it deletes
     int askedSlot = -1;   // including the offset; -1 for none
     double tapTime = -1;  // of the last tap that did something or asked
     bool isConfirmed = false;

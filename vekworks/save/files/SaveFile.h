@@ -2,8 +2,6 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <string_view>
-#include <vector>
 
 #include "engine/core/Ref.h"
 
@@ -47,10 +45,6 @@ public:
     /// With special characters escaped, for save data.
     std::string GetSafeLabel() const;
     void SetLabel(const std::string& safeLabel);
-    /// "3:Save 3", as the options store it; behind that, what was noted.
-    std::string Record() const;
-    /// Takes over the label and the note from the fields of such a record.
-    void Recall(const std::vector<std::string_view>& record);
 };
 
 }

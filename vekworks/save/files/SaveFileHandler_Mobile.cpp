@@ -80,14 +80,12 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
         return std::nullopt;
 
     std::string label = LabelOf(saveID, import);
-    SaveNote note;
     int time = 0;
     if (saveID != 0 && settings.saveTimeDisplay != SaveTimeDisplay::None) {
         const auto written = std::chrono::file_clock::to_sys(fs::last_write_time(path, error));
         const int64_t seconds = std::chrono::floor<std::chrono::seconds>(written).time_since_epoch().count();
         constexpr int64_t ticksPerSecond = 10'000'000;
-        note.time = Engine::Date{1970}.ticks() + seconds * ticksPerSecond;
-        const Engine::Date date = Engine::Date::local(note.time);
+        const Engine::Date date = Engine::Date::local(Engine::Date{1970}.ticks() + seconds * ticksPerSecond);
         time = int((date.ticks() - Engine::Date{2015}.ticks()) / ticksPerSecond);
         label += GetTimeString(date);
     }
@@ -95,9 +93,7 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
     if (settings.saveScreenshots == SaveScreenshots::Always ||
         (settings.saveScreenshots == SaveScreenshots::ExceptWhenAutosaving && saveID != 0))
         screenshot = folder / (name + ".jpg");
-    SaveFile file(saveID, profileID, label, path, nullptr, screenshot, time);
-    if (!import) file.note = note;
-    return file;
+    return SaveFile(saveID, profileID, label, path, nullptr, screenshot, time);
 }
 
 std::optional<SaveFile> SaveFileHandler_Mobile::GetSaveFile(int saveID, int profileID) {
@@ -132,13 +128,13 @@ std::string SaveFileHandler_Mobile::GetDefaultSaveLabel(int saveID) {
     return LabelOf(saveID) + GetTimeString(Engine::Date::local(Engine::Time::utcTicks()));
 }
 
-std::string SaveFileHandler_Mobile::DateText(const Engine::Date& date) {
+std::string SaveFileHandler_Mobile::DateText(const Engine::Date& date, std::string_view language) {
     const SettingsManager& settings = KickStarter::settingsManager();
     switch (settings.saveTimeDisplay) {
         case SaveTimeDisplay::DateOnly:
-            return date.shortDate();
+            return date.shortDate(language);
         case SaveTimeDisplay::TimeAndDate:
-            return date.shortDate() + " " + date.shortTime();
+            return date.shortDate(language) + " " + date.shortTime(language);
         case SaveTimeDisplay::CustomFormat:
             return date.text(settings.customSaveFormat);
         case SaveTimeDisplay::None:

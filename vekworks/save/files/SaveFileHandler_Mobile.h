@@ -32,7 +32,8 @@ public:
                                             const std::string& filePrefix) override;
     void SaveScreenshot(const SaveFile& /*saveFile*/) override {}
 
-    static std::string DateText(const Engine::Date& date);           // "12/24/2026", depending on the settings
+    /// "12/24/2026", depending on the settings. The language is that of Engine::Date.
+    static std::string DateText(const Engine::Date& date, std::string_view language = "");
     static std::string GetTimeString(const Engine::Date& dateTime);  // " (12/24/2026)"
 
     /// Synchronises the autosave with the cloud. An autosave that can't be loaded is moved aside first, to a free
