@@ -14,6 +14,7 @@
 #include "game/mistakes/MistakesInHints.h"
 #include "game/mistakes/MistakesInItems.h"
 #include "game/mistakes/MistakesInLists.h"
+#include "game/mistakes/MistakesInMenus.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPosts.h"
@@ -216,6 +217,7 @@ Routine CaseReader::ReadCase() {
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase(TextBoxes(true), texts);
+    TellMistakesOfMenus();
     if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
         texts.TellOfMissing();
         story.Tell();
