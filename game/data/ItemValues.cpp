@@ -13,10 +13,12 @@ bool IsHeld(int itemID) {
 
 std::string ItemValues::Text(const Vek::InvVar* property) {
     if (!property) return "";
-    if (property->textValLineID < 0) return Vek::AdvGame::ConvertTokens(property->textVal);
-    return Vek::AdvGame::ConvertTokens(Vek::RuntimeLanguages::Translated(property->textVal, property->textValLineID,
-                                                                         Vek::Options::GetLanguage(),
-                                                                         Vek::Vek_TextType::InventoryItemProperty));
+    const std::string& text = property->textVal;
+    const int line = property->textValLineID;
+    return Vek::AdvGame::ConvertTokens(
+        line < 0 ? text
+                 : Vek::RuntimeLanguages::Translated(text, line, Vek::Options::GetLanguage(),
+                                                     Vek::Vek_TextType::InventoryItemProperty));
 }
 
 std::string ItemValues::Shown(const Vek::InvVar* property) {

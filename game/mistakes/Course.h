@@ -14,6 +14,9 @@ class ActionListAsset;
 class Hotspot;
 }
 
+/// The lists that are files, as far as they are loaded.
+using ListFiles = std::vector<Vek::ActionListAsset*>;
+
 /// All actions that some lists can lead to: their own and those of the lists they run.
 class Course {
 public:

@@ -14,6 +14,7 @@
 #include "game/mistakes/MistakesInHints.h"
 #include "game/mistakes/MistakesInItems.h"
 #include "game/mistakes/MistakesInLists.h"
+#include "game/mistakes/MistakesInMenus.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPosts.h"
@@ -127,7 +128,7 @@ public:
 
 private:
     void ReadText(const Component& component);
-    void ReadLists(MistakesInNames& names, const TextBoxes& boxes);
+    void ReadLists(MistakesInNames& names, const ListFiles& lists, const TextBoxes& boxes);
 
     bool isReadingCase = false;
     OwnTexts texts;
@@ -149,11 +150,12 @@ void CaseReader::ReadScene() {
         ReadText(*component);
         tellOfItems(*component);
     }
-    TellMistakesOfRoom(components, isReadingCase);
-    ReadLists(names, TextBoxes(isReadingCase));
+    const ListFiles lists = Assets::loaded<Vek::ActionListAsset>();
+    TellMistakesOfRoom(components, lists, isReadingCase);
+    ReadLists(names, lists, TextBoxes(isReadingCase));
     names.TellOfUnstartedLists(components);
-    names.TellOfUnopenedTalks(components);
-    if (isReadingCase) story.Read(components);
+    names.TellOfUnopenedTalks(components, lists);
+    if (isReadingCase) story.Read(components, lists);
 }
 
 void CaseReader::ReadText(const Component& component) {
@@ -165,7 +167,7 @@ void CaseReader::ReadText(const Component& component) {
     texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), placeOf(component.object()));
 }
 
-void CaseReader::ReadLists(MistakesInNames& names, const TextBoxes& boxes) {
+void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& lists, const TextBoxes& boxes) {
     MistakesInLists reader(boxes, texts);
     const auto read = [&](const MistakesInLists::Actions& actions, const std::string& place) {
         for (size_t i = 0; i < actions.size(); ++i)
@@ -176,19 +178,19 @@ void CaseReader::ReadLists(MistakesInNames& names, const TextBoxes& boxes) {
     };
 
     const bool isRoom = Scenes::active().name().ends_with("_Search");
-    std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
-    std::erase_if(lists, [](const Vek::ActionList* list) {  // those of files are read below
+    std::vector<Vek::ActionList*> ofScene = Scenes::findAll<Vek::ActionList>(true);
+    std::erase_if(ofScene, [](const Vek::ActionList* list) {  // those of files are read below
         return dynamic_cast<const Vek::RuntimeActionList*>(list);
     });
-    TellOfLockedMenus(lists);
-    for (Vek::ActionList* list : lists) {
+    TellOfLockedMenus(ofScene);
+    for (Vek::ActionList* list : ofScene) {
         if (list->source != Vek::ActionListSource::InScene) continue;
         const std::string place = placeOf(list->object());
         read(list->GetActions(), place);
         if (isRoom) TellOfTraces(*list, place);
         reader.FollowCircles(*list);
     }
-    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>())
+    for (const Vek::ActionListAsset* list : lists)
         if (files.emplace(list->address(), isReadingCase).second) read(list->actions, Vek::VekDebug::PlaceOf(list));
 }
 
@@ -208,12 +210,14 @@ Routine CaseReader::ReadCase() {
         }
         KickStarter::sceneChanger().ChangeScene(name, false, true);
         co_await settle();
+        Assets::unloadUnused();  // what only the scene before it has needed
         co_await seconds(0.5f);
         isWhole &= hasEngine(Assets::fileOf(address));
         rooms += name.ends_with("_Search");
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase(TextBoxes(true), texts);
+    TellMistakesOfMenus();
     if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
         texts.TellOfMissing();
         story.Tell();

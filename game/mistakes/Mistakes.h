@@ -15,6 +15,7 @@ void WatchForMistakes();
 //     MistakesInConversations                 answers that are never seen, questions that nobody can answer
 //     MistakesInNames                         references to what doesn't exist, and lists that nothing starts
 //     MistakesInItems, -Hints, -Posts         what players find, and where it is shown
+//     MistakesInMenus                         menus that aren't shown, and controls that do nothing
 //     TextBoxes, OwnTexts                     texts that don't fit, or have no translation
 //
 // MistakesInStory tells whether the whole case can be played to its end. For that, StoryOfScene and StoryOfActions turn

@@ -6,9 +6,13 @@
 #include "engine/core/Reader.h"
 #include "engine/core/Similar.h"
 #include "engine/scene/Place.h"
+#include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/quests/QuestCutScene.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -18,11 +22,13 @@
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/MovementActions.h"
 #include "vekworks/actions/ObjectActions.h"
+#include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -129,8 +135,25 @@ void readPlayer(const Vek::Action& action, const std::string& place) {
     const std::string nobody = "it does nothing, for " + Vek::VekDebug::PlaceOf(&settings) + " lacks ";
     if (settings.playerSwitching != Vek::PlayerSwitching::Allow)
         Mistake::Tell(place, nobody + "\"playerSwitching\": \"Allow\"");
-    else if (!settings.GetPlayerPrefab(change->playerID))
+    else if (const Vek::PlayerPrefab* player = settings.GetPlayerPrefab(change->playerID); !player)
         Mistake::Tell(place, nobody + "the ID " + textOfNumber(change->playerID) + " among its \"players\"");
+    else if (player->playerOb && !player->playerOb->object().get<Vek::Player>())
+        Mistake::Tell(place, "nobody can play " + player->playerOb->address() + ", for it lacks a Player");
+}
+
+void readObjective(const Vek::Action& action, const std::string& place) {
+    const auto* change = dynamic_cast<const Vek::ActionObjectiveSet*>(&action);
+    if (!change) return;
+    Vek::InventoryManager& manager = Vek::KickStarter::inventoryManager();
+    const bool isNeeded = std::ranges::any_of(manager.items, [&](Vek::InvItem& item) {
+        return ItemValues::Number(item, ItemProperty::Quest) == change->objectiveID &&
+               ItemValues::Number(item, ItemProperty::Counts);
+    });
+    const std::string number = textOfNumber(change->objectiveID);
+    if (!manager.GetObjective(change->objectiveID))
+        Mistake::TellMissing(place, "There is no objective " + number);
+    else if (const auto end = Engine::Scenes::findFirst<QuestCutScene>(); end && end->_interaction && !isNeeded)
+        Mistake::Tell(place, "nobody can complete it, for no item with \"quest\": " + number + " \"counts\"");
 }
 
 /// An action has a field for each type of variable, and only that of its own variable counts.
@@ -213,6 +236,7 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     readDoor(action, place);
     readMenu(action, place);
     readPlayer(action, place);
+    readObjective(action, place);
     if (const auto* talk = dynamic_cast<const Vek::ActionSpeechStart*>(&action)) {
         readFace(talk->L_speaker);
         readFace(talk->R_speaker);

@@ -34,6 +34,17 @@ void follow(Course& course, const ButtonDialog& option) {
     if (option.assetFile) course.Follow(*option.assetFile);
 }
 
+void readTimer(const Conversation& conversation, const std::string& place) {
+    constexpr float usual = 5;
+    const int answers = int(conversation.options.size());
+    if (conversation.isTimed && conversation.timer <= 0)
+        Mistake::Tell(place, "nobody has time to answer, for its \"timer\" is 0");
+    if (conversation.isTimed && answers > 0 && conversation.defaultOption == answers)
+        Mistake::Tell(place, "nothing is answered when the time is over, for a \"defaultOption\" counts from 0");
+    if (!conversation.isTimed && conversation.timer != usual)
+        Mistake::Tell(place, "its \"timer\" counts only with \"isTimed\": true");
+}
+
 /// Of those that are always there, only as many are seen as there is room for.
 void readRoom(const Conversation& conversation, size_t room, const std::string& place) {
     size_t count = 0;
@@ -118,6 +129,12 @@ MistakesInConversations::MistakesInConversations(const TextBoxes& boxes, OwnText
     : boxes(boxes), texts(texts), menu(partOf<ConversationManager_Modify>("Conversation")) {}
 
 void MistakesInConversations::ReadOptions(const Conversation& conversation) {
+    readTimer(conversation, placeOf(conversation.object()));
+    for (const ButtonDialog& option : conversation.options)
+        if (option.newConversation && option.conversationAction != Vek::ConversationAction::RunOtherConversation)
+            Mistake::Tell(placeOf(conversation.object()),
+                          "\"" + option.label + "\" doesn't lead to " + option.newConversation->object().path() +
+                              ", for it lacks \"conversationAction\": \"RunOtherConversation\"");
     std::map<int, std::string> labels;
     for (const ButtonDialog& option : conversation.options)
         if (option.label.empty())
@@ -214,6 +231,7 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
     const bool hasResults = look == Variable::ConversationNumlockFlag || look == Variable::ConversationSentenceFlag;
     for (const ButtonDialog& option : conversation.options)
         if (!hasResults && !option.dialogueOption && !option.assetFile &&
+            option.conversationAction == Vek::ConversationAction::ReturnToConversation &&
             conversation.interactionSource != Vek::InteractionSource::CustomScript)
             Mistake::Tell(placeOf(conversation.object()),
                           "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");

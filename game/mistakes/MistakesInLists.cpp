@@ -80,6 +80,7 @@ bool breaksOff(const Vek::Action& action, int look) {
 void MistakesInLists::Read(const Actions& actions, const std::string& list) {
     int look = 0;          // of the next conversation
     std::set<int> isSaid;  // the variables that have been set to a text
+    int unread = 0;        // the last one of them, until a conversation follows
     for (size_t i = 0; i < actions.size(); ++i) {
         Vek::Action* action = actions[i].get();
         if (!action) continue;
@@ -91,8 +92,10 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             ReadLines(*speaking, place);
         } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
             if (!set->stringValue.empty()) isSaid.insert(set->variableID);
-            if (set->variableID == question || set->variableID == message)
+            if (set->variableID == question || set->variableID == message) {
                 texts.Read(set->stringValue, set->lineID, place);
+                unread = set->variableID;
+            }
             look = lookAfter(look, *set);
         } else if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(action)) {
             if (check->location == Vek::VariableLocation::Global && std::ranges::count(looks, check->variableID))
@@ -103,7 +106,10 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             if (const int text = textOf(look); text && !isSaid.contains(text))
                 Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +
                                          " isn't set to a text before it");
-            look = 0;
+            if (unread && !look)
+                Mistake::Tell(place, "nobody reads the text in variable " + textOfNumber(unread) +
+                                         ", for that takes variable " + (unread == question ? "24" : "39"));
+            look = unread = 0;
         }
         if (look && breaksOff(*action, look))
             Mistake::Tell(

@@ -192,11 +192,11 @@ void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& compon
     }
 }
 
-void MistakesInNames::TellOfUnopenedTalks(const std::vector<Component*>& components) const {
+void MistakesInNames::TellOfUnopenedTalks(const std::vector<Component*>& components, const ListFiles& lists) const {
     for (const Component* component : components)
         if (const auto* list = dynamic_cast<const Vek::ActionList*>(component); list && mayOpenAny(list->actions))
             return;
-    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>())
+    for (const Vek::ActionListAsset* list : lists)
         if (mayOpenAny(list->actions)) return;
     for (const Component* component : components) {
         const auto* talk = dynamic_cast<const Vek::Conversation*>(component);

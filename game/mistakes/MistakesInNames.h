@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Field.h"
+#include "game/mistakes/Course.h"
 
 namespace Engine {
 class Component;
@@ -22,7 +23,7 @@ public:
     void Read(const void* owner, const Engine::Fields& fields, const std::string& place);
     /// Warns of action lists and conversations that nothing starts. All that could refer to them must have been read.
     void TellOfUnstartedLists(const std::vector<Engine::Component*>& components) const;
-    void TellOfUnopenedTalks(const std::vector<Engine::Component*>& components) const;
+    void TellOfUnopenedTalks(const std::vector<Engine::Component*>& components, const ListFiles& lists) const;
 
 private:
     bool LeadTo(const Engine::Component& component) const;

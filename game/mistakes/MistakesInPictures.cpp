@@ -4,6 +4,7 @@
 #include <map>
 #include <tuple>
 
+#include "engine/files/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Place.h"
@@ -34,6 +35,15 @@ bool isPaintedAfter(const SpriteRenderer& one, const SpriteRenderer& other) {
     return order(one) > order(other);
 }
 
+/// From its file, since few of these pictures are ever shown here.
+CompactBitmap pixelsOf(const Texture& texture) {
+    try {
+        return CompactBitmap::read(Assets::fileOf(texture.address()));
+    } catch (const std::runtime_error&) {
+        return {};  // that is told already
+    }
+}
+
 /// Reads each picture once.
 class Opacity {
 public:
@@ -46,18 +56,20 @@ public:
         if (!area.contains(point)) return 0;
         const Texture* texture = picture.sprite->picture();
         const auto [known, isNew] = images.try_emplace(texture);
-        Bitmap& image = known->second;
-        if (isNew) image = texture->read();
+        CompactBitmap& image = known->second;
+        if (isNew) image = pixelsOf(*texture);
+        if (image.pixels.empty()) return 0;
         const auto pixel = [](float part, float first, float count, int most) {
             return std::clamp(int(first + part * count), 0, most - 1);
         };
         const int x = pixel((point.x - area.x) / area.width, pixels.x, pixels.width, image.width),
                   y = pixel((point.y - area.y) / area.height, pixels.y, pixels.height, image.height);
-        return image.pixels[(size_t(y) * size_t(image.width) + size_t(x)) * 4 + 3];
+        const size_t at = size_t(y) * size_t(image.width) + size_t(x);
+        return image.colours.empty() ? image.pixels[at * 4 + 3] : image.colours[size_t(image.pixels[at]) * 4 + 3];
     }
 
 private:
-    std::map<const Texture*, Bitmap> images;
+    std::map<const Texture*, CompactBitmap> images;
 };
 
 /// Looks at places all over the picture.

@@ -51,10 +51,10 @@ void tell(const Component& component, const std::string& mistake) {
 }
 
 /// Everything that can happen in the scene.
-Course courseOfScene() {
+Course courseOfScene(const ListFiles& lists) {
     Course course;
     for (const Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true)) course.Follow(*list);
-    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>()) course.Follow(*list);
+    for (const Vek::ActionListAsset* list : lists) course.Follow(*list);
     return course;
 }
 
@@ -308,10 +308,10 @@ void readGlasses() {
 
 }
 
-void TellMistakesOfRoom(const std::vector<Component*>& components, bool isInWholeCase) {
+void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFiles& lists, bool isInWholeCase) {
     readNames();
     readGlasses();
-    const Course course = courseOfScene();
+    const Course course = courseOfScene(lists);
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (settings) readStart(*settings, components);
     if (isInWholeCase) {

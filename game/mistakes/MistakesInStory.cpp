@@ -370,9 +370,9 @@ void Teller::TellOfHints() {
 
 }
 
-void MistakesInStory::Read(const std::vector<Engine::Component*>& components) {
+void MistakesInStory::Read(const std::vector<Engine::Component*>& components, const ListFiles& files) {
     if (!scenes.insert(Scenes::active().name()).second) return;
-    ReadStory(story, components, lists);
+    ReadStory(story, components, files, lists);
     locks.Read(components);
 }
 

@@ -1,11 +1,12 @@
 #pragma once
+#include "game/mistakes/Course.h"
 #include "game/mistakes/MistakesInLocks.h"
 
 /// Whether a case can be played to its end: things that players need and can't get, rooms without a way in or out.
 class MistakesInStory {
 public:
     /// Notes what can happen in the open scene, which consists of these components.
-    void Read(const std::vector<Engine::Component*>& components);
+    void Read(const std::vector<Engine::Component*>& components, const ListFiles& files);
     /// Warns of what can never happen, once, where its cause is. All scenes must have been read.
     void Tell();
 

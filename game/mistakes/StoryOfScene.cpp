@@ -493,9 +493,10 @@ void StoryReader::Read() {
 
 }
 
-void ReadStory(Story& story, const std::vector<Component*>& components, std::set<std::string>& lists) {
+void ReadStory(Story& story, const std::vector<Component*>& components, const ListFiles& lists,
+               std::set<std::string>& known) {
     StoryReader reader(story, components);
     reader.Read();
-    for (const Vek::ActionListAsset* list : Engine::Assets::loaded<Vek::ActionListAsset>())
-        if (lists.insert(list->address()).second) reader.Read(*list);
+    for (const Vek::ActionListAsset* list : lists)
+        if (known.insert(list->address()).second) reader.Read(*list);
 }

@@ -75,7 +75,7 @@ void ActionRunActionList::AssignParentList(ActionList* list) {
 
 void ActionRunActionList::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
-    runtimeRunMode = runMode;
+    runtimeRunMode = setParameters ? RunMode::SetParametersAndRun : runMode;  // Upgrade() comes after this
     if (listSource == ListSource::InScene)
         actionList = AssignFile(parameters, parameterID, constantID, actionList.get());
     // A list supplied by a parameter may take other values than those prepared here. Parameter 0 is

@@ -26,7 +26,7 @@ public:
     FIELD(bool, runInParallel);                            // false, as in older data, ends this list here
     FIELD(std::vector<ActionParameter>, localParameters);  // values for the list's parameters, in their order
     FIELD(std::vector<int>, parameterIDs);  // for each value, the parameter of this list that supplies it, or -1
-    FIELD(bool, setParameters);             // older data: RunMode::SetParametersAndRun
+    FIELD(bool, setParameters);             // short for RunMode::SetParametersAndRun
     FIELD(RunMode, runMode, RunMode::RunOnly);
     FIELD(bool, hasUpgradedAgain);  // false in older data, which matches parameters by order, not ID
 

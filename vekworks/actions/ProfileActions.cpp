@@ -94,7 +94,7 @@ void ActionManageProfiles::Change(const std::string& newLabel) {
         case DeleteProfileType::SetSlotIndex:
             break;
     }
-    const auto profile = listedProfile(*this, index, menuName, elementName);
+    const auto profile = listedProfile(*this, index, menuName, elementName, "ProfilesLst");  // on purpose
     if (!profile) return;
     if (manageProfileType == ManageProfileType::DeleteProfile)
         KickStarter::saveSystem().DeleteProfile(profile->index, profile->includeActive);

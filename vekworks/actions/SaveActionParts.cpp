@@ -41,7 +41,7 @@ int shownSave(const Action& action, int slot, const std::string& menuName, const
 }
 
 std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,
-                                           const std::string& elementName) {
+                                           const std::string& elementName, const char* kind) {
     ListedProfile profile{index};
     if (menuName.empty() || elementName.empty()) {
         action.LogWarning("No ProfilesList element referenced when trying to delete profile slot " +
@@ -55,7 +55,7 @@ std::optional<ListedProfile> listedProfile(const Action& action, int index, cons
         return profile;
     }
     if (list->fixedOption) {
-        action.LogWarning("Cannot refer to ProfilesLst " + elementName + " in Menu " + menuName +
+        action.LogWarning(std::string("Cannot refer to ") + kind + " " + elementName + " in Menu " + menuName +
                           ", as it lists a fixed profile ID only!");
         return std::nullopt;
     }

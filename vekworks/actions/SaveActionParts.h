@@ -19,8 +19,9 @@ struct ListedProfile {
     int index;
     bool includeActive = true;
 };
-/// Counts from the first profile that the menu element shows. Empty if it only shows one fixed profile.
+/// Counts from the first profile that the menu element shows. Empty if it only shows one fixed profile, which a warning
+/// then says of this kind of element.
 std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,
-                                           const std::string& elementName);
+                                           const std::string& elementName, const char* kind = "ProfilesList");
 
 }

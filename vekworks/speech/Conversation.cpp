@@ -241,9 +241,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     lastOption = -1;
 
     hasToAnswer = true;
-    Conversation* next = nullptr;
-    if (option.conversationAction == ConversationAction::ReturnToConversation) next = this;
-    if (option.conversationAction == ConversationAction::RunOtherConversation) next = option.newConversation;
+    Conversation* next = After(option);
     if (interactionSource == InteractionSource::CustomScript) {
         if (option.customScriptObject && !option.customScriptFunction.empty())
             option.customScriptObject->send(option.customScriptFunction);
@@ -253,6 +251,11 @@ void Conversation::RunOption(ButtonDialog& option) {
         if (next) next->Interact();
     }
     raiseClick();
+}
+
+Conversation* Conversation::After(const ButtonDialog& option) {
+    if (option.conversationAction == ConversationAction::RunOtherConversation) return option.newConversation;
+    return option.conversationAction == ConversationAction::ReturnToConversation ? this : nullptr;
 }
 
 bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
@@ -272,14 +275,22 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         RunOptionWithID(option.ID, true);
         return true;
     }
-    // It must not lead to this conversation again, which stays active.
-    Conversation* next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
-    if (option.conversationAction == ConversationAction::RunOtherConversation) next = option.newConversation;
-    hasToAnswer = option.conversationAction == ConversationAction::Stop;
+    Conversation* next = After(option);
+    hasToAnswer = !next;
+    const bool isStaying = next == this;  // its list may lead elsewhere, but not here again
+    if (isStaying) next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
     const std::string label = option.label;
     if (RunList(option, next != this ? next : nullptr)) return true;
-    VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it", this);
-    return false;
+    if (isStaying) {
+        VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it",
+                             this);
+        return false;
+    }
+    if (next)
+        next->Interact();
+    else
+        TurnOff();
+    return true;
 }
 
 // ---- Events

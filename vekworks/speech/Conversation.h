@@ -108,6 +108,7 @@ private:
     void SwitchOption(int ID, bool on);
     void Pick(int index);
     Engine::Routine RunOptionCo(int index);
+    Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
     bool RunList(ButtonDialog& option, Conversation* next);
     bool WasJustPlayed(const ButtonDialog& option);
     void AssignContinuation(ActionList& list, const ActionConversation& action);

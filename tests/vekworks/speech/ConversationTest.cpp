@@ -350,6 +350,12 @@ TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     game.frames(3);
     EXPECT_EQ(game.heard(), "bye -Porter") << "unless its answer ends it";
     EXPECT_EQ(game.active(), "");
+
+    porter.GetOption(1)->dialogueOption = nullptr;
+    porter.TurnOn();
+    EXPECT_TRUE(porter.RunListOf(*porter.GetOption(1)));
+    EXPECT_EQ(game.heard(), "+Porter -Porter") << "which needs no list";
+    EXPECT_EQ(game.active(), "");
 }
 
 TEST(Conversation, AnAnswerGivenByTimeCanEndIt) {

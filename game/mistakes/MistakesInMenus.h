@@ -1,0 +1,4 @@
+#pragma once
+
+/// Finds menus that aren't shown, and controls that do nothing.
+void TellMistakesOfMenus();
