@@ -95,6 +95,7 @@ void Film::endSheet() {
     const int unused = empty * (height + lineHeight + gap);
     sheet.height -= unused;
     sheet.pixels.erase(sheet.pixels.begin(), sheet.pixels.begin() + ptrdiff_t(unused) * sheet.width * 4);
+    std::filesystem::create_directories(folder);
     int number = 100;  // so that the names are in order
     const auto name = [&] { return folder + "/sheet-" + std::to_string(number) + ".png"; };
     while (std::filesystem::exists(name())) ++number;  // a play that restarts goes on in the same folder
