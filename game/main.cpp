@@ -65,6 +65,7 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
 To run without a player:
   --headless       no window; time runs as fast as the machine allows
   --play FILE      run a play (see tests/plays/)
+  --film DIR       show the play on sheets of small pictures (see tools/film)
   --seconds N      quit after N seconds of game time
   --shot FILE      save the last picture as a PNG file
   --sound FILE     record the sound as a WAV file
@@ -77,7 +78,7 @@ Exit codes: 0 for success, 1 if an expectation of a play failed,
 struct Words {
     Settings settings;
     Qarn::PlayerServices::Setup services;
-    std::string scene, play, shot, sound;
+    std::string scene, play, film, shot, sound;
     std::optional<float> seconds;
     bool log = false, help = false, actions = false, components = false;
     bool isForAuthors = false;  // the content was named
@@ -111,6 +112,7 @@ Words understand(int count, char** words) {
                                                     {"--cloud", &result.services.folder},
                                                     {"--scene", &result.scene},
                                                     {"--play", &result.play},
+                                                    {"--film", &result.film},
                                                     {"--shot", &result.shot},
                                                     {"--sound", &result.sound}};
     for (int i = 1; i < count; ++i) {
@@ -278,6 +280,7 @@ int run(Words& words) {
     }
     openFirstScene(words.scene, play.has_value());
     if (play) play->start();
+    if (play && !words.film.empty()) play->film(words.film);
     runFrames(*loop, words, play ? &*play : nullptr);
 
     if (play && Loop::isQuitting()) play->endGame();

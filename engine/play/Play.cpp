@@ -23,6 +23,7 @@
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
+#include "engine/play/Film.h"
 #include "engine/play/Look.h"
 #include "engine/play/Named.h"
 #include "engine/scene/LifeCycle.h"
@@ -189,6 +190,7 @@ Play::Play(const std::string& name) : name(name), file(name) {
 Play::~Play() {
     running.stop();
     watching.stop();
+    filming.stop();
     Log::stopListening(listener);
 }
 
@@ -379,6 +381,23 @@ Routine Play::tellBlinks() {
     }
 }
 
+Routine Play::fillSheets(std::string folder) {
+    Film film(std::move(folder));
+    for (double due = 0;; co_await nextFrame()) {
+        if (Time::real() < due) continue;
+        due = Time::real() + Film::interval - Time::tolerance;
+        GraphicsDevice::fillsPixels = true;  // only in these frames, which is much faster
+        co_await endOfFrame();
+        std::string line = std::to_string(Time::real());
+        line.resize(line.find('.') + 2);
+        if (at < steps.size()) {
+            line += "  " + std::to_string(steps[at].line) + ":";
+            for (const std::string& word : steps[at].words) line += " " + word;
+        }
+        film.add(Picture::screen().read(), line);
+    }
+}
+
 Routine Play::compareMemory() {
     GraphicsDevice::fillsPixels = true;  // so the device releases the pictures of the last drawn frame
     co_await endOfFrame();
@@ -390,7 +409,7 @@ Routine Play::compareMemory() {
     memory = now;
 }
 
-void Play::restart(const Words& words) const {
+void Play::restart(const Words& words) {
     const std::string how = words.size() > 1 ? words[1] : "killed";
     if (how == "closed") {
         Loop::close();
@@ -401,6 +420,7 @@ void Play::restart(const Words& words) const {
         throw std::runtime_error("restart closed, away or killed is expected");
     }
     Jobs::finishAll();  // headless time runs faster than the disk
+    filming.stop();     // which saves the last sheet
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
     const std::string next = file + ":" + std::to_string(steps[at].line + 1);
     std::vector<const char*> arguments;

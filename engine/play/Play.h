@@ -73,6 +73,8 @@ public:
     void start();
     bool isOver() const;
     bool looks() const;  // whether a step needs the current picture
+    /// From now on, lays what moves on sheets of small pictures, with the time and the present step.
+    void film(const std::string& folder) { filming = Tasks::start(fillSheets(folder)); }
     /// Called when the game has ended. That is a failure unless the last step, a tap or another action, caused it.
     void endGame();
     /// What was expected and what was found instead; "" if all is well.
@@ -118,8 +120,9 @@ private:
     Routine shoot(const Words& words);
     static Routine watch(double seconds);
     static Routine tellBlinks();
+    Routine fillSheets(std::string folder);
     Routine compareMemory();
-    void restart(const Words& words) const;
+    void restart(const Words& words);
     void expect(const Words& words);
     void expectLog(const Words& words, bool no) const;
     bool holds(const Words& words);
@@ -138,7 +141,7 @@ private:
     int listener;
     Hands own;
     inline static Hands* present = nullptr;
-    RoutineHandle running, watching;
+    RoutineHandle running, watching, filming;
     std::string failed;
     size_t memory = 0;  // bytes in use at the last `memory`
 };

@@ -42,6 +42,8 @@ public:
     static bool FillsView(float aspect);
     /// Where the middle of such a view has to be so that it shows nothing but the room, next to the main camera.
     static std::optional<float> MiddleOfView(float aspect);
+    /// The lower and upper end of the room next to the main camera; the same if there is none.
+    static Engine::Vector2 HeightOfRoom();
     static float UnitsOf(const Vek::InvVar& attribute);
 
     void onStart() override;

@@ -37,15 +37,20 @@ bool isRimSeen() {
     return IntractIconManager::AreGlassesOn() || (sense && sense->IsPlaying());
 }
 
-/// Otherwise the border has to stay: it hides nothing, or only black would be seen behind it.
-bool canShowMore() {
+/// Up to here the border can open. Beyond that, only black would be seen behind it, or nothing more than before.
+float leastRate() {
     const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
     Vek::MainCamera* main = Vek::KickStarter::mainCamera();
-    if (!feature || !main) return false;
+    if (!feature || !main) return 1;
     const Engine::Rect whole = Vek::VekScreen::safeArea(), seen = main->GetPlayableScreenArea(false);
-    const float aspect = whole.width / whole.height;
+    const float aspect = whole.width / whole.height, design = feature->settings.aspect();
+    if (aspect < design - 0.001f) {  // a close view of a room goes on above and below
+        const Engine::Vector2 room = PointClickHorizontal2D::HeightOfRoom();
+        const float narrowest = design * 2 * main->Camera()->orthographicSize / std::max(room.y - room.x, 0.001f);
+        return Engine::clamp01((narrowest - aspect) / (design - aspect));
+    }
     const bool hasBars = seen.width < whole.width || seen.height < whole.height;
-    return aspect > feature->settings.aspect() + 0.001f && !hasBars && PointClickHorizontal2D::FillsView(aspect);
+    return aspect > design + 0.001f && !hasBars && PointClickHorizontal2D::FillsView(aspect) ? 0.0f : 1.0f;
 }
 
 }
@@ -63,7 +68,7 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
 bool FlexibleBorder::IsToHide() {
     const Engine::Vector2 size = Vek::VekScreen::size();
     if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
-    if (!canShowMore() || size != shownSize) return false;
+    if (least == 1 || size != shownSize) return false;
     return IsPlayerMovableOrMoving() ||
            (staysAwayInRooms && !isRimSeen() && isRoom(Engine::Scenes::active().name()));
 }
@@ -73,6 +78,7 @@ bool FlexibleBorder::HoldsPicture() const {
 }
 
 void FlexibleBorder::Update() {
+    least = leastRate();
     const bool isFree = IsToHide();
     const float target = isFree ? 0 : safeRateMax;
     const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
@@ -84,7 +90,8 @@ void FlexibleBorder::Update() {
     animTime = std::clamp(animTime + Engine::Time::unscaledDelta(), 0.0f, std::max(duration, 0.0f));
     const float t = duration > 0 ? animTime / duration : 1;
     const float eased = target == 0 ? t * t * t : 1 - (1 - t) * (1 - t) * (1 - t);
-    currentSafeRate = startSafeRate + (targetSafeRate - startSafeRate) * eased;
+    currentSafeRate =
+        std::max(startSafeRate + (targetSafeRate - startSafeRate) * eased, std::min(least, safeRateMax));
     currentAlpha = borderAnimationWithAlpha ? currentSafeRate : 1;
 }
 

@@ -23,17 +23,14 @@ void SafeAreaManager::OnAfterSceneLoadRuntimeMethod() {
 
 void SafeAreaManager::onCreated() {
     PersistentSingleton::onCreated();
-    if (s_Instance() == this) object().add<CustomFiller>();
-}
-
-/// The framework lets the picture be wider than the design, so the border only appears when it is needed.
-void SafeAreaManager::FillWideScreens() {
+    if (s_Instance() != this) return;
+    auto& filler = object().add<CustomFiller>();
     if (KickStarter::settingsManager().aspectRatioEnforcement != Vek::AspectRatioEnforcement::Range) return;
-    auto* filler = get<CustomFiller>();
-    filler->flexibleBorder.enabled = filler->flexibleBorder.staysAwayInRooms = true;
-    filler->flexibleBorder.borderInAnimationDuration = 0.25f;
-    filler->flexibleBorder.borderOutAnimationDuration = 0.4f;
-    filler->boundaryType = PointClickHorizontal2D::BoundaryType::Flexible;
+    // The framework lets the picture be wider than the design, so the border only appears when it is needed.
+    filler.flexibleBorder.enabled = filler.flexibleBorder.staysAwayInRooms = true;
+    filler.flexibleBorder.borderInAnimationDuration = 0.25f;
+    filler.flexibleBorder.borderOutAnimationDuration = 0.4f;
+    filler.boundaryType = PointClickHorizontal2D::BoundaryType::Flexible;
 }
 
 void SafeAreaManager::onEnabled() {
@@ -41,7 +38,6 @@ void SafeAreaManager::onEnabled() {
     hear(EventManager::OnMenuTurnOn, &SafeAreaManager::OnMenuTurnOn);
 }
 void SafeAreaManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
-    FillWideScreens();
     if (_aspectRatioFitterInsertEnabled && Scenes::active().name() == chapterSelect)
         if (auto* screen = Scenes::findFirst<ChapterSelectManager>())
             InsertSafeAreaAspectRatioFitter(screen->object());

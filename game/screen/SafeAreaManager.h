@@ -38,7 +38,6 @@ public:
 
 private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
-    void FillWideScreens();
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void ReplaceAspectRatioFitter() const;
     static void ReplaceAspectRatioFitterIfNeeded(Engine::AspectFitter& fitter);

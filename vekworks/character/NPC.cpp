@@ -166,8 +166,10 @@ void NPC::FollowUpdate() {
     const NavigationManager* navigation = KickStarter::navigationManager();
     if (followRandomDirection && navigation && navigation->navigationEngine)
         goal = navigation->navigationEngine->GetPointNear(goal, followDistance, followDistanceMax);
-    if (moveOutOfPlayersWay && !followRandomDirection && !partnerMarkerTransform) goal = Beyond(goal);
-    MoveAlongPoints(NavigationManager::WayFor(*this, goal), WantsToRun(distance), true);
+    const bool isFree = !moveOutOfPlayersWay || followRandomDirection || partnerMarkerTransform;
+    const std::vector<Vector3> way = isFree ? NavigationManager::WayFor(*this, goal) : WayBeside(goal);
+    if (way.empty()) return;
+    MoveAlongPoints(way, WantsToRun(distance), true);
     followWalk = walk;
     isEvadingPlayer = false;
 }
@@ -183,18 +185,39 @@ std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
 
 // ---- Out of the way
 
-/// Nobody else stands there or is going to.
+/// Nobody else stands there or is going to, and it hides nothing.
 bool NPC::HasRoom(Vector3 place) const {
+    const auto isNear = [&](Vector3 other) { return glm::distance(other, place) < minPlayerDistance; };
     for (const Char* other : KickStarter::stateHandler().characters)
-        if (other != this && glm::distance(other->GetTargetPosition(true), place) < minPlayerDistance) return false;
-    return true;
+        if (other != this && isNear(other->GetTargetPosition(true))) return false;
+    return std::ranges::none_of(keepsFree, [&](const Engine::Ref<Engine::Transform>& thing) {
+        return thing && thing->object().isActive() && isNear(thing->position());
+    });
 }
 
-/// A place on the other side of this one, for who finds no room on the way there.
-Vector3 NPC::Beyond(Vector3 place) const {
-    const Vector3 way = place - transform().position();
-    const float length = glm::length(way);
-    return length > 0 ? place + way / length * (1.2f * minPlayerDistance) : place;
+/// Empty if it doesn't lead there, or if there is no room.
+std::vector<Vector3> NPC::WayTo(Vector3 place) {
+    std::vector<Vector3> way = NavigationManager::WayFor(*this, place);
+    const bool isGood =
+        !way.empty() && glm::distance(way.back(), place) < minPlayerDistance / 2 && HasRoom(way.back());
+    return isGood ? way : std::vector<Vector3>();
+}
+
+/// To the best place beside somebody: on this side, else on the other one, else farther away. Empty if it is there.
+std::vector<Vector3> NPC::WayBeside(Vector3 place) {
+    const Vector3 way = transform().position() - place;
+    const float step = minPlayerDistance / 6, least = minPlayerDistance + step, length = glm::length(way);
+    std::vector<float> distances;
+    for (float away = std::max(followDistance - step, least); away >= least; away -= step)
+        distances.push_back(away);
+    for (float away = followDistance; away < length; away += step) distances.push_back(away);
+    const auto far = std::ranges::find_if(distances, [this](float away) { return away > 1.5f * followDistance; });
+    distances.insert(far, -least);
+    for (const float away : distances) {
+        if (away > length - step && HasRoom(transform().position())) return {};
+        if (std::vector<Vector3> found = WayTo(place + way / length * away); !found.empty()) return found;
+    }
+    return {};
 }
 
 /// Makes room where the player is going to stand.
@@ -205,21 +228,18 @@ void NPC::KeepAway() {
     if (glm::length(away) >= minPlayerDistance) return;
     // In a 2D scene the ground is in the picture plane.
     const Vector3 up = SceneSettings::IsEngine2D() ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
-    std::vector<Vector3> points;
+    std::vector<Vector3> way;
     for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
-        if (points.empty() || !HasRoom(points.back())) points = TryNavPoint(direction);
-    if (points.empty() || !HasRoom(points.back())) points = NavigationManager::WayFor(*this, Beyond(taken));
-    if (points.empty() || !HasRoom(points.back())) return;
-    MoveAlongPoints(points, false, true);
+        if (way.empty()) way = TryNavPoint(direction);
+    if (way.empty()) way = WayTo(taken - Engine::unitOf(away) * (1.2f * minPlayerDistance));
+    if (way.empty()) return;
+    MoveAlongPoints(way, false, true);
     isEvadingPlayer = true;
 }
 
 std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {
     if (glm::length(direction) < 1e-5f) direction = {1, 0, 0};
-    const Vector3 place = transform().position() + glm::normalize(direction) * minPlayerDistance;
-    const std::vector<Vector3> points = NavigationManager::WayFor(*this, place);
-    const bool leadsThere = !points.empty() && glm::distance(points.back(), place) < minPlayerDistance / 2;
-    return leadsThere ? points : std::vector<Vector3>();
+    return WayTo(transform().position() + glm::normalize(direction) * minPlayerDistance);
 }
 
 void NPC::HideFromView(Char* player) {

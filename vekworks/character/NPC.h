@@ -12,10 +12,11 @@ class NPC : public Char {
 public:
     COMPONENT(NPC)
 
-    FIELD(bool, moveOutOfPlayersWay);    // and stops beside nobody else when it follows
-    FIELD(float, minPlayerDistance, 1);  // somebody is in the way if closer than this
-    FIELD(bool, isStartFollowPlayer);    // starts one second after the scene does
-    FIELD(bool, isOnlyTurnFace);         // with isStartFollowPlayer: only looks at the player
+    FIELD(bool, moveOutOfPlayersWay);                               // and stops beside nobody else when it follows
+    FIELD(float, minPlayerDistance, 1);                             // somebody is in the way if closer than this
+    FIELD(std::vector<Engine::Ref<Engine::Transform>>, keepsFree);  // things that it doesn't stop before
+    FIELD(bool, isStartFollowPlayer);                               // starts one second after the scene does
+    FIELD(bool, isOnlyTurnFace);  // with isStartFollowPlayer: only looks at the player
     FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots it walks to
 
     /// Every `frequency` seconds it moves closer if it is more than `distance` away, and runs if beyond
@@ -33,7 +34,7 @@ public:
     void TurnOff();
     /// Places it behind the player, out of the camera's view.
     void HideFromView(Char* player);
-    /// A path in that direction; empty if there is no ground.
+    /// A path in that direction; empty if there is no room.
     std::vector<Engine::Vector3> TryNavPoint(Engine::Vector3 direction);
 
     NPCData& SaveData(NPCData& npcData);
@@ -69,7 +70,8 @@ private:
     Engine::Routine FollowPlayerSoon();
     void KeepAway();
     bool HasRoom(Engine::Vector3 place) const;
-    Engine::Vector3 Beyond(Engine::Vector3 place) const;
+    std::vector<Engine::Vector3> WayTo(Engine::Vector3 place);
+    std::vector<Engine::Vector3> WayBeside(Engine::Vector3 place);
     void FollowUpdate();
     float FollowCheckDistance();
     void FollowCheckDistanceMax();

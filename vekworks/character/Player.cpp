@@ -221,18 +221,17 @@ std::string Player::StartOnPath(Paths& path, int node, bool teleports) {
     const int count = int(path.nodes.size());
     if (node < 0 || node >= count) return "invalid node index " + std::to_string(node);
     if (teleports) Teleport(path.affectY ? path.nodes[node] : GetSmartPosition(path.nodes[node]));
-    const auto lookAlong = [&](int from, int to) { SetLookDirection(path.nodes[to] - path.nodes[from], true); };
 
     const std::optional<int> target = NodeAfter(node, count);
     if (!target) {
-        if (node > 0) lookAlong(node - 1, node);
+        if (node > 0) SetLookDirection(path.nodes[node] - path.nodes[node - 1], true);
         activePath = nullptr;
         return "node index " + std::to_string(node) +
                " is the end of the path, and bi-directional movement is disabled.";
     }
     if (*target < node && lockedPathType != Vek_PathType::Loop) path.pathType = Vek_PathType::ReverseOnly;
     SetPath(&path, path.pathSpeed, *target, node);
-    lookAlong(node, *target);
+    SetLookDirection(path.nodes[*target] - transform().position(), true);
     charState = CharState::Idle;
     return "";
 }

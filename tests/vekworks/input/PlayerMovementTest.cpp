@@ -146,6 +146,11 @@ TEST(PlayerMovement, PlayerLockedToAPathMovesOnlyAlongIt) {
     hold->unlock = true;
     hold->Run();
     EXPECT_FALSE(game.mara().IsLockedToPath());
+
+    game.mara().Teleport({1.2f, -0.5f, 0});
+    path.nodes = {{0, 0, 0}, {1, 1, 0}, {3, 1, 0}};
+    game.mara().SetLockedPath(&path, false, PathSnapping::None, 0);
+    EXPECT_LT(game.mara().GetLookDirection().x, 0);  // to the node that she goes to
 }
 
 TEST(PlayerMovement, StickPushedHalfwayWalksSlowly) {
