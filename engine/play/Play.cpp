@@ -379,10 +379,15 @@ Routine Play::tellBlinks() {
     }
 }
 
+/// The graphics driver gives the memory of a drawn frame back only some frames later, so the least of a second counts.
 Routine Play::compareMemory() {
-    GraphicsDevice::fillsPixels = true;  // so the device releases the pictures of the last drawn frame
-    co_await endOfFrame();
-    const size_t now = allocatedBytes ? allocatedBytes() : mallinfo2().uordblks;
+    size_t now = SIZE_MAX;
+    for (int frames = 0; frames < 60; ++frames) {
+        co_await nextFrame();
+        GraphicsDevice::fillsPixels = true;
+        co_await endOfFrame();
+        now = std::min(now, allocatedBytes ? allocatedBytes() : mallinfo2().uordblks);
+    }
     const std::string text = std::to_string(now >> 20) + " MB are in use";
     Log::info(text);
     if (memory && now > memory + memory / 10)
