@@ -379,15 +379,14 @@ Routine Play::tellBlinks() {
     }
 }
 
-/// The graphics driver gives the memory of a drawn frame back only some frames later, so the least of a second counts.
+/// Draws for a second first, because the graphics driver takes and gives back memory only as it draws.
 Routine Play::compareMemory() {
-    size_t now = SIZE_MAX;
     for (int frames = 0; frames < 60; ++frames) {
         co_await nextFrame();
         GraphicsDevice::fillsPixels = true;
         co_await endOfFrame();
-        now = std::min(now, allocatedBytes ? allocatedBytes() : mallinfo2().uordblks);
     }
+    const size_t now = allocatedBytes ? allocatedBytes() : mallinfo2().uordblks;
     const std::string text = std::to_string(now >> 20) + " MB are in use";
     Log::info(text);
     if (memory && now > memory + memory / 10)

@@ -34,8 +34,7 @@ TEST(TextureTest, AtlasReusesFreedRowsForTallerPictures) {
     const int stays = Pages::add(60, 20);
     const unsigned texture = Pages::spot(stays).texture;
     std::vector<int> slots;
-    while (slots.empty() || Pages::spot(slots.back()).texture == texture)
-        slots.push_back(Pages::add(60, 20));
+    while (slots.empty() || Pages::spot(slots.back()).texture == texture) slots.push_back(Pages::add(60, 20));
     for (const int slot : slots) Pages::remove(slot);
     for (int i = 0; i < 8; ++i) EXPECT_EQ(Pages::spot(Pages::add(60, 240)).texture, texture);
 }
