@@ -168,8 +168,7 @@ std::string passOn(const std::string& message, Vek::DebugLogType type, Object* c
 
 /// The folder of a player who has never played, removed at the end.
 struct NewPlayer {
-    // A play that restarts keeps its process id, and so goes on in the same folder.
-    const std::string folder = std::filesystem::temp_directory_path() / ("new-player-" + std::to_string(getpid()));
+    const std::string folder = make();
 
     NewPlayer() = default;
     ~NewPlayer() {
@@ -177,6 +176,17 @@ struct NewPlayer {
         std::filesystem::remove_all(folder, error);
     }
     NewPlayer(const NewPlayer&) = delete;
+
+private:
+    /// No process that was killed has left anything in it. Only a play that restarts goes on in the same one.
+    static std::string make() {
+        constexpr const char* variable = "NEW_PLAYER_FOLDER";
+        if (const char* present = std::getenv(variable)) return present;
+        std::string made = std::filesystem::temp_directory_path() / "new-player-XXXXXX";
+        if (!mkdtemp(made.data())) throw std::runtime_error("There is no room for a new player in " + made);
+        setenv(variable, made.c_str(), 1);
+        return made;
+    }
 };
 
 /// Shows a window, for players who didn't start the game in a terminal.

@@ -96,7 +96,7 @@ std::vector<uint8_t> widened(int width, int height, const uint8_t* pixels) {
 
 }
 
-int add(int width, int height, const uint8_t* pixels) {
+int add(int width, int height) {
     int x = 0, y = 0;
     size_t at = 0;
     while (at < pages.size() && !place(pages[at], width + 2, height + 2, x, y)) ++at;
@@ -111,10 +111,6 @@ int add(int width, int height, const uint8_t* pixels) {
         place(page, width + 2, height + 2, x, y);
         pages.push_back(std::move(page));
     }
-    glBindTexture(GL_TEXTURE_2D, pages[at].texture);
-    const auto wide = widened(width, height, pixels);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width + 2, height + 2, GL_RGBA, GL_UNSIGNED_BYTE, wide.data());
-
     const Spot spot{pages[at].texture, pages[at].side, x + 1, y + 1, width, height};
     if (freeSlots.empty()) {
         spots.push_back(spot);
@@ -124,6 +120,14 @@ int add(int width, int height, const uint8_t* pixels) {
     freeSlots.pop_back();
     spots[slot] = spot;
     return slot;
+}
+
+void write(int slot, const uint8_t* pixels) {
+    const Spot& to = spots[slot];
+    const auto wide = widened(to.width, to.height, pixels);
+    glBindTexture(GL_TEXTURE_2D, to.texture);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, to.x - 1, to.y - 1, to.width + 2, to.height + 2, GL_RGBA, GL_UNSIGNED_BYTE,
+                    wide.data());
 }
 
 void remove(int slot) {

@@ -6,8 +6,9 @@ namespace Engine::Pages {
 
 constexpr int longestPicture = 320;  // larger pictures would gain little and waste much of a page
 
-/// Returns a slot number for the functions below. The pixels are premultiplied RGBA.
-int add(int width, int height, const uint8_t* pixels);
+/// Returns a slot number for the functions below.
+int add(int width, int height);
+void write(int slot, const uint8_t* pixels);  // premultiplied RGBA
 void remove(int slot);
 
 struct Spot {

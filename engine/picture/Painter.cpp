@@ -388,6 +388,7 @@ void Painter::Work::flush() {
     if (used) Shader::find("Plain").program();
     for (size_t at = 0; at < used; ++at) programOf(batches[at].style);
     Shader::releaseCompiler();
+    Texture::awaitPixels();
     if (!used) return;
     upload();
     prepareTarget();

@@ -32,14 +32,15 @@ CompactBitmap premultiplied(CompactBitmap image) {
 }
 
 /// A chequered placeholder for a picture that can't be read, so that the fault is obvious.
-CompactBitmap checks() {
-    CompactBitmap image{64, 64, std::vector<uint8_t>(64 * 64 * 4, 255), {}};
-    for (int at = 0; at < 64 * 64; ++at)
-        if ((at % 64 / 16 + at / 64 / 16) % 2) image.pixels[at * 4 + 1] = 60;
+CompactBitmap checks(int width, int height) {
+    CompactBitmap image{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4, 255), {}};
+    for (size_t at = 0; at < image.pixels.size() / 4; ++at)
+        if ((at % size_t(width) / 16 + at / size_t(width) / 16) % 2) image.pixels[at * 4 + 1] = 60;
     return image;
 }
 
 std::map<int, Texture*> loaded;  // those from files whose pixels are on the device, by instance id
+std::vector<Texture*> arriving;  // those whose pixels are on their way there
 bool hasGrown = false;           // since forgetUnseen() last looked
 
 /// Reads the size from a PNG file's header; nullopt if only decoding can tell.
@@ -62,10 +63,13 @@ Texture::Texture(int width, int height, TextureFormat format, const void* pixels
 }
 
 Texture::Texture(Bitmap image) {
-    store(premultiplied({image.width, image.height, std::move(image.pixels), {}}));
+    takeRoom(image.width, image.height);
+    write(premultiplied({image.width, image.height, std::move(image.pixels), {}}));
 }
 
 Texture::~Texture() {
+    if (decoding.isValid()) decoding.take();
+    std::erase(arriving, this);
     loaded.erase(instanceID());
     if (slot >= 0) Pages::remove(slot);
     if (handle_) GraphicsDevice::deleteTexture(handle_);
@@ -122,9 +126,11 @@ void Texture::setFilter(Filter to) {
 void Texture::decode(const std::string& file) {
     try {
         decoded = premultiplied(CompactBitmap::read(file));
+        if (width_ > 0 && (decoded.width != width_ || decoded.height != height_))
+            throw std::runtime_error("its size has changed since the game began to use it");
     } catch (const std::exception& error) {
         fault = error.what();
-        decoded = checks();
+        decoded = width_ > 0 ? checks(width_, height_) : checks(64, 64);
     }
 }
 
@@ -140,11 +146,22 @@ void Texture::loadAtOnce(const std::string& file) {
     }
 }
 
+/// Other threads decode the pixels while the rest of the frame's picture is collected.
 void Texture::need() const {
     seen = Time::frame();
     if (slot >= 0 || handle_ || width_ <= 0) return;
-    const_cast<Texture*>(this)->Asset::loadAtOnce(Assets::fileOf(address()));
+    auto* self = const_cast<Texture*>(this);
+    self->takeRoom(width_, height_);
+    self->decoding = Jobs::start([self, file = Assets::fileOf(address())] { self->decode(file); });
+    arriving.push_back(self);
     hasGrown = true;
+}
+
+void Texture::awaitPixels() {
+    for (Texture* one : std::exchange(arriving, {})) {
+        one->decoding.take();
+        one->finish();
+    }
 }
 
 void Texture::forgetUnseen(size_t mostBytes) {
@@ -171,24 +188,28 @@ void Texture::forgetScene() {
 
 void Texture::finish() {
     if (!fault.empty()) Log::warning("The picture \"" + address() + "\" can't be shown: " + fault);
-    store(std::exchange(decoded, {}));
+    if (slot < 0 && !handle_) takeRoom(decoded.width, decoded.height);
+    write(std::exchange(decoded, {}));
 }
 
-void Texture::store(const CompactBitmap& image) {
-    std::vector<uint8_t> room;
-    const int width = image.width, height = image.height;
+void Texture::takeRoom(int width, int height) {
     if (!address().empty()) loaded[instanceID()] = this;
-    if (filter == Filter::Linear && std::max(width, height) <= Pages::longestPicture) {
-        width_ = width;
-        height_ = height;
-        slot = Pages::add(width, height, image.rows(0, height, room));
-        return;
-    }
-    reserve(width, height, TextureFormat::Colour);
+    if (filter != Filter::Linear || std::max(width, height) > Pages::longestPicture)
+        return reserve(width, height, TextureFormat::Colour);
+    width_ = width;
+    height_ = height;
+    slot = Pages::add(width, height);
+}
+
+void Texture::write(const CompactBitmap& image) {
+    std::vector<uint8_t> room;
+    if (slot >= 0) return Pages::write(slot, image.rows(0, image.height, room));
+    glBindTexture(GL_TEXTURE_2D, handle_);
     constexpr int atOnce = 64;  // rows per upload; converting a large picture in one go would need twice the memory
-    for (int y = 0; y < height; y += atOnce) {
-        const int count = std::min(atOnce, height - y);
-        update(0, y, width, count, image.rows(y, count, room));
+    for (int y = 0; y < image.height; y += atOnce) {
+        const int count = std::min(atOnce, image.height - y);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, image.width, count, GL_RGBA, GL_UNSIGNED_BYTE,
+                        image.rows(y, count, room));
     }
 }
 
@@ -204,6 +225,7 @@ Texture::Place Texture::place() const {
 
 unsigned Texture::handle() const {
     need();
+    if (decoding.isValid()) awaitPixels();
     if (slot >= 0) leavePage();
     return handle_;
 }

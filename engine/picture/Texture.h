@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/frame/Job.h"
 #include "engine/picture/Bitmap.h"
 #include "engine/picture/Sprite.h"
 
@@ -44,7 +45,9 @@ public:
         unsigned handle;
         Vector2 scale, offset;  // transforms texture coordinates
     };
+    /// The pixels may still be on their way: call awaitPixels() before drawing them.
     Place place() const;
+    static void awaitPixels();
     /// The handle of a texture with only this picture. If it was on a shared page, it leaves that for good.
     unsigned handle() const;
     /// Unloads the large pictures that were drawn longest ago until the others need no more than this. Each is loaded
@@ -58,11 +61,13 @@ protected:
 
 private:
     void reserve(int width, int height, TextureFormat format);
-    void store(const CompactBitmap& premultiplied);
-    void need() const;  // loads the pixels if they are still in the file
+    void takeRoom(int width, int height);
+    void write(const CompactBitmap& premultiplied);
+    void need() const;  // begins to load the pixels if they are still in the file
     void leavePage() const;
     void applySampling() const;
 
+    Job<void> decoding;     // of pixels that have their place on the device already
     CompactBitmap decoded;  // set by the worker thread, until it is uploaded
     std::string fault;
     int width_ = 0, height_ = 0;

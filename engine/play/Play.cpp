@@ -398,9 +398,13 @@ Routine Play::fillSheets(std::string folder) {
     }
 }
 
+/// Draws for a second first, because the graphics driver takes and gives back memory only as it draws.
 Routine Play::compareMemory() {
-    GraphicsDevice::fillsPixels = true;  // so the device releases the pictures of the last drawn frame
-    co_await endOfFrame();
+    for (int frames = 0; frames < 60; ++frames) {
+        co_await nextFrame();
+        GraphicsDevice::fillsPixels = true;
+        co_await endOfFrame();
+    }
     const size_t now = allocatedBytes ? allocatedBytes() : mallinfo2().uordblks;
     const std::string text = std::to_string(now >> 20) + " MB are in use";
     Log::info(text);

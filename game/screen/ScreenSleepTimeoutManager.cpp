@@ -24,6 +24,7 @@ void ScreenSleepTimeoutManager::RequestAntiSleep(const std::string& reason) {
 
 void ScreenSleepTimeoutManager::GetMenus(std::vector<Vek::Menu*>& outList) {
     outList = Vek::PlayerMenus::GetMenus(true);
+    if (Vek::Menu* window = IntractIconManager::SpeechWindow()) outList.push_back(window);
 }
 
 namespace {
@@ -32,9 +33,9 @@ namespace {
 bool areSubtitlesOn() {
     std::vector<Vek::Menu*> menus;
     ScreenSleepTimeoutManager::GetMenus(menus);
-    return IntractIconManager::IsSpeechWindowOn() || std::ranges::any_of(menus, [](const Vek::Menu* menu) {
-               return menu->title == "Subtitles" && menu->IsOn();
-           });
+    return std::ranges::any_of(menus, [](const Vek::Menu* menu) {
+        return (menu->title == "SubtitlesBG" || menu->title == "Subtitles") && menu->IsOn();
+    });
 }
 
 }

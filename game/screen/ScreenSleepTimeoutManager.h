@@ -20,6 +20,7 @@ public:
 
     /// For this frame and the next.
     void RequestAntiSleep(const std::string& reason);
+    /// All menus, and the portrait window while it is open.
     static void GetMenus(std::vector<Vek::Menu*>& outList);
 
     void onFrame() override;

@@ -107,7 +107,7 @@ void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Ch
 Routine SubtitlesBG::Open() {
     auto* window = get<CanvasGroup>();
     co_await seconds(0.1f);
-    if (window && !isAside) windowFade = fadeTo(*window, 1, 0.5f);
+    if (window && shows == Shows::Everything) windowFade = fadeTo(*window, 1, 0.5f);
     hasOpened = true;
     if (!IsWhole()) co_return;
     Sequence slide;
@@ -115,7 +115,8 @@ Routine SubtitlesBG::Open() {
         slide.insert(0, anchorTo<0>(side.picture().rectTransform(), side.home, slideTime).ease(Ease::OutSine));
     slide.boundTo(this).onEnd([this] {
         for (int i = 0; i < 2; ++i)
-            if (last != i && !(i == 1 && isBesideWheel)) ShadeTo(sides[size_t(i)].picture(), setGray, 0.1f);
+            if (last != i && !(i == 1 && shows == Shows::People))
+                ShadeTo(sides[size_t(i)].picture(), setGray, 0.1f);
     });
 }
 
@@ -166,7 +167,7 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     }
     ShowCursors(speaking);
     ShowName(side);
-    if (isAside) ComeBack();
+    if (shows != Shows::Everything) ComeBack();
 }
 
 void SubtitlesBG::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -177,15 +178,16 @@ void SubtitlesBG::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 void SubtitlesBG::MakeRoomForOptions() {
-    isAside = true;
-    isBesideWheel = ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
+    const bool isWheel =
+        ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
+    shows = isWheel ? Shows::People : Shows::Nothing;
     auto* window = get<CanvasGroup>();
     if (!window) return;
     for (CanvasGroup* group : besideWheel)
-        if (group) group->fadesAlone = isBesideWheel;
-    StandOnEdge(isBesideWheel);
+        if (group) group->fadesAlone = isWheel;
+    StandOnEdge(isWheel);
     if (window->alpha == 0) standing.complete();  // it opens with the wheel
-    if (isBesideWheel && IsWhole()) ShadeTo(sides[1].speaker(), Colour(), slideTime);
+    if (isWheel && IsWhole()) ShadeTo(sides[1].speaker(), Colour(), slideTime);
     window->blocksPointer = false;  // the options have their own buttons
     windowFade.kill();
     windowFade = fadeTo(*window, 0, 0.1f);
@@ -209,8 +211,8 @@ void SubtitlesBG::StandOnEdge(bool isOnEdge) {
 }
 
 void SubtitlesBG::ComeBack() {
-    isAside = isBesideWheel = false;
-    if (auto* canvas = get<Canvas>()) canvas->sortingOrder = place;
+    shows = Shows::Everything;
+    if (auto* canvas = get<Canvas>()) canvas->sortingOrder = authoredOrder;
     StandOnEdge(false);
     auto* window = get<CanvasGroup>();
     if (!window) return;
@@ -298,7 +300,7 @@ void SubtitlesBG::onEnabled() {
     parts.insert(parts.end(), besideWheel.begin(), besideWheel.end());
     for (const Component* part : parts)
         if (part && !besideWheel.empty()) heights.emplace_back(&rectOf(*part), rectOf(*part).anchoredPosition().y);
-    if (const auto* canvas = get<Canvas>()) place = canvas->sortingOrder;
+    if (const auto* canvas = get<Canvas>()) authoredOrder = canvas->sortingOrder;
     if (auto* window = get<CanvasGroup>()) window->alpha = 0;  // until Open
     if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
     ConnectButtons();

@@ -204,11 +204,11 @@ private:
     bool isInit = false;
     bool hasOpened = false;  // what changes before that isn't seen
     bool _isAuto = false;
-    bool isAside = false;                                                       // until somebody speaks again
-    bool isBesideWheel = false;                                                 // the same, but not all of it
-    std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>> heights;  // away from the wheel
-    Engine::Tween standing;
-    int place = 0;  // the order of its canvas; it lies behind the options
+    enum class Shows { Everything, People, Nothing } shows = Shows::Everything;  // less while there are options
+    /// Of those who stand on the edge of the screen beside the wheel, and of what hides their lower end: as authored.
+    std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>> heights;
+    Engine::Tween standing;  // there, or back at these heights
+    int authoredOrder = 0;   // of its canvas, which lies behind the options
     Engine::Tween windowFade;
     std::vector<const Engine::RectTransform*> open;  // the frames that push the portraits apart
     int closings = 0;                                // how often ImageClose was called

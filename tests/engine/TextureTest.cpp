@@ -31,14 +31,12 @@ TEST(TextureTest, AtlasPicturesDoNotBleedIntoEachOther) {
 
 TEST(TextureTest, AtlasReusesFreedRowsForTallerPictures) {
     Stage stage;
-    const std::vector<uint8_t> pixels(size_t(60 * 240 * 4));
-    const int stays = Pages::add(60, 20, pixels.data());
+    const int stays = Pages::add(60, 20);
     const unsigned texture = Pages::spot(stays).texture;
     std::vector<int> slots;
-    while (slots.empty() || Pages::spot(slots.back()).texture == texture)
-        slots.push_back(Pages::add(60, 20, pixels.data()));
+    while (slots.empty() || Pages::spot(slots.back()).texture == texture) slots.push_back(Pages::add(60, 20));
     for (const int slot : slots) Pages::remove(slot);
-    for (int i = 0; i < 8; ++i) EXPECT_EQ(Pages::spot(Pages::add(60, 240, pixels.data())).texture, texture);
+    for (int i = 0; i < 8; ++i) EXPECT_EQ(Pages::spot(Pages::add(60, 240)).texture, texture);
 }
 
 TEST(TextureTest, ReloadsTexturesUnloadedWithTheirScene) {

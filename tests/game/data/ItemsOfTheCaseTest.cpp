@@ -6,6 +6,7 @@
 #include "OwnFolder.h"
 #include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
+#include "game/Classes.h"
 #include "game/data/ItemProperty.h"
 #include "vekworks/Classes.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -16,6 +17,7 @@ using enum VariableType;
 /// Checks data that the screens need and that no other test covers.
 TEST(ItemsOfTheCase, HaveThePropertiesThatScreensRead) {
     registerClasses();
+    registerGame();  // items name lists with actions of the game
     const OwnFolder data;
     const Engine::Loop loop(
         Engine::Settings{.content = SOURCE_DIR "/content", .data = data.path, .headless = true});

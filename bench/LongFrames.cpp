@@ -1,0 +1,91 @@
+// The whole night, with every picture drawn. No frame should take longer than 33 ms, or it would be seen.
+//   longest   milliseconds
+//   slow      how many take longer than 33
+// The five longest are listed with what they did. While other programs run, look at how long the main thread worked.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "OwnFolder.h"
+#include "engine/core/Log.h"
+#include "engine/frame/Loop.h"
+#include "engine/frame/Stream.h"
+#include "engine/play/Play.h"
+#include "engine/scene/Scenes.h"
+#include "game/Classes.h"
+#include "game/boot/Bootup.h"
+#include "game/debug/Ready.h"
+#include "vekworks/Classes.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/PlaySteps.h"
+
+namespace {
+
+double milliseconds(clockid_t clock = CLOCK_MONOTONIC) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+}
+
+struct Frame {
+    double length, work;     // the latter of the main thread
+    double opening, moving;  // parts of the length; the rest is for its picture
+    std::string scene;
+    int number;  // since the scene opened
+};
+
+void setUp() {
+    Engine::Log::setEnabled(false);
+    Vek::EventManager::OnDebugLog.add([](const std::string& message, auto...) {
+        Engine::Log::info(message);  // the play waits for some of them
+        return message;
+    });
+    Vek::addPlaySteps();
+    AddReady();
+    Vek::registerClasses();
+    registerGame();
+}
+
+void longFrames(benchmark::State& state) {
+    using namespace Engine;
+    setUp();
+    const OwnFolder own;
+    Loop loop({.content = SOURCE_DIR "/content", .data = own.path, .headless = true});
+    Qarn::Bootup::Bootup::PassBy();
+    Scenes::open(Scenes::nameOf(0));
+    Play play(SOURCE_DIR "/tests/plays/road/one-night.play");
+    play.start();
+
+    int number = 0;
+    double opened = 0, moved = 0;
+    Scenes::onLoaded.add([&](Scene&) {
+        opened = milliseconds();
+        number = 0;
+    });
+    everyFrame().add([&] { moved = milliseconds(); });
+    std::vector<Frame> frames;
+    for (auto _ : state)
+        while (!play.isOver()) {
+            const double begun = opened = milliseconds(), worked = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+            loop.frame();
+            frames.push_back({milliseconds() - begun, milliseconds(CLOCK_THREAD_CPUTIME_ID) - worked,
+                              opened - begun, moved - opened, Scenes::active().name(), number++});
+        }
+    if (!play.failure().empty()) return state.SkipWithError(play.failure().c_str());
+
+    std::ranges::sort(frames, std::ranges::greater(), &Frame::length);
+    for (const Frame& frame : std::span(frames).first(5))
+        std::printf("%.1f ms in frame %d of %s: %.1f to open it, %.1f to move; the main thread worked for %.1f\n",
+                    frame.length, frame.number, frame.scene.c_str(), frame.opening, frame.moving, frame.work);
+    state.counters["longest"] = frames[0].length;
+    state.counters["slow"] =
+        double(std::ranges::count_if(frames, [](const Frame& frame) { return frame.length > 33; }));
+}
+BENCHMARK(longFrames)->Iterations(1)->Unit(benchmark::kSecond);
+
+}
