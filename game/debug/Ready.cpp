@@ -5,6 +5,7 @@
 
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/sns/SNSUIController.h"
@@ -30,6 +31,7 @@ bool isTurningPages(std::string_view keys) {
         return std::ranges::any_of(screens, isMoving);
     };
     return any(Scenes::findAll<ConversationManager_Modify>(), &ConversationManager_Modify::InTransition) ||
+           any(Scenes::findAll<ConversationChoiceScroller>(), &ConversationChoiceScroller::IsNew) ||
            any(Scenes::findAll<ChapterSelectManager>(), std::not_fn(&ChapterSelectManager::OnInput)) ||
            (keys == "SNSTimeline" && any(Scenes::findAll<SNSUIController>(), &SNSUIController::InTransition));
 }
