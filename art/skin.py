@@ -361,6 +361,10 @@ ICONS = {
     "padL1": shoulder("L1"),
     "padR1": shoulder("R1"),
     "padL2": shoulder("L2"),
+    "padL": shoulder("L"),
+    "padR": shoulder("R"),
+    "padZL": shoulder("ZL"),
+    "padPlus": circle(48, 48, 34, NIGHT[2]) + path("M48,30 V66 M30,48 H66", line=PAPER, width=9),
     "padStart":
     box(8, 26, 80, 46, NIGHT[2], 23) + path("M34,40 H62 M34,49 H62 M34,58 H62", line=PAPER, width=5),
     "padBack":

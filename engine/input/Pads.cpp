@@ -14,17 +14,23 @@ SDL_GameController* handleOf(int number) {
     return SDL_GameControllerFromInstanceID(number);
 }
 
-/// The usual pads have prescribed ids, which the game knows. SDL's own differ by maker and by cable or radio, even
-/// for the same kind of pad.
+/// The usual pads have ids that the game knows. SDL's own differ by maker and by cable or radio, even for the same kind
+/// of pad.
 std::string modelOf(SDL_GameController* pad) {
     switch (SDL_GameControllerGetType(pad)) {
         case SDL_CONTROLLER_TYPE_XBOX360:
         case SDL_CONTROLLER_TYPE_XBOXONE:
             return "19002688-7406-4f4a-8340-8d25335406c8";
+        case SDL_CONTROLLER_TYPE_PS3:  // has the same signs
         case SDL_CONTROLLER_TYPE_PS4:
             return "cd9718bf-a87a-44bc-8716-60a0def28a9f";
         case SDL_CONTROLLER_TYPE_PS5:
             return "5286706d-19b4-4a45-b635-207ce78d8394";
+        case SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_PRO:
+        case SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_LEFT:
+        case SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_RIGHT:
+        case SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_PAIR:
+            return "switch";
         default:
             break;
     }

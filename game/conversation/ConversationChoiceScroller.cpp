@@ -1,6 +1,7 @@
 #include "game/conversation/ConversationChoiceScroller.h"
 
 #include "engine/frame/Stream.h"
+#include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -19,6 +20,10 @@ using Way = ListView::Jump::Way;
 namespace {
 constexpr double tapsApart = 0.5;          // seconds between two taps that belong together
 constexpr float samePlace = 60 / 1080.0f;  // in heights of the screen
+}
+
+void ConversationChoiceScroller::onEnabled() {
+    newSince = Time::now();
 }
 
 void ConversationChoiceScroller::onDisabled() {
@@ -192,7 +197,12 @@ void ConversationChoiceScroller::JumpToDown() {
     StepBy(1);
 }
 
+bool ConversationChoiceScroller::IsNew() const {
+    return turnsFreely && Time::now() < newSince + 0.6;
+}
+
 void ConversationChoiceScroller::StepBy(int steps) {
+    newSince = -1;
     if (isPickedThen || (!IsTurning() && !CanStep())) return;
     const int from = IsTurning() ? stepRow : currentSelectedChoice->row();
     Step((from + steps + DataCount()) % DataCount(), steps < 0 ? Way::Up : Way::Down);
@@ -241,7 +251,7 @@ void ConversationChoiceScroller::SubmitChoice() {
 }
 
 void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& cell) {
-    if (listView->speed() > 0 || IsManagerInTransition || InTransition()) return;
+    if (listView->speed() > 0 || IsManagerInTransition || InTransition() || IsNew()) return;
     isAnswered = true;
     ConversationChoiceModel& model = models[size_t(cell.row())];
     model.option.Hold();

@@ -5,7 +5,9 @@
 
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationManager_Modify.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/sns/SNSUIController.h"
 #include "game/title/ChapterSelectManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -29,6 +31,7 @@ bool isTurningPages(std::string_view keys) {
         return std::ranges::any_of(screens, isMoving);
     };
     return any(Scenes::findAll<ConversationManager_Modify>(), &ConversationManager_Modify::InTransition) ||
+           any(Scenes::findAll<ConversationChoiceScroller>(), &ConversationChoiceScroller::IsNew) ||
            any(Scenes::findAll<ChapterSelectManager>(), std::not_fn(&ChapterSelectManager::OnInput)) ||
            (keys == "SNSTimeline" && any(Scenes::findAll<SNSUIController>(), &SNSUIController::InTransition));
 }
@@ -48,6 +51,8 @@ std::string compareReady(const Play::Words& /*words*/) {
         return Play::seenInsteadOf({"read"});
     const bool isChoosingHint = keys == "TODO";
     if (state != Vek::GameState::Normal || isChoosingHint) return "";
+    if (const auto* icons = IntractIconManager::s_Instance(); icons && icons->IsResting())
+        return "a scene has just ended";
     return Vek::Hold::isAny() ? "somebody holds the player" : Play::seenInsteadOf({"arrived"});
 }
 

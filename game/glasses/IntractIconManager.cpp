@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Split.h"
+#include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
@@ -130,8 +131,13 @@ Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
 
 }
 
+bool IntractIconManager::IsResting() const {
+    return Engine::Time::now() < lastBusy + 0.6;
+}
+
 /// When playing with keys or a pad, shows the icon at the hotspot within reach.
 void IntractIconManager::onFrame() {
+    if (KickStarter::stateHandler().gameState() != Vek::GameState::Normal) lastBusy = Engine::Time::now();
     const Vek::Player* player = KickStarter::player();
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!InputSourceSeeker::instance || !player || (interaction && interaction->GetHotspotMovingTo())) return;
@@ -140,8 +146,7 @@ void IntractIconManager::onFrame() {
         nearestHotspot = nullptr;
         return;
     }
-    const bool canPlay = KickStarter::stateHandler().gameState() == Vek::GameState::Normal;
-    Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
+    Vek::Hotspot* nearest = IsResting() ? nullptr : usable(player->hotspotDetector);
     if (nearest) {
         if (nearest == nearestHotspot) return;
         nearestHotspot = nearest;

@@ -81,7 +81,8 @@ void InputSourceSeeker::Change(InputSourceType to, InputController* pad) {
 
 InputSourceType InputSourceSeeker::TypeOf(const InputController& pad) const {
     const auto* reset = get<GameReset>();
-    if (reset && reset->isDebug && reset->isControllerSwitch) return InputSourceType::NintndoSwitchController;
+    const bool isForced = reset && reset->isDebug && reset->isControllerSwitch;
+    if (isForced || pad.model == switchModel) return InputSourceType::NintndoSwitchController;
     if (pad.model == XInputGUID) return InputSourceType::XInput;
     if (pad.model == DuslSenseGUID) return InputSourceType::SonyPS5Controller;
     if (pad.model == DualShock4GUID) return InputSourceType::SonyPS4Controller;

@@ -17,6 +17,7 @@ public:
     static constexpr std::string_view XInputGUID = "19002688-7406-4f4a-8340-8d25335406c8";
     static constexpr std::string_view DualShock4GUID = "cd9718bf-a87a-44bc-8716-60a0def28a9f";
     static constexpr std::string_view DuslSenseGUID = "5286706d-19b4-4a45-b635-207ce78d8394";
+    static constexpr std::string_view switchModel = "switch";
 
     inline static Engine::Ref<InputSourceSeeker> instance;
     /// Raised with the new and the previous source. When changing to another pad of the same kind, the two are

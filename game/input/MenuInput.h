@@ -29,9 +29,10 @@ protected:
     Engine::Vector2 axisInput{0, 0};  // in this frame
 
 private:
-    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    Engine::Routine BeginAfterTransition(Engine::Ref<Vek::Menu> menu);
+    void OnMenuTurnOn(Vek::Menu* turnedOn, bool isInstant);
+    Engine::Routine BeginAfterTransition();
     void Begin();
 
+    Engine::Ref<Vek::Menu> menu;
     bool firstSelected = false;  // since the menu was turned on
 };

@@ -14,8 +14,8 @@ void NearbyGuide::onAfterFrame() {
     const Vek::Player* player = Vek::KickStarter::player();
     const Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
     const bool isOnItsWay = interaction && interaction->GetHotspotMovingTo();
-    const bool isShown = icon && !isOnItsWay && player && player->hotspotDetector &&
-                         player->hotspotDetector->CanCycle() && VekInputBridge::IsEnabledMap("InGame");
-    Show(signs, isShown);
-    if (isShown && signs) signs->transform().setPosition(icon->transform().position());
+    Show(signs, icon && !isOnItsWay && player && VekInputBridge::IsEnabledMap("InGame"));
+    if (!signs || !signs->isActive()) return;
+    signs->transform().setPosition(icon->transform().position());
+    for (Engine::SceneObject* sign : signsOfOthers) Show(sign, player->hotspotDetector->CanCycle());
 }

@@ -1,11 +1,14 @@
 #pragma once
+#include <vector>
+
 #include "engine/scene/Component.h"
 
-/// Shows beside the icon of the selected hotspot how keys and pads select another one within reach.
+/// Shows beside the icon of the selected hotspot which keys and buttons use it, or select another one within reach.
 class NearbyGuide : public Engine::Component {
 public:
     COMPONENT(NearbyGuide)
     FIELD(Engine::Ref<Engine::SceneObject>, signs);
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, signsOfOthers);  // those that select another one
 
     void onAfterFrame() override;
 };

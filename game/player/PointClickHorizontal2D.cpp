@@ -11,7 +11,9 @@
 #include "engine/ui/EventSystem.h"
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/input/Focus.h"
 #include "game/input/MenuState.h"
+#include "game/input/VekInputBridge.h"
 #include "game/player/SetTargetPlayerCamera2d.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -158,6 +160,7 @@ void PointClickHorizontal2D::OnTap() {
     if (!interaction || !player || !mCamera) return;
     if (isClick && (!isFree() || interaction->IsMouseOverHotspot())) return;
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
+    if (!isClick && IntractIconManager::Instance().IsResting()) return;
 
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     if (isClick) {
@@ -200,6 +203,7 @@ void PointClickHorizontal2D::onFrame() {
     constexpr float least = 0.3f;
     int way = 0;
     if (std::abs(push) > least) way = push > 0 ? 1 : -1;
+    if (canWalk && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
     if (way == std::exchange(pushedWay, way) || !player) return;
     if (way == 0) {
         if (player->GetTargetPosition(true) == pushedTo)
@@ -210,6 +214,17 @@ void PointClickHorizontal2D::onFrame() {
     const float y = player->transform().position().y;
     pushedTo = {way > 0 ? horizontalLimits.y : horizontalLimits.x, isFree() ? std::nearbyint(y) : y, 0};
     player->MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
+}
+
+/// Among the things within reach, which may hang one above the other, up and down lead to the next one.
+void PointClickHorizontal2D::SelectAboveOrBelow(Vek::DetectHotspots& detector) {
+    const bool up = VekInputBridge::GetButtonDown("Vertical");
+    const Vek::Hotspot* selected = detector.GetSelected();
+    if (!selected || (!up && !VekInputBridge::GetNegativeButtonDown("Vertical"))) return;
+    const auto distance = [&](const Vek::Hotspot* to) { return DistanceTowards({0, up ? 1 : -1}, *selected, *to); };
+    const auto all = detector.GetAllDetectedHotspots();
+    const auto next = std::ranges::min_element(all, {}, distance);
+    if (distance(*next) < std::numeric_limits<float>::max()) detector.Select(*next);
 }
 
 void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) {

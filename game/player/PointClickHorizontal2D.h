@@ -10,6 +10,7 @@ class Camera;
 namespace Vek {
 class Button;
 class CameraRig;
+class DetectHotspots;
 class GVar;
 class Hotspot;
 class InvVar;
@@ -60,6 +61,7 @@ private:
     void Refresh();
     void OnTap();
     void WalkToPointer();
+    static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
     static bool IsPressed();
     static bool CanWalk();
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Toggle.h"
 #include "game/actions/OptionMenuActions.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
@@ -139,7 +140,8 @@ void SNSTabInput::ListenToKeys() {
 // ---- The posts
 
 void SNSTabInput::OnSubmit() {
-    if (IsBlocked() || _DocOpened) return;
+    const IntractIconManager* icons = IntractIconManager::s_Instance();
+    if (IsBlocked() || _DocOpened || (icons && icons->IsResting())) return;
     if (SNSTimelineInputAdapter* input = _snsTabScroller->GetTimelineInput()) input->PostSubmit();
 }
 

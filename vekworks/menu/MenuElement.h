@@ -89,6 +89,8 @@ public:
     /// Override it to handle clicks, then call the base function, which raises the click event. False if the click
     /// wasn't accepted.
     virtual bool ProcessClick(Menu* menu, int slot, MouseState mouseState);
+    /// Withdraws what the element asks before it acts; false if it asks nothing.
+    virtual bool Cancel() { return false; }
     virtual bool ProcessContinuousClick(Menu* /*menu*/, MouseState /*mouseState*/) { return false; }
 
     // By default these use linkedSlots.

@@ -195,11 +195,11 @@ struct DeviceGame : ScreenInputsGame {
     DeviceGame()
         : ScreenInputsGame("", R"({"name": "Page", "components": [{"class": "Canvas"}], "children": [
             {"name": "Footer", "components": [{"class": "FooterIndicate", "_footerBand": "Page/Footer/Band",
-                "_images": ["Page/Footer/Band/Glyph"], "_keyboardImages": ["keys"], "_XInputImages": ["x"], "_PSImages": ["ps"]}],
+                "_images": ["Page/Footer/Band/Glyph"], "_keyboardImages": ["keys"], "_XInputImages": ["x"], "_switchImages": ["switch"], "_PSImages": ["ps"]}],
              "children": [{"name": "Band", "children": [{"name": "Glyph", "components": [{"class": "Image"}]}]}]},
             {"name": "Guide", "components": [{"class": "GuideIndicate", "_closeCanvasGroup": "Page/Guide/Close"}],
              "children": [{"name": "Close", "components": [{"class": "CanvasGroup"}]}]}]})",
-                           {{"keys.png", dot}, {"x.png", dot}, {"ps.png", dot}}) {}
+                           {{"keys.png", dot}, {"x.png", dot}, {"switch.png", dot}, {"ps.png", dot}}) {}
     ~DeviceGame() { InputSourceSeeker::OnInputSourceChanged.remove(listener); }
 
     Image& image() const { return *band.find("Glyph")->get<Image>(); }
@@ -260,6 +260,24 @@ TEST(InputSource, ChangesGlyphsAndCursorWithTheDeviceType) {
                                                              {XInput, XInput},
                                                              {SonyPS5Controller, XInput},
                                                              {MouseOrTap, SonyPS5Controller}}));
+}
+
+TEST(InputSource, KnowsTheSignsOfEachMaker) {
+    struct {
+        Uint16 vendor, product;
+        std::string glyph;
+    } const pads[] = {{0x045e, 0x02ea, "x"},
+                      {0x054c, 0x0268, "ps"},
+                      {0x054c, 0x09cc, "ps"},
+                      {0x057e, 0x2009, "switch"},
+                      {0, 0, "x"}};
+    for (const auto& [vendor, product, glyph] : pads) {
+        DeviceGame game;
+        VirtualPad pad(vendor, product);
+        game.frames();
+        game.push(pad);
+        EXPECT_EQ(game.glyph(), glyph) << vendor << " " << product;
+    }
 }
 
 TEST(InputSource, CountsThePhonesBackKeyAsTouch) {

@@ -102,6 +102,12 @@ void AskingSlots::AskToDelete(const SceneObject& slotObject) {
     if (auto* own = slotObject.get<Engine::Selectable>()) own->select();
 }
 
+bool AskingSlots::Cancel() {
+    const SceneObject* slotObject = IsAsking() ? SlotObject(askedSlot - offset) : nullptr;
+    if (slotObject) Answer(*slotObject, false);
+    return slotObject;
+}
+
 void AskingSlots::Answer(const SceneObject& slotObject, bool yes) {
     const int slot = GetSlotIndex(&slotObject);
     if (auto* own = slotObject.get<Engine::Selectable>()) own->select();

@@ -19,6 +19,8 @@ public:
     FIELD(std::string, confirmDeleteText);  // on the button "Yes" below it
     FIELD(int, confirmDeleteTextLineID, -1);
 
+    bool Cancel() override;
+
 protected:
     /// Whether a tap on the slot replaces something that would be lost.
     virtual bool WouldReplace(int slot) const = 0;
