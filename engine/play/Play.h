@@ -87,8 +87,11 @@ public:
 
     /// Gets all words of the step. If it throws, the play fails with that message.
     using Action = std::function<Routine(const Words& words)>;
-    /// The hands of the running play.
-    static Hands& hands() { return *present; }
+    /// The running play.
+    static Play& present() { return *current; }
+    static Hands& hands() { return present().own; }
+    /// Ends the game as the step `restart` does. A new process goes on with the same play, from this line.
+    void restart(const std::string& how, int line = 1) const;
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
 private:
@@ -119,7 +122,6 @@ private:
     static Routine watch(double seconds);
     static Routine tellBlinks();
     Routine compareMemory();
-    void restart(const Words& words) const;
     void expect(const Words& words);
     void expectLog(const Words& words, bool no) const;
     bool holds(const Words& words);
@@ -137,7 +139,7 @@ private:
     bool hasLooked = false;  // and has done nothing since
     int listener;
     Hands own;
-    inline static Hands* present = nullptr;
+    inline static Play* current = nullptr;
     RoutineHandle running, watching;
     std::string failed;
     size_t memory = 0;  // bytes in use at the last `memory`
