@@ -28,6 +28,7 @@
 #include "game/boot/Bootup.h"
 #include "game/boot/FolderNotice.h"
 #include "game/debug/Ready.h"
+#include "game/debug/Told.h"
 #include "game/debug/WayBack.h"
 #include "game/input/GameReset.h"
 #include "game/mistakes/Mistakes.h"
@@ -231,6 +232,7 @@ void setUp() {
     Vek::EventManager::OnDebugLog.add(passOn);
     Vek::addPlaySteps();
     AddReady();
+    AddTold();
     AddWayBack();
     WatchForMistakes();
     Vek::registerClasses();

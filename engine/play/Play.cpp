@@ -136,7 +136,10 @@ std::vector<Play::Command>& Play::commands() {
              co_return;
          }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
-        {"restart", 0, 1, [](Play& play, const Words& w) -> Routine { co_return play.restart(w); }},
+        {"restart", 0, 1,
+         [](Play& play, const Words& w) -> Routine {
+             co_return play.restart(w.size() > 1 ? w[1] : "killed", play.steps[play.at].line + 1);
+         }},
     };
     return all;
 }
@@ -195,7 +198,7 @@ Play::~Play() {
 }
 
 void Play::start() {
-    present = &own;
+    current = this;
     running = Tasks::start(run());
 }
 bool Play::isOver() const {
@@ -413,8 +416,7 @@ Routine Play::compareMemory() {
     memory = now;
 }
 
-void Play::restart(const Words& words) {
-    const std::string how = words.size() > 1 ? words[1] : "killed";
+void Play::restart(const std::string& how, int line) {
     if (how == "closed") {
         Loop::close();
         if (!Loop::isQuitting()) throw std::runtime_error("the game did not end");
@@ -426,7 +428,7 @@ void Play::restart(const Words& words) {
     Jobs::finishAll();  // headless time runs faster than the disk
     filming.stop();     // which saves the last sheet
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
-    const std::string next = file + ":" + std::to_string(steps[at].line + 1);
+    const std::string next = file + ":" + std::to_string(line);
     std::vector<const char*> arguments;
     for (size_t word = 0; word < given.size(); word += std::strlen(&given[word]) + 1)
         arguments.push_back(name == &given[word] ? next.c_str() : &given[word]);

@@ -89,8 +89,11 @@ public:
 
     /// Gets all words of the step. If it throws, the play fails with that message.
     using Action = std::function<Routine(const Words& words)>;
-    /// The hands of the running play.
-    static Hands& hands() { return *present; }
+    /// The running play.
+    static Play& present() { return *current; }
+    static Hands& hands() { return present().own; }
+    /// Ends the game as the step `restart` does. A new process goes on with the same play, from this line.
+    void restart(const std::string& how, int line = 1);
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
 private:
@@ -122,7 +125,6 @@ private:
     static Routine tellBlinks();
     Routine fillSheets(std::string folder);
     Routine compareMemory();
-    void restart(const Words& words);
     void expect(const Words& words);
     void expectLog(const Words& words, bool no) const;
     bool holds(const Words& words);
@@ -140,7 +142,7 @@ private:
     bool hasLooked = false;  // and has done nothing since
     int listener;
     Hands own;
-    inline static Hands* present = nullptr;
+    inline static Play* current = nullptr;
     RoutineHandle running, watching, filming;
     std::string failed;
     size_t memory = 0;  // bytes in use at the last `memory`

@@ -150,41 +150,6 @@ Routine goBack(const Play::Words& words) {
 
 }
 
-// ---- What the player has found, across a restart
-
-namespace {
-
-constexpr const char* notes = "NOTED_FINDS";  // the environment is all that the next process shares with this one
-
-bool isShownWhenFound(Vek::InvItem& item) {
-    if (ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts) return false;
-    return ItemValues::Number(item, ItemProperty::PopUp) || ItemValues::Number(item, ItemProperty::ShortPopUp) ||
-           ItemValues::Number(item, ItemProperty::Banner);
-}
-
-/// On the title and among the chapters no game is on.
-Routine noteFinds(const Play::Words& /*words*/) {
-    std::string ids;
-    const bool isGame = Scenes::findAll<CatchUp>().empty();
-    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-        if (isGame && isShownWhenFound(item) && IsHeld(item.id)) ids += std::to_string(item.id) + " ";
-    setenv(notes, ids.c_str(), 1);
-    co_return;
-}
-
-std::string compareNoted(const Play::Words& /*words*/) {
-    const char* noted = std::getenv(notes);
-    const std::string ids = noted ? noted : "";
-    for (const std::string_view id : split(ids, ' '))
-        if (const auto number = numberOfText<int>(id); number && !IsHeld(*number))
-            return "\"" + Vek::InventoryManager::FindItem(*number)->label + "\" is lost";
-    return "";
-}
-
-}
-
 void AddWayBack() {
     Play::addStep("back", 1, 1, goBack);
-    Play::addStep("note", 0, 0, noteFinds);
-    Play::addExpectation("noted", compareNoted);
 }

@@ -7,9 +7,4 @@
 /// It closes whatever is open, reads lines on and answers questions, each time differently, since some repeat until
 /// the answer is right; after five answers it is content. It fails after ten presses without effect or eighty in
 /// all, or if a list of controls doesn't show what the keys have selected.
-///
-///     note            # remembers the finds that the player has been shown
-///     restart away
-///     …               # continued from the title
-///     expect noted    # all of them are still there
 void AddWayBack();

@@ -199,6 +199,13 @@ void ActionSpeechEnd::Skip() {
     closeWindow();
 }
 
+/// Only older saves bring it back, with all that their lists did before.
+void ActionSpeechEnd::BringBack() {
+    IntractIconManager::Instance().RemoveSpeechWindow();
+    forgetNotes();
+    tellEnd();
+}
+
 // ---- Changes
 
 float SpeechWindowAction::Run() {

@@ -51,6 +51,7 @@ public:
     ACTION(ActionSpeechEnd, Dialogue, "Play speech end", aboutSpeech)
     float Run() override;
     void Skip() override;
+    void BringBack() override;
 
 private:
     std::shared_ptr<Menu> closing;

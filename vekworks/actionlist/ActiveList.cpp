@@ -168,15 +168,16 @@ void ActiveList::Wait() {
 void ActiveList::GoOn() {
     SetState(State::Over);
     if (actionListAsset ? actionListAsset->actions.empty() : !actionList) return RunConversation();
+    if (number == unnumbered) BringBack(0, resumeIndices.empty() ? startIndex : resumeIndices.front());
     if (!resumeIndices.empty()) return Resume();
     MakeReady();
     actionList->Interact(startIndex, true);
 }
 
-void ActiveList::BringBack() {
+void ActiveList::BringBack(int first, int end) {
     MakeReady();
     if (!actionList) return;
-    actionList->BringBack(startIndex);
+    for (int i = first; i < end; ++i) actionList->BringBack(i);
     if (auto* run = dynamic_cast<RuntimeActionList*>(actionList.get())) run->DestroySelf();
 }
 

@@ -75,7 +75,7 @@ public:
     /// list, its conversation starts at once.
     void GoOn();
     /// Calls BringBack on the action at its start index.
-    void BringBack();
+    void BringBack() { BringBack(startIndex, startIndex + 1); }
     /// Lists that began later have higher numbers.
     int64_t Number() const { return number; }
     /// Draws a line in the status window, if the list is running.
@@ -85,7 +85,8 @@ public:
 
     // ---- Saving, as "12:3]5:0:1:0::…": the list's constant ID, path or address; the indices to resume after, none
     // if it starts at the next one, its start index; whether it is in the skip queue; its number if it is to go on,
-    // otherwise 0; the conversation that follows; its parameters.
+    // otherwise 0; the conversation that follows; its parameters. Older saves have 1 for every number, and don't tell what
+    // was shown.
 
     std::string GetSaveData(SubScene* subScene) const;
     /// Null if its list can't be found any more. The list doesn't run until it is resumed.
@@ -97,6 +98,7 @@ private:
     enum class State { Over, Running, ToGoOn };
     void SetState(State next);
     void MakeReady();
+    void BringBack(int first, int end);
 
     std::vector<int> resumeIndices;
     Engine::Ref<Conversation> conversationOnEnd;
@@ -107,7 +109,8 @@ private:
     State state = State::Over;
     bool pausesGameplay = false;
     inline static int pausing = 0;
-    inline static int64_t latest = 0;
+    static constexpr int64_t unnumbered = 1;
+    inline static int64_t latest = unnumbered;
 };
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;

@@ -11,6 +11,7 @@
 #include "game/input/MenuState.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/Subtitles.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -219,21 +220,30 @@ TEST_F(TalkTest, GoesOnAfterLoadingWithWhoeverWasThere) {
     card->TurnOn(false);
     const auto swap = Action::CreateNew<ActionSpeechSwap>();
     swap->chooseLeftRight = ChooseLeftRight::IsRight;
-    swap->speaker = girl();
+    swap->speaker = porter();
     const auto wait = Action::CreateNew<ActionInventoryMenuWait>();
     wait->stringValue = card->title;
-    const auto start = opening(KickStarter::player(), porter());
-    start->SetOutput(ActionEnd(wait.get()));  // passes over the swap
-    list({start, swap, wait, ActionPause::CreateNew(9)}).Interact();
+    ActionList& talk = list({opening(KickStarter::player(), girl()), swap, wait, ActionPause::CreateNew(9)});
+    const auto expectBoth = [&] {
+        loop.frames(60);
+        ASSERT_EQ(windows(), 1);
+        EXPECT_TRUE(window()->IsRight(porter()));
+        EXPECT_TRUE(window()->IsLeft(KickStarter::player()));
+    };
+    talk.Interact();
     loop.frames(90);
     SaveSystem::SaveGame(1);
     loop.frames(5);
     card->TurnOff(false);
     ASSERT_TRUE(SaveSystem::LoadGame(1));
-    loop.frames(60);
-    ASSERT_EQ(windows(), 1);
-    EXPECT_TRUE(window()->IsRight(porter()));
-    EXPECT_TRUE(window()->IsLeft(KickStarter::player()));
+    expectBoth();
+
+    // Older saves don't tell who was there.
+    ASSERT_TRUE(SaveSystem::LoadGame(1));
+    ActionListManager& lists = *KickStarter::actionListManager();
+    lists.LoadData("/" + talk.object().path() + ":2:0:0:1::");
+    lists.GoOnAsSaved();
+    expectBoth();
 }
 
 TEST_F(TalkTest, SettingsDecideWhetherLinesWait) {
