@@ -28,20 +28,23 @@ std::string root = ".";
 std::atomic<int> held = -1;  // the folder, locked so that no second instance writes there
 constexpr std::string_view unfinished = ".unfinished";
 
-/// Creates the folder if necessary. False if another game uses it.
+/// Creates the folder if necessary: the player may have deleted it while the game runs. False if another game uses it.
 bool hold() {
+    static std::mutex writers;
+    const std::lock_guard lock(writers);
+    struct stat ours {
+    }, present{};
+    if (held >= 0 && ::fstat(held, &ours) == 0 && ::stat(root.c_str(), &present) == 0 &&
+        ours.st_ino == present.st_ino && ours.st_dev == present.st_dev)
+        return true;
     std::error_code error;
     fs::create_directories(root, error);
     if (held >= 0) ::close(held);
     held = ::open(root.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    return held < 0 || ::flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
-}
-
-/// The player may have deleted the folder while the game runs.
-bool holdAgain() {
-    static std::mutex writers;
-    const std::lock_guard lock(writers);
-    return held < 0 || ::access(root.c_str(), F_OK) == 0 || hold();
+    if (held < 0 || ::flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+    ::close(held);
+    held = -1;
+    return false;
 }
 
 std::optional<std::string> pathOf(std::string_view name) {
@@ -98,7 +101,7 @@ std::shared_ptr<Unwritten> firstUnwritten() {
 
 bool writeNow(std::string_view name, std::string_view text) {
     const auto path = pathOf(name);
-    return path && holdAgain() && Files::writePath(*path, text);
+    return path && hold() && Files::writePath(*path, text);
 }
 
 }
@@ -131,6 +134,7 @@ void Files::finishWriting() {
 void Files::setFolder(std::string folder) {
     finishWriting();
     root = std::move(folder);
+    if (held >= 0) ::close(held.exchange(-1));
     if (!hold()) throw Taken("Another game is running with the folder " + root);
     if (held < 0) return Log::error("The folder " + root + " cannot be used: " + std::strerror(errno));
     std::error_code error;
@@ -248,7 +252,7 @@ bool Files::writePath(const std::string& path, std::string_view text) {
 bool Files::appendLine(std::string_view name, std::string_view line) {
     finishWriting();
     const auto path = pathOf(name);
-    if (!path || !holdAgain()) return false;
+    if (!path || !hold()) return false;
     const int file = ::open(path->c_str(), O_RDWR | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
     if (file < 0) return false;
     const off_t end = ::lseek(file, 0, SEEK_END);

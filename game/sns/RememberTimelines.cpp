@@ -32,8 +32,9 @@ std::string pageOf(const SNSTimelineModel& timeline) {
 }
 
 void RememberTimelines::Save(TimelinesData& data) {
-    auto* tabs = get<SNSTabScroller>();
-    if (!tabs) return;
+    const auto* tabs = get<SNSTabScroller>();
+    if (loaded) data = *loaded;
+    if (loaded || !tabs) return;
     std::vector<std::string> pages;
     std::vector<Vek::InvItem*> read, looked;
     for (const auto& timeline : tabs->timelineModels) {
@@ -49,11 +50,17 @@ void RememberTimelines::Save(TimelinesData& data) {
     data.looked = idsOf(looked);
 }
 
+void RememberTimelines::Load(const TimelinesData& data) {
+    loaded = data;
+    startRoutine(BringBack());
+}
+
 /// The scene makes its first pages when it starts, which may be later.
-Routine RememberTimelines::BringBack(TimelinesData data) {
+Routine RememberTimelines::BringBack() {
     auto* tabs = get<SNSTabScroller>();
     if (!tabs) co_return;
     co_await until([tabs] { return !tabs->timelineModels.empty(); });
+    const TimelinesData data = *std::exchange(loaded, std::nullopt);
     std::vector<std::shared_ptr<SNSTimelineModel>> present = std::move(tabs->timelineModels), pages;
     for (const std::string_view page : split(data.pages, ';')) {
         const size_t colon = page.find(':');

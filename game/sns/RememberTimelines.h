@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "game/sns/SNSTabScroller.h"
 #include "vekworks/save/remember/RememberRecord.h"
 
@@ -17,6 +19,8 @@ public:
 
 private:
     void Save(TimelinesData& data) override;
-    void Load(const TimelinesData& data) override { startRoutine(BringBack(data)); }
-    Engine::Routine BringBack(TimelinesData data);
+    void Load(const TimelinesData& data) override;
+    Engine::Routine BringBack();
+
+    std::optional<TimelinesData> loaded;  // until it is brought back
 };

@@ -128,6 +128,20 @@ TEST(FilesTest, RefusesAFolderLockedByAnotherProcess) {
     EXPECT_FALSE(std::filesystem::exists(folder / "case.unfinished"));
 }
 
+TEST(FilesTest, ADeletedFolderIsMadeAgainUnlessAnotherGameHasDoneThat) {
+    TestGame game;
+    const std::string folder = Files::folder();
+    std::filesystem::remove_all(folder);
+    EXPECT_TRUE(Files::write("case", "x"));
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directory(folder);
+    const int other = open(folder.c_str(), O_RDONLY | O_DIRECTORY);
+    ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(Files::write("case", "x") || Files::exists("case"));
+    close(other);
+    EXPECT_TRUE(Files::write("case", "x"));
+}
+
 /// Root can read anything, so a test run as root changes its user for a while.
 class AsNobody {
 public:

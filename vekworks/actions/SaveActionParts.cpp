@@ -37,7 +37,9 @@ int shownSave(const Action& action, int slot, const std::string& menuName, const
     }
     const SaveFile* shown = list->FileAt(slot);
     const std::vector<SaveFile>& found = KickStarter::saveSystem().foundSaveFiles;
-    return shown ? int(std::ranges::find(found, shown->saveID, &SaveFile::saveID) - found.begin()) : -1;
+    if (shown) return int(std::ranges::find(found, shown->saveID, &SaveFile::saveID) - found.begin());
+    const int place = slot + list->offset;
+    return place < int(found.size()) ? -1 : place;
 }
 
 std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,

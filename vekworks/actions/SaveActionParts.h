@@ -11,7 +11,8 @@ std::string variableToken(int variableID);
 /// In older data, a variable can supply the label.
 void upgradeLabel(std::string& label, int& varID);
 
-/// The index of the save that the menu element shows in this slot; -1 if it shows none there.
+/// The index of the save that the menu element shows in this slot. If it shows none there, -1, or an index behind the last
+/// save.
 int shownSave(const Action& action, int slot, const std::string& menuName, const std::string& elementName);
 
 /// A profile's place in a list of them, with or without the active one.

@@ -4,6 +4,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Split.h"
+#include "engine/files/Preferences.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -127,6 +128,7 @@ void Options::UpdateSaveLabels(const std::vector<SaveFile>& files) {
         files, "|", [](const SaveFile& file) { return std::to_string(file.saveID) + ":" + file.GetSafeLabel(); });
     SaveNotes::Store(files);
     SavePrefs();
+    Engine::Preferences::save();  // does nothing if the options are there, too
 }
 
 // ---- Language and subtitles

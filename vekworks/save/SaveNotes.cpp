@@ -43,7 +43,6 @@ void SaveNotes::Store(const std::vector<SaveFile>& files) {
         all += std::to_string(file.note->time);
     }
     Engine::Preferences::set(key(), all);
-    Engine::Preferences::save();
 }
 
 }

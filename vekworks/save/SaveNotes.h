@@ -10,7 +10,7 @@ namespace SaveNotes {
 
 /// Gives each save the note that was made with its present label. The next save stores it.
 void Assign(std::vector<SaveFile>& files);
-/// Forgets those of all other saves.
+/// Forgets those of all other saves. Preferences::save() writes it.
 void Store(const std::vector<SaveFile>& files);
 
 }

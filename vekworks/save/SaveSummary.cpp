@@ -51,12 +51,13 @@ SaveSummary::SaveSummary(const SaveFile& file) {
         picture = found->picture;
 }
 
-std::string SaveSummary::Joined() const {
-    std::string all = title;
-    if (!name.empty()) all += "\n" + name;
-    if (!progress.empty()) all += "  " + progress;
-    if (!date.empty()) all += " (" + date + ")";
-    return all;
+SaveSummary SaveSummary::In(size_t labels) const {
+    SaveSummary fitted = *this;
+    std::string& last = labels < 2 || name.empty() ? fitted.title : fitted.name;
+    if (labels < 2 && !name.empty()) last += "\n" + std::exchange(fitted.name, "");
+    if (labels < 4 && !progress.empty()) last += "  " + std::exchange(fitted.progress, "");
+    if (labels < 3 && !date.empty()) last += " (" + std::exchange(fitted.date, "") + ")";
+    return fitted;
 }
 
 }

@@ -20,8 +20,10 @@ struct SaveSummary {
 
     explicit SaveSummary(const SaveFile& file);
     explicit SaveSummary(std::string title, Engine::Sprite* picture = nullptr);
+    /// For as many labels, in the order above: what has none of its own is added to the name, or to the title.
+    SaveSummary In(size_t labels) const;
     /// "Waiting room · The missing stop\nSave 3  ★ 2/5 (12/31/2026 1:05 AM)"
-    std::string Joined() const;
+    std::string Joined() const { return In(1).title; }
 };
 
 }

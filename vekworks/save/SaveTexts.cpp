@@ -216,8 +216,9 @@ void SaveTexts::UnloadVariablesData(std::string_view data, std::vector<GVar>& ex
         for (auto place = first; place != last; ++place) {
             if (place->second >= existingVars.size()) continue;
             GVar& variable = existingVars[place->second];
-            const bool isKept = variable.link == VarLink::OptionsData || variable.link == VarLink::CustomScript;
-            if (fromOptions == isKept) readValue(variable, fields, location);
+            const bool isOptions = variable.link == VarLink::OptionsData;
+            if (fromOptions ? isOptions : !isOptions && variable.link != VarLink::CustomScript)
+                readValue(variable, fields, location);
         }
     }
 }

@@ -457,6 +457,11 @@ TEST(MenuElements, SavesListCanBeginWithTheNewest) {
     EXPECT_EQ(labels("Save").size(), 4u) << "a double tap saves once";
     ActionManageSaves::CreateNew_DeleteSave("Load", "Saves", 2)->Run();
     EXPECT_FALSE(std::ranges::count(labels("Load"), "2")) << "the third in the list, not the third that was found";
+    const auto saving = ActionSaveHandle::CreateNew_SaveInSlot("Load", "Saves", 7);  // behind the last one
+    saving->Run();
+    saving->Run();
+    game.frames(5);
+    EXPECT_TRUE(KickStarter::saveSystem().GetSaveFile(7));
 }
 
 TEST(MenuElements, ProfilesListSwitchesToTheClickedProfile) {

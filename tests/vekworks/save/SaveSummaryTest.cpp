@@ -20,6 +20,9 @@ TEST(SaveSummary, IsInThePresentLanguage) {
     file.note = SaveNote{"[line:2]", "Who: me|you", "1/3", Engine::Date{2026, 6, 1}.ticks()};
     EXPECT_EQ(SaveSummary(file).Joined(),
               "停留所 · Who: me|you\nセーブ 12  ★ 1/3 (2026)");  // five slots before it are the game's own
+    const SaveSummary two = SaveSummary(file).In(2), three = SaveSummary(file).In(3);
+    EXPECT_EQ(two.title + "/" + two.name + "/" + two.date, "停留所 · Who: me|you/セーブ 12  ★ 1/3 (2026)/");
+    EXPECT_EQ(three.name + "/" + three.date, "セーブ 12  ★ 1/3/2026");
     Options::SetLanguage(1);
     EXPECT_EQ(SaveSummary(file).Joined(), "Haltestelle · Who: me|you\nSpielstand 12  ★ 1/3 (2026)");
 }

@@ -303,11 +303,11 @@ TEST_F(Saving, OptionsStoreLabelsAndTheLastSave) {
 
     InvVar place(0, VariableType::String);
     place.label = "Place";
-    place.textVal = "By the stove";
+    place.textVal = "1:25|By the stove";
     KickStarter::sceneSettings()->attributes = {place};
     SaveSystem::SaveGame(3, true, "");
     game.restart();
-    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "By the stove\nSave 3");
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "1:25|By the stove\nSave 3");
     EXPECT_EQ(Options::optionsData->saveFileNames, "3:Save 3");
     Options::optionsData->saveFileNames = "3:Mara's evening";  // by an older version
     game.saves().GatherSaveFiles();

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneReader.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/actions/VariableActions.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
@@ -85,6 +86,19 @@ TEST(Variables, AllTypesSurviveConversionToText) {
     EXPECT_EQ(read[7].AssetObjectValue(), vars[7].AssetObjectValue());
     EXPECT_EQ(read[2].GetValue(2), "Robert");
     std::setlocale(LC_ALL, "C");
+}
+
+/// A variable linked to a script is restored by that script only.
+TEST(Variables, ATextRestoresOnlyWhatIsKeptThere) {
+    const VariablesGame game;
+    for (const bool isOfOptions : {false, true}) {
+        std::vector<GVar> read = GlobalVariables::GetAllVars();
+        SaveSystem::UnloadVariablesData("5:25|9:0.25|10:25", read, isOfOptions, VariableLocation::Global);
+        const auto valueOf = [&](int id) { return firstWith(read, id, &GVar::id)->GetValue(); };
+        EXPECT_EQ(valueOf(5), isOfOptions ? "3" : "25");
+        EXPECT_EQ(valueOf(9), isOfOptions ? "0.25" : "0.5");
+        EXPECT_EQ(valueOf(10), "1");
+    }
 }
 
 TEST(Variables, ObjectsAreSavedByIdNameOrAddress) {
