@@ -1,5 +1,6 @@
 #include "game/data/ItemValues.h"
 
+#include "game/data/ItemProperty.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
@@ -23,6 +24,10 @@ std::string ItemValues::Text(const Vek::InvVar* property) {
 
 std::string ItemValues::Shown(const Vek::InvVar* property) {
     return ZevCommonFunc::CustomTagReplace(Text(property));
+}
+
+bool ItemValues::CountsFor(Vek::InvItem& item, int objective) {
+    return Number(item, ItemProperty::Counts) && Number(item, ItemProperty::Quest) == objective;
 }
 
 std::string ItemValues::Name(const Vek::InvItem& item) {

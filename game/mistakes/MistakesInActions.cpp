@@ -130,14 +130,19 @@ void readMenu(const Vek::Action& action, const std::string& place) {
 
 void readPlayer(const Vek::Action& action, const std::string& place) {
     const auto* change = dynamic_cast<const Vek::ActionPlayerSwitch*>(&action);
+    const auto* check = dynamic_cast<const Vek::ActionPlayerCheck*>(&action);
+    const bool isGiven = (change && change->playerIDParameterID >= 0) || (check && check->playerIDParameterID >= 0);
+    if ((!change && !check) || isGiven) return;
     Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
-    if (!change || change->playerIDParameterID >= 0) return;
-    const std::string nobody = "it does nothing, for " + Vek::VekDebug::PlaceOf(&settings) + " lacks ";
-    if (settings.playerSwitching != Vek::PlayerSwitching::Allow)
-        Mistake::Tell(place, nobody + "\"playerSwitching\": \"Allow\"");
-    else if (const Vek::PlayerPrefab* player = settings.GetPlayerPrefab(change->playerID); !player)
-        Mistake::Tell(place, nobody + "the ID " + textOfNumber(change->playerID) + " among its \"players\"");
-    else if (player->playerOb && !player->playerOb->object().get<Vek::Player>())
+    const int id = change ? change->playerID : check->playerID;
+    const std::string nobody = std::string(change ? "it does nothing" : "this is never true") + ", for " +
+                               Vek::VekDebug::PlaceOf(&settings) + " lacks ";
+    const bool isAllowed = settings.playerSwitching == Vek::PlayerSwitching::Allow;
+    if (!isAllowed && change) Mistake::Tell(place, nobody + "\"playerSwitching\": \"Allow\"");
+    if (!isAllowed) return;
+    if (const Vek::PlayerPrefab* player = settings.GetPlayerPrefab(id); !player)
+        Mistake::Tell(place, nobody + "the ID " + textOfNumber(id) + " among its \"players\"");
+    else if (change && player->playerOb && !player->playerOb->object().get<Vek::Player>())
         Mistake::Tell(place, "nobody can play " + player->playerOb->address() + ", for it lacks a Player");
 }
 
@@ -145,10 +150,8 @@ void readObjective(const Vek::Action& action, const std::string& place) {
     const auto* change = dynamic_cast<const Vek::ActionObjectiveSet*>(&action);
     if (!change) return;
     Vek::InventoryManager& manager = Vek::KickStarter::inventoryManager();
-    const bool isNeeded = std::ranges::any_of(manager.items, [&](Vek::InvItem& item) {
-        return ItemValues::Number(item, ItemProperty::Quest) == change->objectiveID &&
-               ItemValues::Number(item, ItemProperty::Counts);
-    });
+    const bool isNeeded = std::ranges::any_of(
+        manager.items, [&](Vek::InvItem& item) { return ItemValues::CountsFor(item, change->objectiveID); });
     const std::string number = textOfNumber(change->objectiveID);
     if (!manager.GetObjective(change->objectiveID))
         Mistake::TellMissing(place, "There is no objective " + number);

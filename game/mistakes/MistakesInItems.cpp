@@ -110,6 +110,8 @@ void readLook(Vek::InvItem& item, const std::string& place) {
         Mistake::Tell(place, "it can't be seen in the bag, for it lacks a picture, its \"tex\"");
     if (quest > 0 && !KickStarter::inventoryManager().GetObjective(quest))
         Mistake::Tell(place, "its \"quest\" " + textOfNumber(quest) + " is none of the \"objectives\"");
+    if (ItemValues::CountsFor(item, 0))
+        Mistake::Tell(place, "it \"counts\" for nothing, for it lacks its \"quest\"");
     const bool isShown = ItemValues::Number(item, ItemProperty::PopUp) ||
                          ItemValues::Number(item, ItemProperty::ShortPopUp) ||
                          ItemValues::Number(item, ItemProperty::Banner);

@@ -18,6 +18,7 @@
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
@@ -25,6 +26,8 @@
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -73,6 +76,15 @@ bool breaksOff(const Vek::Action& action, int look) {
         const Course course(*ending.linkedCutscene);
         return !course.Resets(look) && !course.Has<Vek::ActionConversation>();
     });
+}
+
+/// Whether the action goes back until a menu is there that only shows while the player can act.
+bool waitsForPlayer(const ActionList& list, int i) {
+    const auto* check = dynamic_cast<const Vek::ActionMenuCheck*>(list.GetActions()[size_t(i)].get());
+    const Vek::Menu* menu = check ? Vek::PlayerMenus::GetMenuWithName(check->menuToCheck) : nullptr;
+    return menu && menu->appearType == Vek::AppearType::DuringGameplay && check->endings.size() == 2 &&
+           check->checkType == Vek::ActionMenuCheck::MenuCheckType::MenuIsVisible &&
+           check->endings[1].resultAction == Vek::ResultAction::Skip && list.IndexOfTarget(check->endings[1]) <= i;
 }
 
 }
@@ -151,8 +163,14 @@ void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::st
 // ---- Endless loops
 
 void MistakesInLists::FollowCircles(ActionList& list) {
-    if (list.actionListType == Vek::ActionListType::PauseGameplay)  // otherwise the player can act
-        for (int i = 0; i < int(list.GetActions().size()); ++i) Follow({&list, i});
+    if (list.actionListType != Vek::ActionListType::PauseGameplay) return;  // the player can act
+    for (int i = 0; i < int(list.GetActions().size()); ++i) {
+        Follow({&list, i});
+        if (waitsForPlayer(list, i))
+            Mistake::Tell(placeOf(list.object()) + ", action " + textOfNumber(i) + ", ActionMenuCheck",
+                          "it waits forever, for players can't act meanwhile; the list lacks \"actionListType\": "
+                          "\"RunInBackground\"");
+    }
 }
 
 /// The steps that follow without delay.

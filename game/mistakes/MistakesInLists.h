@@ -19,7 +19,8 @@ public:
 
     /// Checks each action's inputs, jumps and texts. `list` is the place that warnings name.
     void Read(const Actions& actions, const std::string& list);
-    /// Warns if it can loop without anything on the way taking time or changing anything.
+    /// Warns if it can loop without anything on the way taking time or changing anything, or waits for the player to
+    /// act although it prevents that.
     void FollowCircles(Vek::ActionList& list);
 
 private:

@@ -1,15 +1,23 @@
 #include "game/mistakes/MistakesInMenus.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
 #include "engine/core/Numbers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "game/input/MenuInput.h"
+#include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/PartOfMenu.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/MenuActions.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SpeechActions.h"
+#include "vekworks/actions/SystemActions.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -18,16 +26,38 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuButton.h"
 
-using Engine::textOfNumber;
+using Engine::Canvas, Engine::textOfNumber;
 
 namespace {
 
 void readPressed(const Vek::MenuButton& button, const std::string& place) {
     if (button.buttonClickType == Vek::Vek_ButtonClickType::RunActionList && !button.actionList)
         Mistake::Tell(place, "a press does nothing, for it lacks its \"actionList\"");
+    if (button.buttonClickType != Vek::Vek_ButtonClickType::RunActionList && button.actionList)
+        Mistake::Tell(
+            place, "a press doesn't run its \"actionList\", for it lacks \"buttonClickType\": \"RunActionList\"");
     if (button.buttonClickType == Vek::Vek_ButtonClickType::Crossfade &&
         !Vek::PlayerMenus::GetMenuWithName(button.switchMenuTitle))
         Mistake::TellMissing(place, "There is no menu \"" + button.switchMenuTitle + "\"");
+}
+
+/// A line can be ended only where no screen lies in front of it.
+void readSpoken(const Vek::MenuButton& button, const Canvas& canvas, const std::string& place) {
+    const auto* lines = partOf<Canvas>("Subtitles");
+    const bool isRun = button.buttonClickType == Vek::Vek_ButtonClickType::RunActionList && button.actionList;
+    if (!isRun || !lines || canvas.sortingOrder < lines->sortingOrder) return;
+    Course course;
+    course.Follow(*button.actionList);
+    const bool speaks = std::ranges::any_of(course.Actions(), [](const Vek::Action* action) {
+        const auto* speech = dynamic_cast<const Vek::ActionSpeech*>(action);
+        return speech && !speech->isBackground;
+    });
+    if (speaks && !course.Has<Vek::ActionMenuState, Vek::ActionScene, Vek::ActionEndGame>())
+        Mistake::Tell(
+            place,
+            "players are stuck after a press, for the menu lies in front of what is said: close it first, "
+            "or give its Canvas a \"sortingOrder\" below " +
+                textOfNumber(lines->sortingOrder));
 }
 
 /// Whether the numbers that connect the menu to its canvas are there.
@@ -44,7 +74,10 @@ void readCanvas(const Vek::Menu& menu, const std::string& place) {
     bool hasButton = false;
     for (const auto& element : menu.elements) {
         if (element) read(element->linkedUiID, place + "/" + element->title, "linkedUiID");
-        hasButton |= dynamic_cast<const Vek::MenuButton*>(element.get()) != nullptr;
+        const auto* button = dynamic_cast<const Vek::MenuButton*>(element.get());
+        hasButton |= button != nullptr;
+        if (const auto* screen = canvas.get<Canvas>(); screen && button)
+            readSpoken(*button, *screen, place + "/" + button->title);
     }
     if (hasButton && !canvas.getBelow<Engine::GraphicRaycaster>(true))
         Mistake::Tell(place, "nobody can touch its buttons, for its canvas lacks a GraphicRaycaster");

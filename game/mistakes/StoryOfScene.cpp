@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "game/actions/ScreenActions.h"
+#include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/finds/FindActions.h"
@@ -24,6 +25,7 @@
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
+#include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
@@ -32,6 +34,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -318,6 +321,9 @@ void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::st
         check && check->parameterID < 0 && check->location == Vek::VariableLocation::Global &&
         IsOfAuthor(check->variableID))
         story.Ask(VariableOf(check->variableID), place, isNeeded);
+    if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); begun && begun->newStateID == 0)
+        for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+            if (ItemValues::CountsFor(item, begun->objectiveID)) story.Ask(ItemOf(item.id), place);
     if (const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action))
         for (const Thing& number : MistakesInLocks::NumbersIn(speech->messageText)) story.Change(at, number, 1);
     if (const auto* comment = dynamic_cast<const Vek::ActionComment*>(&action))
