@@ -5,6 +5,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/NavigationEngine.h"
@@ -220,10 +221,13 @@ std::vector<Vector3> NPC::WayBeside(Vector3 place) {
     return {};
 }
 
-/// Makes room where the player is going to stand.
+/// Makes room where the player is going to stand, but waits for who comes to it.
 void NPC::KeepAway() {
     const Player* player = KickStarter::player();
     if (!player || player == this) return;
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
+    if (goal && goal == object().getBelow<Hotspot>(true)) return;
     const Vector3 taken = player->GetTargetPosition(true), away = transform().position() - taken;
     if (glm::length(away) >= minPlayerDistance) return;
     // In a 2D scene the ground is in the picture plane.
