@@ -188,7 +188,9 @@ std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
 
 /// Nobody else stands there or is going to, and it hides nothing.
 bool NPC::HasRoom(Vector3 place) const {
-    const auto isNear = [&](Vector3 other) { return glm::distance(other, place) < minPlayerDistance; };
+    // In a 2D scene, whoever stands behind somebody else is still covered.
+    const Vector3 scale(1, SceneSettings::IsEngine2D() ? 0.3f : 1, 1);
+    const auto isNear = [&](Vector3 other) { return glm::length((other - place) * scale) < minPlayerDistance; };
     for (const Char* other : KickStarter::stateHandler().characters)
         if (other != this && isNear(other->GetTargetPosition(true))) return false;
     return std::ranges::none_of(keepsFree, [&](const Engine::Ref<Engine::Transform>& thing) {
@@ -235,7 +237,8 @@ void NPC::KeepAway() {
     std::vector<Vector3> way;
     for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
         if (way.empty()) way = TryNavPoint(direction);
-    if (way.empty()) way = WayTo(taken - Engine::unitOf(away) * (1.2f * minPlayerDistance));
+    for (const float far : {1.2f, -1.2f})  // just far enough, else on the other side
+        if (way.empty()) way = WayTo(taken + Engine::unitOf(away) * (far * minPlayerDistance));
     if (way.empty()) return;
     MoveAlongPoints(way, false, true);
     isEvadingPlayer = true;
