@@ -140,7 +140,8 @@ void IntractIconManager::onFrame() {
         nearestHotspot = nullptr;
         return;
     }
-    const bool canPlay = KickStarter::stateHandler().gameState() == Vek::GameState::Normal;
+    const Vek::StateHandler& state = KickStarter::stateHandler();
+    const bool canPlay = state.gameState() == Vek::GameState::Normal && state.GetInteractionSystem();
     Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
     if (nearest) {
         if (nearest == nearestHotspot) return;
