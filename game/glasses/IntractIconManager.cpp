@@ -146,7 +146,8 @@ void IntractIconManager::onFrame() {
         nearestHotspot = nullptr;
         return;
     }
-    Vek::Hotspot* nearest = IsResting() ? nullptr : usable(player->hotspotDetector);
+    const bool canPlay = !IsResting() && KickStarter::stateHandler().GetInteractionSystem();
+    Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
     if (nearest) {
         if (nearest == nearestHotspot) return;
         nearestHotspot = nearest;

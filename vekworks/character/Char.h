@@ -93,7 +93,8 @@ public:
     Engine::Vector3 GetTargetPosition(bool wantFinalDestination = false) const;
     /// How far it still goes, if that is known.
     std::optional<float> WayLeft() const;
-    /// While it slows down without a destination, this makes it stop about there.
+    /// True while it slows down without a destination. It then brakes as its picture says, to stop above a foot.
+    bool StopsAnywhere() const { return charState == CharState::Decelerate && !activePath && !arrival; }
     void StopAfter(float way);
     /// A multiple of the walking speed; negative when walking backwards.
     float GetMoveSpeed(bool reduceNonFacing = true) const;
@@ -236,7 +237,7 @@ private:
     std::optional<Engine::Vector3> exactDestination;
     std::optional<Engine::Vector3> arrival;  // end of the last path, while slowing down
     LastStretch lastStretch;
-    float brakes = 1;  // how much faster than usual it slows down
+    float brakes = 1;  // how hard, relative to its StoppingRate
     bool isTurningBeforeWalking = false;
     Engine::Quaternion actualRotation{1, 0, 0, 0};  // used if the object itself doesn't turn
     float prevHeight = 0, heightChange = 0;

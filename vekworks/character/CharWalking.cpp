@@ -53,7 +53,6 @@ void Char::UpdateSpeed() {
     if (activeCharacterAnimation2DShot) return ApproachSpeed(TargetSpeed(), acceleration);
     switch (charState) {
         case CharState::Idle:
-            brakes = 1;
             if (moveSpeed > 0) lastStretch.Restart();
             Stand();
             lastStretch.End();
@@ -82,7 +81,7 @@ void Char::Decelerate() {
     if (HasExactDestination() && !pause.IsOn() && !CanBeDirectControlled() && charState == CharState::Decelerate)
         return AccurateAcc(moveSpeed, true);  // ends at the destination, not when the speed has run out
     if (!pause.IsOn()) exactDestination.reset();
-    ApproachSpeed(0, StoppingRate());
+    ApproachSpeed(0, StoppingRate() * brakes);
     const bool hasArrived = arrival && glm::distance(GetSmartPosition(*arrival), transform().position()) < 1e-4f;
     if (moveSpeed > 0 && !hasArrived) return;
     moveSpeed = 0;
@@ -91,13 +90,13 @@ void Char::Decelerate() {
 
 float Char::StoppingRate() const {
     const bool isLinear = animEngine && animEngine->turningStyle == TurningStyle::Linear;
-    return DecelerationRate() * (isLinear ? 3 : 1) * brakes;
+    return DecelerationRate() * (isLinear ? 3 : 1);
 }
 
 void Char::StopAfter(float way) {
     constexpr float softest = 0.4f, hardest = 2.5f;
-    if (charState != CharState::Decelerate || activePath || arrival || way <= 0 || moveSpeed <= 0) return;
-    brakes = std::clamp(brakes * RateToStopAfter(way / SpeedInPicture()) / StoppingRate(), softest, hardest);
+    if (way <= 0 || moveSpeed <= 0) return;
+    brakes = std::clamp(RateToStopAfter(way / SpeedInPicture()) / StoppingRate(), softest, hardest);
 }
 
 std::optional<float> Char::WayLeft() const {
@@ -115,7 +114,7 @@ std::optional<float> Char::WayLeft() const {
     if (charState == CharState::Idle) return 0;
     if (charState != CharState::Decelerate) return std::nullopt;
     if (arrival) return glm::distance(GetSmartPosition(*arrival), transform().position());
-    return StoppingWay(StoppingRate()) * SpeedInPicture();
+    return StoppingWay(StoppingRate() * brakes) * SpeedInPicture();
 }
 
 bool Char::HasExactDestination() const {

@@ -7,6 +7,7 @@
 #include "vekworks/character/HeadTurnTrack.h"
 #include "vekworks/character/MovedBones.h"
 #include "vekworks/character/NPC.h"
+#include "vekworks/character/Passing.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/engines/Engines.h"
@@ -22,6 +23,7 @@ void registerCharacter(Engine::Classes& classes) {
     classes.add<HeadTurnTrack>();
     classes.add<MovedBones>();
     classes.add<NPC>();
+    classes.add<Passing>();
     classes.add<Paths>();
     classes.add<Player>();
     classes.add<AnimEngine>();

@@ -105,9 +105,10 @@ void Gait::Step(SpriteRenderer& picture, Char* figure, bool runs, float way) {
     std::optional<float> rest = figure ? figure->WayLeft() : std::nullopt;
     if (rest) *rest += glm::length(lag);
     steps.Advance(way, rest, runs, usual);
-    // It aims at a foot when it begins to slow down, and again when the last one stands.
-    const int aim = figure && figure->charState == CharState::Decelerate ? 1 + steps.IsNextStanding() : 0;
-    if (std::exchange(aimed, aim) < aim && before && rest) figure->StopAfter(steps.Aim(*rest, runs, usual));
+    // If the character may stop anywhere, it aims at a foot when it begins to slow down, and again when the last one
+    // stands.
+    const int aim = figure && figure->StopsAnywhere() ? 1 + steps.IsNextStanding() : 0;
+    if (std::exchange(aimed, aim) < aim && before && rest) figure->StopAfter(steps.Aim(*rest));
 
     if (before != doing) {  // when it starts or stops running, the legs keep their phase
         animator.play(doing, 0, steps.Phase());

@@ -5,6 +5,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/NavigationEngine.h"
@@ -187,7 +188,9 @@ std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
 
 /// Nobody else stands there or is going to, and it hides nothing.
 bool NPC::HasRoom(Vector3 place) const {
-    const auto isNear = [&](Vector3 other) { return glm::distance(other, place) < minPlayerDistance; };
+    // In a 2D scene, whoever stands behind somebody else is still covered.
+    const Vector3 scale(1, SceneSettings::IsEngine2D() ? 0.3f : 1, 1);
+    const auto isNear = [&](Vector3 other) { return glm::length((other - place) * scale) < minPlayerDistance; };
     for (const Char* other : KickStarter::stateHandler().characters)
         if (other != this && isNear(other->GetTargetPosition(true))) return false;
     return std::ranges::none_of(keepsFree, [&](const Engine::Ref<Engine::Transform>& thing) {
@@ -220,10 +223,13 @@ std::vector<Vector3> NPC::WayBeside(Vector3 place) {
     return {};
 }
 
-/// Makes room where the player is going to stand.
+/// Makes room where the player is going to stand, but waits for who comes to it.
 void NPC::KeepAway() {
     const Player* player = KickStarter::player();
     if (!player || player == this) return;
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
+    if (goal && goal == object().getBelow<Hotspot>(true)) return;
     const Vector3 taken = player->GetTargetPosition(true), away = transform().position() - taken;
     if (glm::length(away) >= minPlayerDistance) return;
     // In a 2D scene the ground is in the picture plane.
@@ -231,7 +237,8 @@ void NPC::KeepAway() {
     std::vector<Vector3> way;
     for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
         if (way.empty()) way = TryNavPoint(direction);
-    if (way.empty()) way = WayTo(taken - Engine::unitOf(away) * (1.2f * minPlayerDistance));
+    for (const float far : {1.2f, -1.2f})  // just far enough, else on the other side
+        if (way.empty()) way = WayTo(taken + Engine::unitOf(away) * (far * minPlayerDistance));
     if (way.empty()) return;
     MoveAlongPoints(way, false, true);
     isEvadingPlayer = true;

@@ -22,15 +22,17 @@ void Steps::Begin() {
     gone = length = 0;
 }
 
-void Steps::Advance(float way, std::optional<float> rest, bool runs, Usual usual) {
+void Steps::Advance(float way, std::optional<float> rest, bool isRunning, Usual lengths) {
+    usual = lengths;
+    const bool hasChanged = std::exchange(runs, isRunning) != isRunning;
     gone += way;
     if (length > 0 && gone >= length && rest.value_or(1) > worthAStep) {
         gone -= length;
         length = 0;
         ++count;
     }
-    const float wanted = WantedLength(rest, runs, usual);
-    const bool isNew = std::exchange(ran, runs) != runs || length == 0;
+    const float wanted = WantedLength(rest);
+    const bool isNew = hasChanged || length == 0;
     if (!IsNextStanding()) {
         const float change = fastestChange * Engine::Time::delta();
         const float now = isNew ? wanted : std::clamp(wanted, length * (1 - change), length * (1 + change));
@@ -48,7 +50,7 @@ float Steps::Phase() const {
     return (float(count) + part) / 2;
 }
 
-float Steps::WantedLength(std::optional<float> rest, bool runs, Usual usual) const {
+float Steps::WantedLength(std::optional<float> rest) const {
     const auto [walking, running] = usual;
     if (!rest) return runs ? running : walking;
     const float way = gone + *rest;
@@ -61,7 +63,7 @@ float Steps::WantedLength(std::optional<float> rest, bool runs, Usual usual) con
     return way / (way > steps * walking * longest ? steps + 1 : steps);
 }
 
-float Steps::Aim(float about, bool runs, Usual usual) {
+float Steps::Aim(float about) {
     const float part = gone / length;
     constexpr float leaves = 0.44f, lands = 0.66f;  // in between, a runner has no foot on the ground
     if (runs && part > leaves && part < lands) {

@@ -13,7 +13,7 @@ public:
 
     void Begin();
     /// `rest` is how far it still goes, if that is known.
-    void Advance(float way, std::optional<float> rest, bool runs, Usual usual);
+    void Advance(float way, std::optional<float> rest, bool isRunning, Usual lengths);
 
     int Count() const { return count; }  // before this one
     float Length() const { return length; }
@@ -22,14 +22,16 @@ public:
     bool IsNextStanding() const { return length > 0 && gone > length / 2; }  // the foot to which this step leads
     float Phase() const;                                                     // of a clip with two steps
     /// Returns a distance, about this one, after which it can stop above a foot.
-    float Aim(float about, bool runs, Usual usual);
+    float Aim(float about);
 
 private:
-    float WantedLength(std::optional<float> rest, bool runs, Usual usual) const;
+    float WantedLength(std::optional<float> rest) const;
 
+    Usual usual{};
+    bool runs = false;
     int count = 0;
     float gone = 0, length = 0;  // a length of 0 is chosen anew
-    bool isLast = false, ran = false;
+    bool isLast = false;
 };
 
 }
