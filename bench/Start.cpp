@@ -1,6 +1,6 @@
 // Measures the time from the start of the process to the first picture.
 // The street should need at most 1.5 times the processor time of an empty window and 60 MB more peak memory; the
-// title at most 3 times the time. The street is drawn completely, although still hidden by the fade from black.
+// title at most 3 times the time. The street is still hidden by the fade from black: its pictures only begin to load.
 // Most of the difference is shader compilation, large memory pages and reading the managers' files. Without
 // prepared large pages, results vary by half.
 // Reaching the logo through the boot scene should take at most 50 ms longer than opening the logo directly.

@@ -1,6 +1,10 @@
 #pragma once
 #include "engine/picture/RenderTexture.h"
 
+namespace Engine {
+class Camera;
+}
+
 /// Draws each frame: first cameras with a texture as target, then those that draw to the screen, then overlays and
 /// immediate-mode drawing.
 namespace Engine::Picture {
@@ -15,6 +19,11 @@ RenderTexture& screen();
 /// Copies it, or an area in pixels from the bottom left, to a new texture that the caller destroys.
 Texture* capture(Rect area = {});
 bool save(const std::string& pngFile);
+
+/// Something opaque will cover all that this base camera shows in this frame, with its overlays. So their pictures are
+/// only loaded, a few at a time.
+void hide(const Camera& camera);
+bool isHidden();  // for drawing code: what is collected now won't be seen
 
 /// In the last frame.
 int drawCalls();

@@ -13,6 +13,7 @@
 #include "engine/frame/Time.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Pages.h"
+#include "engine/picture/Picture.h"
 
 namespace Engine {
 
@@ -40,7 +41,8 @@ CompactBitmap checks(int width, int height) {
 }
 
 std::map<int, Texture*> loaded;  // those from files whose pixels are on the device, by instance id
-std::vector<Texture*> arriving;  // those whose pixels are on their way there
+std::vector<Texture*> arriving;  // those with room there, whose pixels are on their way
+std::vector<Texture*> expected;  // those that will be seen soon, whose pixels have no room there yet
 bool hasGrown = false;           // since forgetUnseen() last looked
 
 /// Reads the size from a PNG file's header; nullopt if only decoding can tell.
@@ -70,6 +72,7 @@ Texture::Texture(Bitmap image) {
 Texture::~Texture() {
     if (decoding.isValid()) decoding.take();
     std::erase(arriving, this);
+    std::erase(expected, this);
     loaded.erase(instanceID());
     if (slot >= 0) Pages::remove(slot);
     if (handle_) GraphicsDevice::deleteTexture(handle_);
@@ -151,13 +154,34 @@ void Texture::need() const {
     seen = Time::frame();
     if (slot >= 0 || handle_ || width_ <= 0) return;
     auto* self = const_cast<Texture*>(this);
+    if (!decoding.isValid()) {
+        self->decoding = Jobs::start([self, file = Assets::fileOf(address())] { self->decode(file); }, 1);
+        expected.push_back(self);
+    }
+    if (Picture::isHidden()) return;
+    std::erase(expected, self);
     self->takeRoom(width_, height_);
-    self->decoding = Jobs::start([self, file = Assets::fileOf(address())] { self->decode(file); });
     arriving.push_back(self);
     hasGrown = true;
 }
 
+/// What is still hidden arrives bit by bit, so that no frame takes long.
 void Texture::awaitPixels() {
+    if (Picture::isHidden()) {
+        constexpr int atOnce = 2'000'000;  // pixels a frame
+        static int64_t frame = 0;
+        static int pixels = 0;
+        if (std::exchange(frame, Time::frame()) != Time::frame()) pixels = 0;
+        while (!expected.empty() && pixels < atOnce && expected.front()->decoding.isDone()) {
+            Texture* next = expected.front();
+            expected.erase(expected.begin());
+            next->decoding.take();
+            next->finish();
+            pixels += next->width_ * next->height_;
+            hasGrown = true;
+        }
+        return;
+    }
     for (Texture* one : std::exchange(arriving, {})) {
         one->decoding.take();
         one->finish();

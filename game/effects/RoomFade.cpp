@@ -11,6 +11,10 @@
 
 using namespace Engine;
 
+bool RoomFade::IsBelowScreens(const Vek::MainCamera& camera) {
+    return !camera.renderFading || camera.IsCoveredByLastScene() || IsMenuSeen("InGame");
+}
+
 void RoomFade::draw(Painter& painter, const Matrix& /*place*/, Colour /*tint*/) {
     auto* camera = object().getAbove<Vek::MainCamera>();
     if (!camera || camera->IsCrossfading() || camera->timelineFadeOverride) return;

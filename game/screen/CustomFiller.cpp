@@ -8,6 +8,7 @@
 #include "engine/picture/RenderTexture.h"
 #include "engine/platform/Screen.h"
 #include "game/data/Variables.h"
+#include "game/effects/RoomFade.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/camera/MainCamera.h"
@@ -178,6 +179,16 @@ void CustomFiller::RedirectCameras(const Camera* main) {
     }
 }
 
+namespace {
+
+/// As in the first frames of a scene
+bool isCovered(const Vek::MainCamera& main) {
+    return main.IsShowingForcedOverlay() && !main.timelineFadeOverride && !main.IsCrossfading() &&
+           !main.antiFadeByError;
+}
+
+}
+
 void CustomFiller::onAfterFrame() {
     const Vek::Player* player = KickStarter::player();
     if (auto* walker = player ? player->get<PointClickHorizontal2D>() : nullptr)
@@ -185,6 +196,10 @@ void CustomFiller::onAfterFrame() {
     if (!own.clonedMainCamera) return;
     const Vek::MainCamera* main = KickStarter::mainCamera();
     RedirectCameras(main ? main->Camera() : nullptr);  // one made in this frame would hide the world
+    if (main && isCovered(*main)) {
+        Picture::hide(*own.clonedMainCamera);
+        if (!RoomFade::IsBelowScreens(*main)) Picture::hide(*own.uiBaseCamera);
+    }
     if (!main || flexibleBorder.HoldsPicture()) return;
     own.clonedMainCamera->transform().setPosition(ShowMore(*main));
     own.clonedMainCamera->transform().setRotation(main->transform().rotation());

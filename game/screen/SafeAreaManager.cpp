@@ -1,6 +1,7 @@
 #include "game/screen/SafeAreaManager.h"
 
 #include "engine/ui/CanvasScaler.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/screen/SafeAreaAspectRatioFitter.h"
 #include "game/title/ChapterSelectManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -52,12 +53,23 @@ void SafeAreaManager::onAfterFrame() {
 
 // ---- Menus
 
+namespace {
+
+/// All menus, and the open portrait window, which isn't among them.
+template <class Visit>
+void eachMenu(const Visit& visit) {
+    KickStarter::playerMenus().EachMenu(visit);
+    if (const Vek::Menu* window = IntractIconManager::SpeechWindow()) visit(*window);
+}
+
+}
+
 void SafeAreaManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu && _expandByMenuTurnOnEnabled) ExpandMenuIfNeeded(*menu);
 }
 
 void SafeAreaManager::ExpandMenusIfNeeded() {
-    if (_expandMenuEvelyFrameEnabled) KickStarter::playerMenus().EachMenu(ExpandMenuIfNeeded);
+    if (_expandMenuEvelyFrameEnabled) eachMenu(ExpandMenuIfNeeded);
 }
 
 /// The canvas is already drawn into the playable area, so this undoes the framework's own correction.
@@ -78,10 +90,11 @@ void SafeAreaManager::ExpandMenuIfNeeded(const Vek::Menu& menu) {
 
 void SafeAreaManager::ReplaceAspectRatioFitter() const {
     if (!_aspectRatioFitterReplaceEnabled) return;
-    for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus(true))
-        if (menu->runtimeCanvas)
-            for (AspectFitter* fitter : menu->runtimeCanvas->object().getAllBelow<AspectFitter>(true))
+    eachMenu([](const Vek::Menu& menu) {
+        if (menu.runtimeCanvas)
+            for (AspectFitter* fitter : menu.runtimeCanvas->object().getAllBelow<AspectFitter>(true))
                 ReplaceAspectRatioFitterIfNeeded(*fitter);
+    });
 }
 
 void SafeAreaManager::ReplaceAspectRatioFitterDeep() {

@@ -3,7 +3,9 @@
 #include <sys/resource.h>
 
 #include "Stage.h"
+#include "engine/frame/Stream.h"
 #include "engine/picture/Pages.h"
+#include "engine/picture/Picture.h"
 #include "engine/picture/PlainPng.h"
 
 using namespace Engine;
@@ -64,6 +66,24 @@ TEST(TextureTest, ReloadsTexturesUnloadedWithTheirScene) {
     stage.game.open("full");
     EXPECT_EQ(stage.at(50, 90), red) << "the large one";
     EXPECT_EQ(stage.at(25, 50), green) << "the small one";
+}
+
+TEST(TextureTest, LoadsPicturesWhileTheirCameraIsHidden) {
+    Stage stage({{"pictures/red.png", plain(400, 400, red).png()}, {"scenes/one.json", R"({"objects": [
+                      {"name": "Camera", "position": [0, 0, -10], "components": [
+                          {"class": "Camera", "clear": "Colour", "colour": "#0000ff", "orthographicSize": 2}]},
+                      {"name": "Picture", "components": [{"class": "SpriteRenderer", "sprite": "pictures/red"}]}]})"}});
+    bool isHidden = true;
+    everyFrame().add([&] {
+        if (!isHidden) return;
+        for (const Camera* camera : Camera::all()) Picture::hide(*camera);
+    });
+    stage.game.open("one");
+    stage.game.frames(3);
+    EXPECT_EQ(stage.at(50, 50), blue);
+    std::filesystem::remove(Assets::fileOf("pictures/red"));
+    isHidden = false;
+    EXPECT_EQ(stage.at(50, 50), red);
 }
 
 TEST(TextureTest, UnloadsLargePicturesSeenLongestAgoWhenOthersNeedTheMemory) {
