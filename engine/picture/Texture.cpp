@@ -42,7 +42,7 @@ CompactBitmap checks(int width, int height) {
 
 std::map<int, Texture*> loaded;  // those from files whose pixels are on the device, by instance id
 std::vector<Texture*> arriving;  // those with room there, whose pixels are on their way
-std::vector<Texture*> expected;  // those that will be seen soon, whose pixels have no room there yet
+std::vector<Texture*> wanted;    // those that will be seen soon, whose pixels have no room there yet
 bool hasGrown = false;           // since forgetUnseen() last looked
 
 /// Reads the size from a PNG file's header; nullopt if only decoding can tell.
@@ -72,7 +72,7 @@ Texture::Texture(Bitmap image) {
 Texture::~Texture() {
     if (decoding.isValid()) decoding.take();
     std::erase(arriving, this);
-    std::erase(expected, this);
+    std::erase(wanted, this);
     loaded.erase(instanceID());
     if (slot >= 0) Pages::remove(slot);
     if (handle_) GraphicsDevice::deleteTexture(handle_);
@@ -156,10 +156,10 @@ void Texture::need() const {
     auto* self = const_cast<Texture*>(this);
     if (!decoding.isValid()) {
         self->decoding = Jobs::start([self, file = Assets::fileOf(address())] { self->decode(file); }, 1);
-        expected.push_back(self);
+        wanted.push_back(self);
     }
     if (Picture::isHidden()) return;
-    std::erase(expected, self);
+    std::erase(wanted, self);
     self->takeRoom(width_, height_);
     arriving.push_back(self);
     hasGrown = true;
@@ -172,9 +172,9 @@ void Texture::awaitPixels() {
         static int64_t frame = 0;
         static int pixels = 0;
         if (std::exchange(frame, Time::frame()) != Time::frame()) pixels = 0;
-        while (!expected.empty() && pixels < atOnce && expected.front()->decoding.isDone()) {
-            Texture* next = expected.front();
-            expected.erase(expected.begin());
+        while (!wanted.empty() && pixels < atOnce && wanted.front()->decoding.isDone()) {
+            Texture* next = wanted.front();
+            wanted.erase(wanted.begin());
             next->decoding.take();
             next->finish();
             pixels += next->width_ * next->height_;
