@@ -5,6 +5,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "game/sns/SNSUIController.h"
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/managers/InventoryManager.h"
 
@@ -47,6 +48,8 @@ void RememberTimelines::Save(TimelinesData& data) {
     data.pages = joined(pages, ";");
     data.read = idsOf(read);
     data.looked = idsOf(looked);
+    const SNSUIController* screen = tabs->Controller();
+    if (const Vek::InvItem* post = screen ? screen->UnansweredPost() : nullptr) data.unanswered = post->id;
 }
 
 /// The scene makes its first pages when it starts, which may be later.
@@ -78,5 +81,8 @@ Routine RememberTimelines::BringBack(TimelinesData data) {
         }
     }
     tabs->timelineModels = std::move(pages);
+    SNSUIController* screen = tabs->Controller();
+    Vek::InvItem* unanswered = Vek::InventoryManager::FindItem(data.unanswered);
+    if (unanswered && screen) Tasks::start(screen->AnswerOnceQuiet(*unanswered), screen);
     co_await tabs->FillAnew();
 }

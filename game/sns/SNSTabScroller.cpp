@@ -9,6 +9,7 @@
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/save/Autosave.h"
 
 using namespace Engine;
 
@@ -299,6 +300,7 @@ Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvIt
     const bool isNew = !CheckIsTimelineExist(snsID);
     if (isNew) {
         Tasks::start(AddTimeline(snsID, std::move(searchWordItems)), this);
+        Vek::Autosave::Ask();
         co_await realSeconds(0.4f);
     }
     if (controller) controller->SetTransitionLock(false);

@@ -37,6 +37,7 @@ public:
     int currentSelectedTimelineIndex = -1;  // -1 while the pages move
     bool endTimelineviewed = false;
 
+    SNSUIController* Controller() const { return controller; }
     void setController(SNSUIController* value) { controller = value; }
     void CreateInitialTimelines(const std::vector<int>& snsIDs);
     void PlayInitialTimelineShowAnimation();
