@@ -45,6 +45,7 @@ void RememberTimelines::Save(TimelinesData& data) {
             if (post.glassAleadyRead) looked.push_back(post.postDataItem);
         }
     }
+    if (tabs->found) pages.push_back(pageOf(*tabs->found));
     data.pages = joined(pages, ";");
     data.read = idsOf(read);
     data.looked = idsOf(looked);
