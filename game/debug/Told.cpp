@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
@@ -60,7 +61,9 @@ bool isSettled() {
 std::vector<std::string> present(bool withRoom) {
     std::vector<std::string> all;
     if (!Vek::Autosave::IsGameOn()) return all;
-    const auto tell = [&](const std::string& what, const char* how) { all.push_back("\"" + what + "\" " + how); };
+    const auto tell = [&](const std::string& what, const std::string& how) {
+        all.push_back("\"" + what + "\" " + how);
+    };
     for (const auto& stack : Vek::KickStarter::runtimeInventory().PlayerInvCollection()->InvInstances()) {
         Vek::InvItem* item = Vek::InvInstance::IsValid(stack.get()) ? stack->InvItem() : nullptr;
         if (!item) continue;
@@ -91,8 +94,13 @@ std::vector<std::string> present(bool withRoom) {
         const bool isSeen = picture->isActive() && picture->sprite && object.name() != "Icon";
         tell(object.path(), isSeen ? "is to be seen" : "is hidden");
     }
-    for (const Vek::NPC* person : Scenes::findAll<Vek::NPC>(true))
-        tell(person->object().path(), person->object().isActive() ? "is there" : "is away");
+    for (const Vek::NPC* person : Scenes::findAll<Vek::NPC>(true)) {
+        const SceneObject& object = person->object();
+        tell(object.path(), object.isActive() ? "is there" : "is away");
+        const bool isWithPlayer = person == Vek::KickStarter::player() || person->GetFollowTarget();
+        if (object.isActive() && person->charState == Vek::CharState::Idle && !isWithPlayer)
+            tell(object.path(), "stands at " + textOfNumber(std::lround(object.transform().position().x)));
+    }
     return all;
 }
 
