@@ -32,6 +32,7 @@
 #include "vekworks/save/Autosave.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/Speech.h"
+#include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
 
@@ -79,6 +80,9 @@ std::vector<std::string> present(bool withRoom) {
     for (const Vek::Conversation* talk : Scenes::findAll<Vek::Conversation>())
         for (const Vek::ButtonDialog& option : talk->options)
             if (option.hasBeenChosen && !talk->IsAnswering(option)) tell(option.label, "is asked");
+    if (const std::vector<Vek::GVar>* flags = Vek::LocalVariables::GetAllVars())
+        for (const Vek::GVar& flag : *flags)
+            if (flag.BooleanValue()) tell(flag.label, "is so");
     for (const SNSTabScroller* board : Scenes::findAll<SNSTabScroller>())
         for (const auto& page : board->timelineModels) {
             if (page->snsID == SNSTimelineModel::end) continue;
