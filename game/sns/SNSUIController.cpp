@@ -251,18 +251,18 @@ Routine SNSUIController::AnswerAtTap(Tween wait) {
 Tween SNSUIController::AnswerLook(Vek::InvItem& post) {
     unanswered = &post;
     Vek::Autosave::Ask();  // its letters are gold
-    return callAfter(1, this, [this, &post] { Answer(post); }).unscaled();
-}
-
-void SNSUIController::Answer(Vek::InvItem& post) {
-    unanswered = nullptr;
-    SNSPostInteraction(post, "_inv");
+    const auto answer = [this, &post] {
+        unanswered = nullptr;
+        SNSPostInteraction(post, "_inv");
+    };
+    return callAfter(1, this, answer).unscaled();
 }
 
 Routine SNSUIController::AnswerOnceQuiet(Vek::InvItem& post) {
     unanswered = &post;
     co_await until([this] { return IsQuiet(); });
-    Answer(post);
+    inGlassUsing = true;
+    AnswerLook(post);
 }
 
 /// The first list that pauses the game tells what the glasses have found. Lists that only play a sound don't count,

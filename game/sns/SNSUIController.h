@@ -88,7 +88,6 @@ private:
     Engine::Routine UnlockAfter();
     Engine::Routine FindMode();
     Engine::Routine AnswerAtTap(Engine::Tween wait);
-    void Answer(Vek::InvItem& post);
     Engine::Routine GiveBackAfter(Engine::Ref<Vek::ActionList> list, bool byGlasses);
     bool IsQuiet() const;
     Engine::Routine EndOnceQuiet();
