@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
@@ -31,6 +32,7 @@
 #include "vekworks/save/Autosave.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/Speech.h"
+#include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
 
@@ -60,7 +62,9 @@ bool isSettled() {
 std::vector<std::string> present(bool withRoom) {
     std::vector<std::string> all;
     if (!Vek::Autosave::IsGameOn()) return all;
-    const auto tell = [&](const std::string& what, const char* how) { all.push_back("\"" + what + "\" " + how); };
+    const auto tell = [&](const std::string& what, const std::string& how) {
+        all.push_back("\"" + what + "\" " + how);
+    };
     for (const auto& stack : Vek::KickStarter::runtimeInventory().PlayerInvCollection()->InvInstances()) {
         Vek::InvItem* item = Vek::InvInstance::IsValid(stack.get()) ? stack->InvItem() : nullptr;
         if (!item) continue;
@@ -76,6 +80,9 @@ std::vector<std::string> present(bool withRoom) {
     for (const Vek::Conversation* talk : Scenes::findAll<Vek::Conversation>())
         for (const Vek::ButtonDialog& option : talk->options)
             if (option.hasBeenChosen && !talk->IsAnswering(option)) tell(option.label, "is asked");
+    if (const std::vector<Vek::GVar>* flags = Vek::LocalVariables::GetAllVars())
+        for (const Vek::GVar& flag : *flags)
+            if (flag.BooleanValue()) tell(flag.label, "is so");
     for (const SNSTabScroller* board : Scenes::findAll<SNSTabScroller>())
         for (const auto& page : board->timelineModels) {
             if (page->snsID == SNSTimelineModel::end) continue;
@@ -91,8 +98,13 @@ std::vector<std::string> present(bool withRoom) {
         const bool isSeen = picture->isActive() && picture->sprite && object.name() != "Icon";
         tell(object.path(), isSeen ? "is to be seen" : "is hidden");
     }
-    for (const Vek::NPC* person : Scenes::findAll<Vek::NPC>(true))
-        tell(person->object().path(), person->object().isActive() ? "is there" : "is away");
+    for (const Vek::NPC* person : Scenes::findAll<Vek::NPC>(true)) {
+        const SceneObject& object = person->object();
+        tell(object.path(), object.isActive() ? "is there" : "is away");
+        const bool isWithPlayer = person == Vek::KickStarter::player() || person->GetFollowTarget();
+        if (object.isActive() && person->charState == Vek::CharState::Idle && !isWithPlayer)
+            tell(object.path(), "stands at " + textOfNumber(std::lround(object.transform().position().x)));
+    }
     return all;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "game/sns/SNSUIController.h"
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/managers/InventoryManager.h"
 
@@ -45,9 +46,12 @@ void RememberTimelines::Save(TimelinesData& data) {
             if (post.glassAleadyRead) looked.push_back(post.postDataItem);
         }
     }
+    if (tabs->found) pages.push_back(pageOf(*tabs->found));
     data.pages = joined(pages, ";");
     data.read = idsOf(read);
     data.looked = idsOf(looked);
+    const SNSUIController* screen = tabs->Controller();
+    if (const Vek::InvItem* post = screen ? screen->UnansweredPost() : nullptr) data.unanswered = post->id;
 }
 
 void RememberTimelines::Load(const TimelinesData& data) {
@@ -85,5 +89,8 @@ Routine RememberTimelines::BringBack() {
         }
     }
     tabs->timelineModels = std::move(pages);
+    SNSUIController* screen = tabs->Controller();
+    Vek::InvItem* unanswered = Vek::InventoryManager::FindItem(data.unanswered);
+    if (unanswered && screen) Tasks::start(screen->AnswerOnceQuiet(*unanswered), screen);
     co_await tabs->FillAnew();
 }

@@ -10,6 +10,7 @@ public:
     FIELD(Vek::SavedText, pages);
     FIELD(Vek::SavedText, read);    // "111,112"
     FIELD(Vek::SavedText, looked);  // through the glasses
+    FIELD(int, unanswered, -1);     // the post that they have just looked at
 };
 
 /// The pages of the social network that were found, and what has been read there. Belongs beside an SNSTabScroller.

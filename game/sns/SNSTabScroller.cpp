@@ -9,6 +9,7 @@
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/save/Autosave.h"
 
 using namespace Engine;
 
@@ -268,13 +269,11 @@ Routine SNSTabScroller::Reload() {
     restore();
 }
 
-Routine SNSTabScroller::AddTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems) {
+Routine SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
     SavedScrollPosition(currentSelectedTimelineIndex);
-    const auto made = std::make_shared<SNSTimelineModel>(snsID);
-    made->searchWordItems = std::move(searchWordItems);
     const int end = IndexOf(SNSTimelineModel::end), last = end < 0 ? int(timelineModels.size()) : end;
     const int place = currentSelectedTimelineIndex < 0 ? last : std::min(currentSelectedTimelineIndex + 1, last);
-    timelineModels.insert(timelineModels.begin() + place, made);
+    timelineModels.insert(timelineModels.begin() + place, std::move(timeline));
     co_await Reload();
 }
 
@@ -293,12 +292,19 @@ Routine SNSTabScroller::AddTimelineEnd() {
 Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems) {
     if (controller) controller->SetTransitionLock(true);
     if (selectButton) selectButton->HideButtons();
+    const auto timeline = std::make_shared<SNSTimelineModel>(snsID);
+    timeline->searchWordItems = std::move(searchWordItems);
+    if (!CheckIsTimelineExist(snsID)) {
+        found = timeline;
+        Vek::Autosave::Ask();
+    }
     co_await nextFrame();
     co_await until(
         [this] { return !controller || !controller->PopUp() || !controller->PopUp()->object().isActive(); });
+    found = nullptr;
     const bool isNew = !CheckIsTimelineExist(snsID);
     if (isNew) {
-        Tasks::start(AddTimeline(snsID, std::move(searchWordItems)), this);
+        Tasks::start(AddTimeline(timeline), this);
         co_await realSeconds(0.4f);
     }
     if (controller) controller->SetTransitionLock(false);

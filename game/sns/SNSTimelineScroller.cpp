@@ -129,10 +129,7 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
     if (!cell || !looked) return;
     if (controller && !looked->glassAleadyRead && !HidesSomething()) controller->hasLookedInVain = true;
     cell->GlassSubmit(*looked);
-    if (isInteraction)
-        beforeAnswer = callAfter(1, controller.get(), [screen = controller, item = looked->postDataItem] {
-                           screen->SNSPostInteraction(*item, "_inv");
-                       }).unscaled();
+    if (isInteraction && controller) beforeAnswer = controller->AnswerLook(*looked->postDataItem);
     cell->SetGlassIcon(true);
     if (callback) callback(true);
 }

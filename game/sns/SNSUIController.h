@@ -65,6 +65,11 @@ public:
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
     void SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
     void OnFindModeChange();  // looks at the selected post through the glasses
+    /// A moment after that look, runs the list with what it has found.
+    Engine::Tween AnswerLook(Vek::InvItem& post);
+    /// The post whose list is still to run, or null. A loaded game goes on with it.
+    const Vek::InvItem* UnansweredPost() const { return unanswered; }
+    Engine::Routine AnswerOnceQuiet(Vek::InvItem& post);
 
     // Can be called by lists and events
     void SetTransitionLock(bool value) { inTransition = value; }
@@ -84,6 +89,7 @@ private:
     Engine::Routine FindMode();
     Engine::Routine AnswerAtTap(Engine::Tween wait);
     Engine::Routine GiveBackAfter(Engine::Ref<Vek::ActionList> list, bool byGlasses);
+    bool IsQuiet() const;
     Engine::Routine EndOnceQuiet();
     void AddEnd();
     void TurnSearchArrow(bool isOn);
@@ -95,6 +101,7 @@ private:
 
     Engine::Ref<SNSSceneManager> manager;
     Engine::RoutineHandle unlocking;
+    Vek::InvItem* unanswered = nullptr;
     float quietFor = 0;  // seconds without a spoken line
     bool isShown = false;
 };

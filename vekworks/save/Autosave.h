@@ -9,7 +9,7 @@ namespace Vek {
 class Autosave {
 public:
     static bool IsGameOn() { return isGameOn; }  // false on the title
-    /// Called when a list with `autosaveAfter` has ended.
+    /// Saves at the next opportunity. Called when a list with `autosaveAfter` has ended, and by what changes without one.
     static void Ask();
     /// Called when the player gets control.
     static void OnGameplay();
