@@ -151,7 +151,7 @@ Routine InGameInfoCell::OnClick() {
 }
 
 Routine InGameInfoCell::Done() {
-    co_await until([this] { return object().isActive(); });
+    co_await until([this] { return !inGameManage || inGameManage->IsInfoSeen(); });
     FusenDone();
 }
 
