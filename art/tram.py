@@ -279,7 +279,7 @@ def at_stop():
     # the platform's low wall, the roof over all of it, and what it stands on
     parts.append(path(f"M40,{sill+34} H236 V{floor} H66 q-26,-60 -26,-{floor-sill-34} z", LOWER))
     parts.append(path(f"M34,{sill+34} H240", width=20) + path(f"M34,{sill+34} H240", line=BRASS, width=9))
-    parts.append(circle(78, 566, 15, GLOW, width=5) + glow(78, 566, 110, GLOW, .9))  # its headlight
+    parts.append(circle(78, 566, 15, GLOW, width=5) + glow(78, 566, 76, GLOW, .9))  # its headlight
     parts.append(path(f"M14,152 q10,-50 90,-54 H{width+20} V152 z", ROOF) + path(f"M22,150 H{width+20}", line=BRASS, width=4))
     parts.append(box(40, floor, width, 34, DARK, 6))
     parts.append(path(f"M236,{floor+4} h64 M250,{floor+34} v22 M286,{floor+34} v22 M240,{floor+58} h56", width=10))
