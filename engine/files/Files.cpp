@@ -99,6 +99,14 @@ std::shared_ptr<Unwritten> firstUnwritten() {
     return unwritten.empty() ? nullptr : unwritten.front();
 }
 
+/// What read() gives before it is written.
+std::optional<std::string> latestOf(std::string_view name) {
+    const std::lock_guard guard(lock);
+    const auto found =
+        std::find_if(unwritten.rbegin(), unwritten.rend(), [&](const auto& one) { return one->name == name; });
+    return found == unwritten.rend() ? std::nullopt : std::optional((*found)->text);
+}
+
 bool writeNow(std::string_view name, std::string_view text) {
     const auto path = pathOf(name);
     return path && hold() && Files::writePath(*path, text);
@@ -195,18 +203,6 @@ std::optional<std::string> Files::readPath(const std::string& path, size_t most)
         if (!text && errno == ENOENT) break;
     }
     return text;
-}
-
-namespace {
-
-/// What read() gives before it is written.
-std::optional<std::string> latestOf(std::string_view name) {
-    const std::lock_guard guard(lock);
-    const auto found =
-        std::find_if(unwritten.rbegin(), unwritten.rend(), [&](const auto& one) { return one->name == name; });
-    return found == unwritten.rend() ? std::nullopt : std::optional((*found)->text);
-}
-
 }
 
 bool Files::exists(std::string_view name) {

@@ -13,9 +13,6 @@ namespace Engine {
 
 namespace {
 
-constexpr int columns = 6, rows = 7, width = 320;  // of a sheet, and of a picture
-constexpr int gap = 2, lineHeight = 13;
-
 /// Each pixel is the average of those that it replaces.
 Bitmap shrunk(const Bitmap& from, int width, int height) {
     Bitmap small{width, height, std::vector<uint8_t>(size_t(width) * height * 4, 255)};
@@ -43,6 +40,9 @@ bool areAlike(const std::vector<uint8_t>& a, const std::vector<uint8_t>& b) {
                      3 * clearly;
     return a.size() == b.size() && different < few;
 }
+
+constexpr int columns = 6, rows = 7;                  // of a sheet
+constexpr int width = 320, gap = 2, lineHeight = 13;  // of a picture
 
 }
 
@@ -92,7 +92,7 @@ void Film::write(const std::string& line, int x, int y) {
 void Film::endSheet() {
     if (!count) return;
     const int empty = rows - (count + columns - 1) / columns;  // at the bottom, where the pixels begin
-    const int unused = empty * (height + lineHeight + gap);
+    const int unused = sheet.height / rows * empty;
     sheet.height -= unused;
     sheet.pixels.erase(sheet.pixels.begin(), sheet.pixels.begin() + ptrdiff_t(unused) * sheet.width * 4);
     std::filesystem::create_directories(folder);

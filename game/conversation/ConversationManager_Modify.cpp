@@ -223,6 +223,17 @@ void ConversationManager_Modify::SetUpQuestion(const std::vector<ConversationOpt
     }
 }
 
+void ConversationManager_Modify::ChooseAnswer(ConversationQuestionButton& chosen) {
+    if (InTransition()) return;
+    mode = ShowingMode::InTransition;
+    if (!chosen.OnClick()) {
+        mode = ShowingMode::Question;
+        return;
+    }
+    for (const auto& other : questionBtns)
+        if (other && other != &chosen) other->FadeAway();
+}
+
 void ConversationManager_Modify::SetUpSystemWindow(std::vector<ConversationOption> answers) {
     if (!_systemWindowUI) return;
     if (IsReadFromRight()) std::ranges::reverse(answers);  // the buttons stay in place
@@ -356,16 +367,7 @@ void ConversationManager_Modify::WireButtons() {
     for (const auto& button : questionBtns) {
         if (!button) continue;
         button->Init();
-        OnClick(button->bodyButton, [this, button] {
-            if (InTransition()) return;
-            mode = ShowingMode::InTransition;
-            if (!button->OnClick()) {
-                mode = ShowingMode::Question;
-                return;
-            }
-            for (const auto& other : questionBtns)
-                if (other && other != button) other->FadeAway();
-        });
+        OnClick(button->bodyButton, [this, button] { ChooseAnswer(*button); });
     }
     if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);
     WireSentences();

@@ -143,6 +143,7 @@ private:
 
     // ---- A question, a system window
     void SetUpQuestion(const std::vector<ConversationOption>& answers);
+    void ChooseAnswer(ConversationQuestionButton& chosen);
     void SetUpSystemWindow(std::vector<ConversationOption> answers);
 
     // ---- A lock

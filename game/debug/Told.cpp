@@ -38,10 +38,20 @@ using namespace Engine;
 
 namespace {
 
-constexpr const char *noted = "NOTED",
-                     *ended = "ENDED";  // the next process shares only the environment with this one
+// The next process shares only the environment with this one.
+constexpr const char *noted = "NOTED", *ended = "ENDED";
 
-/// What a player would tell of the night, and since when.
+std::string leftIn(const char* variable) {
+    const char* text = std::getenv(variable);
+    return text ? text : "";
+}
+
+/// What a player would tell of the night, such as "\"Street\" is where she is".
+class Facts : public std::vector<std::string> {
+public:
+    void tell(const std::string& what, const std::string& how) { push_back("\"" + what + "\" " + how); }
+};
+/// And since when it is so.
 using Told = std::map<std::string, double>;
 
 bool isShownWhenFound(Vek::InvItem& item) {
@@ -50,62 +60,70 @@ bool isShownWhenFound(Vek::InvItem& item) {
            ItemValues::Number(item, ItemProperty::Banner);
 }
 
-bool isPerson(const SceneObject& object) {
-    return object.getAbove<Vek::Char>() != nullptr;
-}
-
 /// While a scene plays by itself, what it changes may still come again.
 bool isSettled() {
     return Vek::Present::state() != Vek::GameState::Cutscene;
 }
 
-std::vector<std::string> present(bool withRoom) {
-    std::vector<std::string> all;
-    if (!Vek::Autosave::IsGameOn()) return all;
-    const auto tell = [&](const std::string& what, const std::string& how) {
-        all.push_back("\"" + what + "\" " + how);
-    };
+void tellOfThings(Facts& facts, bool withRoom) {
     for (const auto& stack : Vek::KickStarter::runtimeInventory().PlayerInvCollection()->InvInstances()) {
         Vek::InvItem* item = Vek::InvInstance::IsValid(stack.get()) ? stack->InvItem() : nullptr;
         if (!item) continue;
-        if (isShownWhenFound(*item)) tell(item->label, "is found");
+        if (isShownWhenFound(*item)) facts.tell(item->label, "is found");
         if (!withRoom) continue;
         HintSolution hint;
         hint.hint = item->id;
         hint.Find();
-        if (hint.isListed && hint.Reached(IsHeld) == HintSolution::Progress::Solved) tell(item->label, "is solved");
+        if (hint.isListed && hint.Reached(IsHeld) == HintSolution::Progress::Solved)
+            facts.tell(item->label, "is solved");
     }
-    if (!withRoom) return all;
-    tell(Scenes::active().name(), "is where she is");
+}
+
+/// What has been asked, come about and read.
+void tellOfStory(Facts& facts) {
     for (const Vek::Conversation* talk : Scenes::findAll<Vek::Conversation>())
         for (const Vek::ButtonDialog& option : talk->options)
-            if (option.hasBeenChosen && !talk->IsAnswering(option)) tell(option.label, "is asked");
+            if (option.hasBeenChosen && !talk->IsAnswering(option)) facts.tell(option.label, "is asked");
     if (const std::vector<Vek::GVar>* flags = Vek::LocalVariables::GetAllVars())
         for (const Vek::GVar& flag : *flags)
-            if (flag.BooleanValue()) tell(flag.label, "is so");
+            if (flag.BooleanValue()) facts.tell(flag.label, "is so");
     for (const SNSTabScroller* board : Scenes::findAll<SNSTabScroller>())
         for (const auto& page : board->timelineModels) {
             if (page->snsID == SNSTimelineModel::end) continue;
-            tell(textOfNumber(page->snsID), "is a page of the board");
+            facts.tell(textOfNumber(page->snsID), "is a page of the board");
             for (const SNSPostGroupModel& post : page->Posts()) {
-                if (post.alreadyRead) tell(post.postDataItem->label, "is read");
-                if (post.glassAleadyRead) tell(post.postDataItem->label, "is gold");
+                if (post.alreadyRead) facts.tell(post.postDataItem->label, "is read");
+                if (post.glassAleadyRead) facts.tell(post.postDataItem->label, "is gold");
             }
         }
+}
+
+void tellOfSight(Facts& facts) {
     for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
         const SceneObject& object = picture->object();
-        if (!object.path().starts_with("_") || object.getAbove<Animator>() || isPerson(object)) continue;
+        if (!object.path().starts_with("_") || object.getAbove<Animator>() || object.getAbove<Vek::Char>())
+            continue;
         const bool isSeen = picture->isActive() && picture->sprite && object.name() != "Icon";
-        tell(object.path(), isSeen ? "is to be seen" : "is hidden");
+        facts.tell(object.path(), isSeen ? "is to be seen" : "is hidden");
     }
     for (const Vek::NPC* person : Scenes::findAll<Vek::NPC>(true)) {
         const SceneObject& object = person->object();
-        tell(object.path(), object.isActive() ? "is there" : "is away");
+        facts.tell(object.path(), object.isActive() ? "is there" : "is away");
         const bool isWithPlayer = person == Vek::KickStarter::player() || person->GetFollowTarget();
         if (object.isActive() && person->charState == Vek::CharState::Idle && !isWithPlayer)
-            tell(object.path(), "stands at " + textOfNumber(std::lround(object.transform().position().x)));
+            facts.tell(object.path(), "stands at " + textOfNumber(std::lround(object.transform().position().x)));
     }
-    return all;
+}
+
+Facts present(bool withRoom) {
+    Facts facts;
+    if (!Vek::Autosave::IsGameOn()) return facts;
+    tellOfThings(facts, withRoom);
+    if (!withRoom) return facts;
+    facts.tell(Scenes::active().name(), "is where she is");
+    tellOfStory(facts);
+    tellOfSight(facts);
+    return facts;
 }
 
 /// Those that have been so for a moment.
@@ -134,10 +152,10 @@ Routine note(const Play::Words& /*words*/) {
 }
 
 std::string compareNoted(const Play::Words& /*words*/) {
-    const char* before = std::getenv(noted);
-    const std::vector<std::string> now = present(true);
+    const std::string before = leftIn(noted);
+    const Facts now = present(true);
     std::string lost;
-    for (const std::string_view fact : split(before ? before : "", '\n'))
+    for (const std::string_view fact : split(before, '\n'))
         if (!fact.empty() && std::ranges::find(now, fact) == now.end())
             lost += (lost.empty() ? "" : "; ") + std::string(fact);
     return lost.empty() ? "" : "no longer: " + lost;
@@ -173,8 +191,7 @@ Routine endSoon(unsigned seed) {
 }
 
 Routine beginEnds(const Play::Words& words) {
-    const char* before = std::getenv(ended);
-    const int ends = numberOfText<int>(before ? before : "").value_or(0);
+    const int ends = numberOfText<int>(leftIn(ended)).value_or(0);
     if (ends >= std::stoi(words[1])) co_return;
     setenv(ended, textOfNumber(ends + 1).c_str(), 1);
     Tasks::start(endSoon(unsigned(std::stoi(words[2]) * 1000 + ends)));

@@ -66,10 +66,12 @@ void MadeThings::TakeAlong(const Vek::Menu& menu) {
     Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const Vek::InvCollection& bench = *inventory.CraftingInvCollection();
     const Vek::Recipe* recipe = inventory.CalculateRecipe();
-    const int made = recipe ? recipe->resultID : -1, number = bench.GetCount(false);
-    const bool isMore = number > std::exchange(onBench, number), isNew = std::exchange(offered, made) != made;
+    const int made = recipe ? recipe->resultID : -1, stacks = bench.GetCount(false);
+    const bool isChanged = stacks > onBench || made != offered;
+    onBench = stacks;
+    offered = made;
     const double now = Engine::Time::real();
-    if (isMore || isNew)
+    if (isChanged)
         seenSince = now + untilItLies;
     else if (!recipe)
         seenSince = now;

@@ -69,10 +69,8 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
 
 void InGameInfoCell::ListenToButton() {
     Stream(button->onClick)
-        .filter([] { return IsMenuOn("InGame"); })
-        .filter([this] { return !isInteract; })
-        .filter([this] { return inGameManage && !inGameManage->isFusenProc; })
         .filter([this] {
+            if (!IsMenuOn("InGame") || isInteract || !inGameManage || inGameManage->isFusenProc) return false;
             const auto* hints = object().getAbove<InfoInput>();
             return !hints || hints->CanChoose();
         })

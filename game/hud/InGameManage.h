@@ -56,7 +56,7 @@ private:
         void OpenInstantly();
     };
 
-    void OnMenuTurnOn(Vek::Menu* _menu, bool isInstant);
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnVariableChange(Vek::GVar* variable);
     void OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveState* state);
     void OnBeforeChangeScene(const std::string& nextSceneName);

@@ -52,7 +52,7 @@ void Mistake::TellMissing(const std::string& place, const std::string& missing) 
 
 namespace {
 
-void tellOfNumbers(const std::vector<Component*>& components) {
+void tellOfSharedNumbers(const std::vector<Component*>& components) {
     std::map<int, const SceneObject*> owners;
     for (const Component* component : components) {
         const auto* one = dynamic_cast<const Vek::ConstantID*>(component);
@@ -66,7 +66,7 @@ void tellOfNumbers(const std::vector<Component*>& components) {
     }
 }
 
-/// Whether a menu shows things of this category, so that players can take them in hand.
+/// Whether a menu shows things of its category, so that players can take it in hand.
 bool isInBag(const Vek::InvItem& item) {
     bool isAnyBag = false;
     for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
@@ -79,23 +79,20 @@ bool isInBag(const Vek::InvItem& item) {
     return !isAnyBag;
 }
 
-void tellOfItems(const Component& component) {
-    const std::string place = placeOf(component.object());
-    if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(&component);
-        hotspot && hotspot->provideInvInteraction)
-        for (const Vek::Button& use : hotspot->invButtons) {
-            const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
-            if (item && !isInBag(*item))
-                Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
-                                         "\", here, for things in the bag have the \"binID\" 0");
-        }
-    if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component)) TellMistakesOfPosts(*page, place);
-    const auto* rules = dynamic_cast<const DocResearchItems*>(&component);
-    if (rules && !rules->memoFlags.empty() && !Scenes::active().name().ends_with("_Search"))
+void tellOfUses(const Vek::Hotspot& hotspot, const std::string& place) {
+    if (!hotspot.provideInvInteraction) return;
+    for (const Vek::Button& use : hotspot.invButtons) {
+        const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
+        if (item && !isInBag(*item))
+            Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
+                                     "\", here, for things in the bag have the \"binID\" 0");
+    }
+}
+
+void tellOfConclusions(const DocResearchItems& rules, const std::string& place) {
+    if (!rules.memoFlags.empty() && !Scenes::active().name().ends_with("_Search"))
         Mistake::Tell(place, "no hint appears here, for the name of the scene doesn't end with _Search");
-    if (rules)
-        for (const DocResearchItemMemoFlag& conclusion : rules->memoFlags)
-            TellMistakesOfConclusion(conclusion, place);
+    for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) TellMistakesOfConclusion(conclusion, place);
 }
 
 /// Without one, a scene's lists and hotspots are dead. False if that is so.
@@ -127,7 +124,7 @@ public:
     bool IsReadingCase() const { return isReadingCase; }
 
 private:
-    void ReadText(const Component& component);
+    void ReadText(const Component& component, const std::string& place);
     void ReadLists(MistakesInNames& names, const ListFiles& lists, const TextBoxes& boxes);
 
     bool isReadingCase = false;
@@ -140,15 +137,18 @@ void CaseReader::ReadScene() {
     std::vector<Component*> components;
     for (const SceneObject* root : Scenes::active().roots())
         for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
-    tellOfNumbers(components);
+    tellOfSharedNumbers(components);
     texts.Open(Scenes::active().name());
     MistakesInNames names;
     for (Component* component : components) {
-        names.Read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
+        const std::string place = placeOf(component->object());
+        names.Read(component->type().cast(component), component->type().fields(), place);
         if (const auto* conversation = dynamic_cast<const Vek::Conversation*>(component))
             MistakesInConversations::ReadOptions(*conversation);
-        ReadText(*component);
-        tellOfItems(*component);
+        ReadText(*component, place);
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) tellOfUses(*hotspot, place);
+        if (const auto* page = dynamic_cast<const SNSSceneManager*>(component)) TellMistakesOfPosts(*page, place);
+        if (const auto* rules = dynamic_cast<const DocResearchItems*>(component)) tellOfConclusions(*rules, place);
     }
     const ListFiles lists = Assets::loaded<Vek::ActionListAsset>();
     TellMistakesOfRoom(components, lists, isReadingCase);
@@ -158,13 +158,13 @@ void CaseReader::ReadScene() {
     if (isReadingCase) story.Read(components, lists);
 }
 
-void CaseReader::ReadText(const Component& component) {
+void CaseReader::ReadText(const Component& component, const std::string& place) {
     const bool isRead = dynamic_cast<const Vek::Hotspot*>(&component) ||
                         dynamic_cast<const Vek::Speaker*>(&component) ||
                         dynamic_cast<const Translations::TranslatableText*>(&component);
     if (!isRead) return;
     const auto& text = dynamic_cast<const Vek::ITranslatable&>(component);
-    texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), placeOf(component.object()));
+    texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), place);
 }
 
 void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& lists, const TextBoxes& boxes) {

@@ -30,6 +30,28 @@ std::string pageOf(const SNSTimelineModel& timeline) {
     return textOfNumber(timeline.snsID) + (words.empty() ? "" : ":" + words);
 }
 
+using Timelines = std::vector<std::shared_ptr<SNSTimelineModel>>;
+
+/// Those in the text, and then the others that are there already.
+Timelines pagesIn(std::string_view text, Timelines present) {
+    Timelines pages;
+    for (const std::string_view page : split(text, ';')) {
+        const size_t colon = page.find(':');
+        const auto id = numberOfText<int>(page.substr(0, colon));
+        if (!id) continue;
+        const auto own = std::ranges::find(present, *id, [](const auto& one) { return one->snsID; });
+        if (own != present.end()) {
+            pages.push_back(*own);
+            present.erase(own);
+            continue;
+        }
+        pages.push_back(std::make_shared<SNSTimelineModel>(*id));
+        if (colon != page.npos) pages.back()->searchWordItems = itemsIn(page.substr(colon + 1));
+    }
+    pages.insert(pages.end(), present.begin(), present.end());
+    return pages;
+}
+
 }
 
 void RememberTimelines::Save(TimelinesData& data) {
@@ -65,30 +87,15 @@ Routine RememberTimelines::BringBack() {
     if (!tabs) co_return;
     co_await until([tabs] { return !tabs->timelineModels.empty(); });
     const TimelinesData data = *std::exchange(loaded, std::nullopt);
-    std::vector<std::shared_ptr<SNSTimelineModel>> present = std::move(tabs->timelineModels), pages;
-    for (const std::string_view page : split(data.pages, ';')) {
-        const size_t colon = page.find(':');
-        const auto id = numberOfText<int>(page.substr(0, colon));
-        if (!id) continue;
-        const auto own = std::ranges::find(present, *id, [](const auto& one) { return one->snsID; });
-        if (own != present.end()) {
-            pages.push_back(*own);
-            present.erase(own);
-            continue;
-        }
-        pages.push_back(std::make_shared<SNSTimelineModel>(*id));
-        if (colon != page.npos) pages.back()->searchWordItems = itemsIn(page.substr(colon + 1));
-    }
-    pages.insert(pages.end(), present.begin(), present.end());
+    tabs->timelineModels = pagesIn(data.pages, std::move(tabs->timelineModels));
     const auto read = itemsIn(data.read), looked = itemsIn(data.looked);
-    for (const auto& timeline : pages) {
+    for (const auto& timeline : tabs->timelineModels) {
         if (timeline->snsID == SNSTimelineModel::end) continue;
         for (SNSPostGroupModel& post : timeline->Posts()) {
             post.alreadyRead = std::ranges::count(read, post.postDataItem) > 0;
             post.glassAleadyRead = std::ranges::count(looked, post.postDataItem) > 0;
         }
     }
-    tabs->timelineModels = std::move(pages);
     SNSUIController* screen = tabs->Controller();
     Vek::InvItem* unanswered = Vek::InventoryManager::FindItem(data.unanswered);
     if (unanswered && screen) Tasks::start(screen->AnswerOnceQuiet(*unanswered), screen);

@@ -8,7 +8,7 @@
 #include "game/title/OverMark.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/SaveNotes.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ void ChapterFinds::onStart() {
     if (over->IsOver())
         progress = allOf(quest);
     else if (objective)
-        progress = Vek::SaveSystem::ProgressOf(*objective);
+        progress = Vek::SaveNotes::ProgressOf(*objective);
     found->object().setActive(!progress.empty());
     // In languages that are read from the right, the star comes first there, too.
     found->text = (IsReadFromRight() ? "\u200F\u2605 " : "\u2605 ") + progress;

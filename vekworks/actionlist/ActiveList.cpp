@@ -257,7 +257,7 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
                                  &actionList->object());
         return "";
     }
-    if (!isInScene && !actionListAsset && !next) return "";
+    if (!actionList && !actionListAsset && !next) return "";
 
     const std::vector<std::string> parts = {
         isInScene         ? nameOf<ActionList>(*actionList, subScene)

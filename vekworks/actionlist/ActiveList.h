@@ -12,9 +12,12 @@ namespace Vek {
 class Action;
 class ActionList;
 class ActionListAsset;
+class ActiveList;
 class Conversation;
 class RuntimeActionList;
 class SubScene;
+
+using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
 /// The record of a list that is running, paused, to be skipped together with its cutscene, or to go on later: after a
 /// conversation, or in a loaded game.
@@ -38,7 +41,7 @@ public:
     bool IsNecessary() const { return IsRunning() || inSkipQueue || IsToGoOn() || !resumeIndices.empty(); }
     bool WantsAutosave() const;  // when it ends
     /// Removes the records that are no longer necessary. True if one of them asks for an autosave.
-    static bool Purge(std::vector<std::shared_ptr<ActiveList>>& lists);
+    static bool Purge(ActiveLists& lists);
     bool IsFor(const ActionList* list) const { return list && actionList == list; }
     bool IsFor(const ActionListAsset* asset) const { return asset && actionListAsset == asset; }
     /// True if it blocks gameplay and may keep running under the menu that was open when it started.
@@ -81,12 +84,16 @@ public:
     /// Draws a line in the status window, if the list is running.
     void ShowGUI() const;
     /// Draws all running lists under the heading.
-    static void DrawStatus(const char* heading, const std::vector<std::shared_ptr<ActiveList>>& lists);
+    static void DrawStatus(const char* heading, const ActiveLists& lists);
 
-    // ---- Saving, as "12:3]5:0:1:0::…": the list's constant ID, path or address; the indices to resume after, none
-    // if it starts at the next one, its start index; whether it is in the skip queue; its number if it is to go on,
-    // otherwise 0; the conversation that follows; its parameters. Older saves have 1 for every number, and don't tell what
-    // was shown.
+    // ---- Saving, as "12:3]5:0:1:0::…":
+    // - the list's constant ID, path or address
+    // - the indices to resume after; none if it begins at its start index
+    // - its start index
+    // - whether it is in the skip queue
+    // - its number if it is to go on, otherwise 0. Older saves have 1 for every number, and don't tell what was shown
+    // - the conversation that follows
+    // - its parameters
 
     std::string GetSaveData(SubScene* subScene) const;
     /// Null if its list can't be found any more. The list doesn't run until it is resumed.
@@ -112,8 +119,6 @@ private:
     static constexpr int64_t unnumbered = 1;
     inline static int64_t latest = unnumbered;
 };
-
-using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
 /// The first record for this list, or null. Returns shared ownership because the caller may remove the record.
 std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& records);

@@ -82,7 +82,10 @@ std::optional<SaveNote> NoteInLabel(const SaveFile& file) {
     std::string rest = file.label;
     std::string name = cut(rest, rest.find('\n'), "\n");
     SaveNote note;
-    (name.empty() ? name : note.place) = std::move(rest);
+    if (name.empty())
+        name = std::move(rest);  // one line: it tells no place
+    else
+        note.place = std::move(rest);
     note.objective = cut(note.place, note.place.find(" \u00B7 "), " \u00B7 ");
     std::string date = cut(name, name.ends_with(')') ? name.rfind(" (") : name.npos, " (");
     if (!date.empty()) date.pop_back();

@@ -1,15 +1,120 @@
 #include "vekworks/save/SaveNotes.h"
 
+#include <algorithm>
+
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/files/Preferences.h"
+#include "engine/frame/Time.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/Ids.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/objectives/ObjectiveInstance.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/OldLabel.h"
-#include "vekworks/save/files/SaveFile.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
+
+namespace {
+
+/// A token, which is translated when it is displayed.
+std::string inAnyLanguage(const std::string& text, int lineID) {
+    return lineID < 0 ? text : "[line:" + std::to_string(lineID) + "]";
+}
+
+/// Without anything in <> or {}.
+std::string withoutTags(std::string_view text) {
+    std::string plain;
+    size_t tag = 0;    // where it begins
+    char closing = 0;  // what ends it
+    for (const char letter : text) {
+        plain += letter;
+        if (closing && letter == closing) {
+            plain.resize(tag);
+            closing = 0;
+        } else if (!closing && (letter == '<' || letter == '{')) {
+            tag = plain.size() - 1;
+            closing = letter == '<' ? '>' : '}';
+        }
+    }
+    return plain;
+}
+
+std::string titleOf(const Objective& objective) {
+    return inAnyLanguage(objective.title, objective.titleLineID);
+}
+
+/// The first one that is being pursued, or else the last one that was.
+const Objective* presentObjective() {
+    const RuntimeObjectives& all = KickStarter::runtimeObjectives();
+    const auto pursued = all.GetObjectives(ObjectiveStateType::Active);
+    if (!pursued.empty()) return pursued.front()->Objective();
+    const auto complete = all.GetObjectives(ObjectiveStateType::Complete);
+    return complete.empty() ? nullptr : complete.back()->Objective();
+}
+
+}
+
+/// The place is the scene's attribute "Place". It can be the title of an objective that hasn't been given yet; then what the
+/// player has found is that of the one before it.
+SaveNote SaveNotes::Make() {
+    SaveNote note;
+    note.time = Engine::Time::utcTicks();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (const GVar* variable = GlobalVariables::GetVariable(settings.saveProgressVariable))
+        note.progress = withoutTags(variable->TextValue());
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    const InvVar* place = scene ? firstWith(scene->attributes, "Place", &InvVar::label) : nullptr;
+    if (!place) return note;
+    note.place = inAnyLanguage(place->textVal, place->textValLineID);
+    const Objective* objective = presentObjective();
+    if (!objective || titleOf(*objective) == note.place) return note;
+    const auto& objectives = KickStarter::inventoryManager().objectives;
+    if (std::ranges::find(objectives, note.place, titleOf) == objectives.end())
+        note.objective = titleOf(*objective);
+    else
+        note.progress.clear();
+    return note;
+}
+
+bool SaveNotes::IsOf(const Objective& objective, const SaveFile& saveFile) {
+    if (!saveFile.note) return false;
+    const std::string title = titleOf(objective);
+    const auto& pictures = KickStarter::settingsManager().savePictures;
+    if (const SavePicture* own = firstWith(pictures, saveFile.saveID, &SavePicture::saveID))
+        return own->label == title;
+    return saveFile.note->place == title || saveFile.note->objective == title;
+}
+
+std::string SaveNotes::ProgressOf(const Objective& objective) {
+    const SaveNote* newest = nullptr;
+    for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles)
+        if (IsOf(objective, file) && !file.note->progress.empty() && (!newest || file.note->time > newest->time))
+            newest = &*file.note;
+    return newest ? newest->progress : "";
+}
+
+void SaveNotes::Complete(const Objective& objective,
+                         const std::function<std::string(const InvCollection& held)>& progress) {
+    std::vector<SaveFile>& files = KickStarter::saveSystem().foundSaveFiles;
+    bool isChanged = false;
+    for (SaveFile& file : files) {
+        if (!IsOf(objective, file) || !file.note->progress.empty()) continue;
+        const auto held = SaveSystem::HeldIn(file);
+        if (!held) continue;
+        file.note->progress = progress(*held);
+        isChanged = true;
+    }
+    if (isChanged) Options::UpdateSaveLabels(files);
+}
+
+// ---- In the preferences
 
 namespace {
 

@@ -4,31 +4,25 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/frame/Loop.h"
-#include "engine/frame/Time.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/objectives/ObjectiveInstance.h"
-#include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveNotes.h"
 #include "vekworks/scene/SceneChanger.h"
-#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
-#include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 namespace Vek {
@@ -101,7 +95,7 @@ std::vector<int> SaveSystem::UsedIDs() const {
     return ids;
 }
 
-/// MAX_SAVES or more if all of the player's slots are used.
+/// The first free one above the lowest in use. MAX_SAVES or more if all of the player's slots are used.
 int SaveSystem::NewSaveID() const {
     const std::vector<int> used = UsedIDs();
     int id = 1;
@@ -141,99 +135,6 @@ void SaveSystem::FailSaving(int saveID) {
 
 // ---- Contents
 
-namespace {
-
-/// A token, which is translated when it is displayed.
-std::string inAnyLanguage(const std::string& text, int lineID) {
-    return lineID < 0 ? text : "[line:" + std::to_string(lineID) + "]";
-}
-
-/// Without anything in <> or {}.
-std::string withoutTags(std::string_view text) {
-    std::string plain;
-    size_t tag = 0;    // where it begins
-    char closing = 0;  // what ends it
-    for (const char letter : text) {
-        plain += letter;
-        if (closing && letter == closing) {
-            plain.resize(tag);
-            closing = 0;
-        } else if (!closing && (letter == '<' || letter == '{')) {
-            tag = plain.size() - 1;
-            closing = letter == '<' ? '>' : '}';
-        }
-    }
-    return plain;
-}
-
-std::string titleOf(const Objective& objective) {
-    return inAnyLanguage(objective.title, objective.titleLineID);
-}
-
-/// The first one that is being pursued, or else the last one that was.
-const Objective* presentObjective() {
-    const RuntimeObjectives& all = KickStarter::runtimeObjectives();
-    const auto pursued = all.GetObjectives(ObjectiveStateType::Active);
-    if (!pursued.empty()) return pursued.front()->Objective();
-    const auto complete = all.GetObjectives(ObjectiveStateType::Complete);
-    return complete.empty() ? nullptr : complete.back()->Objective();
-}
-
-/// The place is the scene's attribute "Place". It can be the title of an objective that hasn't been given yet; then what the
-/// player has found is that of the one before it.
-SaveNote presentNote() {
-    SaveNote note;
-    note.time = Engine::Time::utcTicks();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (const GVar* variable = GlobalVariables::GetVariable(settings.saveProgressVariable))
-        note.progress = withoutTags(variable->TextValue());
-    const SceneSettings* scene = KickStarter::sceneSettings();
-    const InvVar* place = scene ? firstWith(scene->attributes, "Place", &InvVar::label) : nullptr;
-    if (!place) return note;
-    note.place = inAnyLanguage(place->textVal, place->textValLineID);
-    const Objective* objective = presentObjective();
-    if (!objective || titleOf(*objective) == note.place) return note;
-    const auto& objectives = KickStarter::inventoryManager().objectives;
-    if (std::ranges::find(objectives, note.place, titleOf) == objectives.end())
-        note.objective = titleOf(*objective);
-    else
-        note.progress.clear();
-    return note;
-}
-
-}
-
-bool SaveSystem::IsOf(const Objective& objective, const SaveFile& saveFile) {
-    if (!saveFile.note) return false;
-    const std::string title = titleOf(objective);
-    const auto& pictures = KickStarter::settingsManager().savePictures;
-    if (const SavePicture* own = firstWith(pictures, saveFile.saveID, &SavePicture::saveID))
-        return own->label == title;
-    return saveFile.note->place == title || saveFile.note->objective == title;
-}
-
-std::string SaveSystem::ProgressOf(const Objective& objective) {
-    const SaveNote* newest = nullptr;
-    for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles)
-        if (IsOf(objective, file) && !file.note->progress.empty() && (!newest || file.note->time > newest->time))
-            newest = &*file.note;
-    return newest ? newest->progress : "";
-}
-
-void SaveSystem::CompleteNotes(const Objective& objective,
-                               const std::function<std::string(const InvCollection& held)>& progress) {
-    std::vector<SaveFile>& files = KickStarter::saveSystem().foundSaveFiles;
-    bool isChanged = false;
-    for (SaveFile& file : files) {
-        if (!IsOf(objective, file) || !file.note->progress.empty()) continue;
-        const auto held = HeldIn(file);
-        if (!held) continue;
-        file.note->progress = progress(*held);
-        isChanged = true;
-    }
-    if (isChanged) Options::UpdateSaveLabels(files);
-}
-
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
     const auto isChangingScene = [] { return KickStarter::sceneChanger().IsLoading(); };
     while (loadingGame_ != LoadingGame::No || isChangingScene()) {
@@ -247,7 +148,7 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     const bool isCalledAsUsual = overwriteLabel && newLabel.empty();
     if (isCalledAsUsual) newLabel = SaveFileHandler().GetDefaultSaveLabel(saveID);
     SaveFile file(saveID, Options::GetActiveProfileID(), overwriteLabel ? newLabel : "", "", nullptr, "", 0);
-    if (isCalledAsUsual) file.note = presentNote();
+    if (isCalledAsUsual) file.note = SaveNotes::Make();
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
@@ -329,8 +230,10 @@ void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
 
 namespace {
 
-/// The size of the playable area in pixels, limited to the screen.
-int screenshotSize(float area, int screen) {
+/// The width or height of the playable area in pixels, limited to that of the screen.
+int screenshotSize(float Engine::Rect::*side, int screen) {
+    MainCamera* camera = KickStarter::mainCamera();
+    const float area = camera ? camera->GetPlayableScreenArea(false).*side : float(screen);
     return Engine::wholePartOf(
         std::min(float(screen), area * KickStarter::settingsManager().screenshotResolutionFactor));
 }
@@ -338,15 +241,11 @@ int screenshotSize(float area, int screen) {
 }
 
 int SaveSystem::ScreenshotWidth() const {
-    MainCamera* camera = KickStarter::mainCamera();
-    return screenshotSize(camera ? camera->GetPlayableScreenArea(false).width : float(VekScreen::width()),
-                          VekScreen::width());
+    return screenshotSize(&Engine::Rect::width, VekScreen::width());
 }
 
 int SaveSystem::ScreenshotHeight() const {
-    MainCamera* camera = KickStarter::mainCamera();
-    return screenshotSize(camera ? camera->GetPlayableScreenArea(false).height : float(VekScreen::height()),
-                          VekScreen::height());
+    return screenshotSize(&Engine::Rect::height, VekScreen::height());
 }
 
 std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {

@@ -69,15 +69,8 @@ public:
     /// True if no save but the autosave has just what the player holds, or held in the autosave if no game is on. A game
     /// that is loaded or begun takes its place.
     static bool WouldLoseAutosave();
-    /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
-    /// kind. Empty if there is none.
-    static std::string ProgressOf(const Objective& objective);
-    /// Notes it for saves that don't tell it, as no objective had been given yet. `progress` reads it from what the
-    /// player held.
-    static void CompleteNotes(const Objective& objective,
-                              const std::function<std::string(const InvCollection& held)>& progress);
-    /// Whether lists name the objective beside the save.
-    static bool IsOf(const Objective& objective, const SaveFile& saveFile);
+    /// What the player holds in that save; null if it can't be read.
+    static std::shared_ptr<InvCollection> HeldIn(const SaveFile& saveFile);
     /// All objectives that the player had been given by then. Reads the file.
     static std::vector<int> ObjectivesIn(const SaveFile& saveFile);
     /// The savePicture of the latest item in that save that has one; null if there is none. Reads the file.
@@ -115,8 +108,6 @@ public:
     void onDisabled() override;
 
 private:
-    /// What the player holds in it; null if it can't be read.
-    static std::shared_ptr<InvCollection> HeldIn(const SaveFile& saveFile);
     void OnAddSubScene(SubScene* subScene);
 
     std::vector<int> UsedIDs() const;

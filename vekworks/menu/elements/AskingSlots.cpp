@@ -60,9 +60,8 @@ bool AskingSlots::HasYes(int slot) const {
 // ---- Display
 
 std::string AskingSlots::Question(int languageNumber) {
-    return isDeleting
-               ? toDelete.Get(deleteText, deleteTextLineID, languageNumber, Vek_TextType::MenuElement)
-               : overwrite.Get(overwriteText, overwriteTextLineID, languageNumber, Vek_TextType::MenuElement);
+    return isDeleting ? toDelete.Get(deleteText, deleteTextLineID, languageNumber)
+                      : overwrite.Get(overwriteText, overwriteTextLineID, languageNumber);
 }
 
 bool AskingSlots::ShowQuestion(const SceneObject& slotObject, int slot, int languageNumber) {
@@ -79,10 +78,9 @@ bool AskingSlots::ShowQuestion(const SceneObject& slotObject, int slot, int lang
 void AskingSlots::ShowButtons(const SceneObject& slotObject, const SceneObject& asked, int languageNumber) {
     Engine::Button *yes = buttonIn(asked, "Yes"), *no = buttonIn(asked, "No"), *bin = buttonIn(asked, "Delete");
     if (yes) {
-        ShowLabel(yes->object(), isDeleting ? confirmDelete.Get(confirmDeleteText, confirmDeleteTextLineID,
-                                                                languageNumber, Vek_TextType::MenuElement)
-                                            : confirm.Get(confirmText, confirmTextLineID, languageNumber,
-                                                          Vek_TextType::MenuElement));
+        ShowLabel(yes->object(), isDeleting
+                                     ? confirmDelete.Get(confirmDeleteText, confirmDeleteTextLineID, languageNumber)
+                                     : confirm.Get(confirmText, confirmTextLineID, languageNumber));
         if (ListensTo(yes)) yes->onClick.add(this, [this, &slotObject] { Answer(slotObject, true); });
     }
     if (no && ListensTo(no)) no->onClick.add(this, [this, &slotObject] { Answer(slotObject, false); });

@@ -9,7 +9,8 @@ namespace Vek {
 class CachedTranslation {
 public:
     /// Valid until the next call.
-    const std::string& Get(const std::string& source, int lineID, int language, Vek_TextType textType);
+    const std::string& Get(const std::string& source, int lineID, int language,
+                           Vek_TextType textType = Vek_TextType::MenuElement);
 
 private:
     std::string source, translation;

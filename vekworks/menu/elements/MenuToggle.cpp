@@ -35,8 +35,8 @@ const std::string& MenuToggle::ToggleText(int languageNumber) {
     toggleText = TranslateLabel(languageNumber);
     if (!appendState) return toggleText;
     if (!toggleText.empty()) toggleText += " : ";
-    return toggleText += stateText.Get(isOn ? onText : offText, isOn ? onTextLineID : offTextLineID, languageNumber,
-                                       Vek_TextType::MenuElement);
+    return toggleText +=
+           stateText.Get(isOn ? onText : offText, isOn ? onTextLineID : offTextLineID, languageNumber);
 }
 
 void MenuToggle::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
