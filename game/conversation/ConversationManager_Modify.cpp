@@ -435,7 +435,7 @@ void ConversationManager_Modify::Succeed() {
     if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
         anchorTo(*figure, {0, 0}, 0.5f).jump(150).snapped().ease(Ease::OutSine);
 
-    okDialogue.Hold();
+    okDialogue.Decide();
     answer = callAfter(1.5f, this, [this, option = okDialogue] {
         const bool isStillHere = isActive() && option.IsOffered();
         option.Run();

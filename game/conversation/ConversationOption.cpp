@@ -47,6 +47,10 @@ void ConversationOption::Hold() const {
     if (conversation) conversation->StopTimer();
 }
 
+void ConversationOption::Decide() const {
+    if (const ButtonDialog* option = get()) conversation->Decide(*option);
+}
+
 void ConversationOption::Run() const {
     if (ButtonDialog* option = get()) conversation->RunListOf(*option);
 }

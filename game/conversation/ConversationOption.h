@@ -27,6 +27,8 @@ public:
     /// Marks the option as picked although its list will start only in a moment. Until then, time limits are
     /// suspended.
     void Hold() const;
+    /// The same, for a right answer. It is saved at once.
+    void Decide() const;
     /// Runs its list; the conversation stays open.
     void Run() const;
     bool IsRunning() const;

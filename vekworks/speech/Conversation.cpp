@@ -149,11 +149,14 @@ bool Conversation::IsActive(bool includeResponses) const {
 std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
     if (overrideActiveList && IsActive()) return {overrideActiveList};
     const bool isEnding = std::ranges::any_of(options, [this](const ButtonDialog& option) {
-        return option.conversationAction == ConversationAction::Stop && IsAnswering(option);
+        const bool isDecided =
+            decided && (decided->IsFor(option.dialogueOption) || decided->IsFor(option.assetFile));
+        return option.conversationAction == ConversationAction::Stop && (isDecided || IsAnswering(option));
     });
     std::vector<std::shared_ptr<ActiveList>> lists;
     if (begun && IsActive() && !isEnding) lists.push_back(begun);
     if (onFinishActiveList) lists.push_back(onFinishActiveList);
+    if (decided) lists.push_back(decided);
     return lists;
 }
 
@@ -268,8 +271,20 @@ bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
     return true;
 }
 
+void Conversation::Decide(const ButtonDialog& option) {
+    StopTimer();
+    decided = std::make_shared<ActiveList>();
+    if (interactionSource == InteractionSource::InScene) decided->actionList = option.dialogueOption;
+    if (interactionSource == InteractionSource::AssetFile) decided->actionListAsset = option.assetFile;
+    if (option.conversationAction == ConversationAction::RunOtherConversation)
+        decided->SetConversationOnEnd(option.newConversation);
+    decided->Wait();
+    Autosave::OnChange();
+}
+
 bool Conversation::RunListOf(ButtonDialog& option) {
     StopTimer();
+    decided = nullptr;
     if (option.autoTurnOff) option.isOn = false;
     if (overrideActiveList) {
         RunOptionWithID(option.ID, true);
@@ -365,7 +380,7 @@ void Conversation::GoOn() {
 }
 
 void Conversation::OnFinishLoading() {
-    onFinishActiveList = overrideActiveList = begun = nullptr;
+    onFinishActiveList = overrideActiveList = begun = decided = nullptr;
     stopAllRoutines();  // from the previous game
 }
 

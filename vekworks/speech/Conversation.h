@@ -63,6 +63,8 @@ public:
     bool RunListOf(ButtonDialog& option);
     /// For views that run the list after a delay.
     void StopTimer();
+    /// The same, for an answer that is final. It is saved at once, and a loaded game goes on with its list.
+    void Decide(const ButtonDialog& option);
 
     // ---- The options
 
@@ -123,6 +125,7 @@ private:
     void OnFinishLoading();
 
     std::shared_ptr<ActiveList> begun;               // begins this conversation again, in a loaded game
+    std::shared_ptr<ActiveList> decided;             // the list of the final answer, until it runs
     std::shared_ptr<ActiveList> overrideActiveList;  // continues instead of an option's list
     std::shared_ptr<ActiveList> onFinishActiveList;  // continues when the conversation ends
     Engine::Ref<MenuDialogList> linkedDialogList;

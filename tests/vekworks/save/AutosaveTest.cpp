@@ -141,24 +141,30 @@ TEST(Autosave, GoesOnBehindAnAnswer) {
         {"name": "Talk", "components": [{"class": "Conversation", "options": [
             {"ID": 1, "dialogueOption": "Two"}, {"ID": 2, "dialogueOption": "Three"}]}]})")}});
     const auto talk = [] { return KickStarter::playerInput()->activeConversation.get(); };
-    const auto answer = [&](size_t number) {
-        ASSERT_TRUE(talk());
-        talk()->RunListOf(talk()->options[number]);
-        game.frames(5);
-        game.restart();
-        game.load(0);
+    for (const bool isOnlyDecided : {false, true}) {  // its list hasn't run yet when the game ends
+        SCOPED_TRACE(isOnlyDecided);
+        const auto answer = [&](size_t number) {
+            ASSERT_TRUE(talk());
+            if (isOnlyDecided)
+                talk()->Decide(talk()->options[number]);
+            else
+                talk()->RunListOf(talk()->options[number]);
+            game.frames(5);
+            game.restart();
+            game.load(0);
+            game.frames(4);
+        };
+        game.save(0);
+        Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
         game.frames(2);
-    };
-    game.save(0);
-    Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
-    game.frames(2);
-    answer(0);
-    EXPECT_EQ(game.variable().IntegerValue(), 2);
-    answer(1);
-    EXPECT_FALSE(talk());
-    EXPECT_EQ(game.variable().IntegerValue(), 3);
-    game.frames(100);
-    EXPECT_EQ(game.variable().IntegerValue(), 35);
+        answer(0);
+        EXPECT_EQ(game.variable().IntegerValue(), 2);
+        answer(1);
+        EXPECT_FALSE(talk());
+        EXPECT_EQ(game.variable().IntegerValue(), 3);
+        game.frames(100);
+        EXPECT_EQ(game.variable().IntegerValue(), 35);
+    }
 }
 
 TEST(Autosave, SavesInBackgroundAtOnceOrAfterSpeech) {
