@@ -148,11 +148,9 @@ bool Conversation::IsActive(bool includeResponses) const {
 
 std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
     if (overrideActiveList && IsActive()) return {overrideActiveList};
-    const bool isEnding = std::ranges::any_of(options, [this](const ButtonDialog& option) {
-        return option.conversationAction == ConversationAction::Stop && IsAnswering(option);
-    });
     std::vector<std::shared_ptr<ActiveList>> lists;
-    if (begun && IsActive() && !isEnding) lists.push_back(begun);
+    if (begun && IsActive()) lists.push_back(begun);
+    if (chosen) lists.push_back(chosen);
     if (onFinishActiveList) lists.push_back(onFinishActiveList);
     return lists;
 }
@@ -240,6 +238,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     }
     lastOption = -1;
 
+    begun = nullptr;  // it is over, unless the answer leads back to it
     hasToAnswer = true;
     Conversation* next = After(option);
     if (interactionSource == InteractionSource::CustomScript) {
@@ -259,13 +258,31 @@ Conversation* Conversation::After(const ButtonDialog& option) {
 }
 
 bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
-    if (interactionSource == InteractionSource::AssetFile)
+    if (interactionSource == InteractionSource::AssetFile) {
+        if (option.assetFile && !option.assetFile->actions.empty()) {
+            const auto answer = std::make_shared<ActiveList>();
+            answer->actionListAsset = option.assetFile;
+            answer->SetConversationOnEnd(next);
+            SaveChoice(answer);
+        }
         return AdvGame::RunActionListAsset(option.assetFile, next) != nullptr;
+    }
     DialogueOption* list = option.dialogueOption;
     if (!list || !list->isActive()) return false;
     list->conversation = next;
+    if (!list->actions.empty()) SaveChoice(std::make_shared<ActiveList>(list, false, 0));
     list->Interact();
     return true;
+}
+
+/// A loaded game goes on with the answer, so nobody has to choose twice.
+void Conversation::SaveChoice(const std::shared_ptr<ActiveList>& answer) {
+    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
+    answer->Wait();
+    chosen = answer;
+    Autosave::OnChange();
+    Autosave::OnChance();
+    chosen = nullptr;
 }
 
 bool Conversation::RunListOf(ButtonDialog& option) {
@@ -276,6 +293,7 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         return true;
     }
     Conversation* next = After(option);
+    if (next != this) begun = nullptr;
     hasToAnswer = !next;
     const bool isStaying = next == this;  // its list may lead elsewhere, but not here again
     if (isStaying) next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;

@@ -110,6 +110,7 @@ private:
     Engine::Routine RunOptionCo(int index);
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
     bool RunList(ButtonDialog& option, Conversation* next);
+    void SaveChoice(const std::shared_ptr<ActiveList>& answer);
     bool WasJustPlayed(const ButtonDialog& option);
     void AssignContinuation(ActionList& list, const ActionConversation& action);
     void TakeOverNextConversation(const ActionList& list);
@@ -123,6 +124,7 @@ private:
     void OnFinishLoading();
 
     std::shared_ptr<ActiveList> begun;               // begins this conversation again, in a loaded game
+    std::shared_ptr<ActiveList> chosen;              // begins the answer, in a game that is saved with the choice
     std::shared_ptr<ActiveList> overrideActiveList;  // continues instead of an option's list
     std::shared_ptr<ActiveList> onFinishActiveList;  // continues when the conversation ends
     Engine::Ref<MenuDialogList> linkedDialogList;
