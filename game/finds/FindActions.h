@@ -21,6 +21,7 @@ public:
                                                                   int playerID = -1);
 
     float Run() override;
+    bool IsOnlyWaiting() const override { return isRunning; }
 
 private:
     static void BeginQuest(int objectiveID);

@@ -44,18 +44,15 @@ void Autosave::KeepInBackground() {
 
 bool Autosave::KeepBeforeLeaving() {
     if (!isGameOn) return true;
-    if (WouldLoseSomething() && !CanSave()) EndTalk();
-    if (CanSave()) Save();
+    if (hasFailed && !CanSave()) EndTalk();
+    if (CanSave())
+        Save();
+    else
+        OnChance();
     KickStarter::saveSystem().FinishSaving();
     isGameOn = hasFailed;  // otherwise the game is finished here and is already saved
     isLeft = !hasFailed;
     return isLeft;
-}
-
-/// Other cutscenes don't have to be skipped. They start again when the player returns.
-bool Autosave::WouldLoseSomething() {
-    const ActionListManager* lists = KickStarter::actionListManager();
-    return hasFailed || (isNew && !isTalkKept && (isDue || (lists && lists->IsAutosaveAhead())));
 }
 
 /// A list may wait for a conversation that leads to another list, so this can take several steps.
@@ -90,7 +87,7 @@ void Autosave::Save() {
 bool Autosave::SaveMidway() {
     if (isLoading() || !KickStarter::playerMenus().CanSaveMidway()) return false;
     Save();
-    return isDue = isTalkKept = true;
+    return isDue = true;
 }
 
 void Autosave::OnBegin() {

@@ -15,8 +15,8 @@ public:
     static void OnGameplay();
     /// Called when the game moves to the background, where the system may end it.
     static void KeepInBackground();
-    /// Called when the player leaves the game. If a cutscene prevents saving something newly found, the cutscene is
-    /// skipped. False if saving fails.
+    /// Called when the player leaves the game. A cutscene isn't skipped, but goes on or starts again when the player
+    /// returns, unless the last save has failed: then there may be more to lose. False if saving fails.
     static bool KeepBeforeLeaving();
 
     // ---- Called by the save system
@@ -29,22 +29,20 @@ public:
     static void OnBegin();  // a game that can be continued has started
     static void OnEnd(bool wasSuccessful);
     static void OnScene() { isLeft = false; }
-    static void ForgetDue() { isDue = isNew = isTalkKept = false; }
+    static void ForgetDue() { isDue = isNew = false; }
     static void ForgetGame();
 
 private:
     static bool CanSave();
-    static bool WouldLoseSomething();
     static void EndTalk();
     static void Save();
     static bool SaveMidway();
 
     inline static bool isGameOn = false;
-    inline static bool isLeft = false;      // what ends while the next scene opens belongs to the game before
-    inline static bool isDue = false;       // save as soon as the player has control
-    inline static bool isNew = false;       // something was found or answered, or a list asks for another save
-    inline static bool isTalkKept = false;  // the last save goes on in this talk, so what follows comes again
-    inline static bool hasFailed = false;   // the last save
+    inline static bool isLeft = false;     // what ends while the next scene opens belongs to the game before
+    inline static bool isDue = false;      // save as soon as the player has control
+    inline static bool isNew = false;      // something was found or answered, or a list asks for another save
+    inline static bool hasFailed = false;  // the last save
 };
 
 }

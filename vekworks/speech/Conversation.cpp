@@ -148,15 +148,10 @@ bool Conversation::IsActive(bool includeResponses) const {
 
 std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
     if (overrideActiveList && IsActive()) return {overrideActiveList};
-    const bool isEnding = std::ranges::any_of(options, [this](const ButtonDialog& option) {
-        const bool isDecided =
-            decided && (decided->IsFor(option.dialogueOption) || decided->IsFor(option.assetFile));
-        return option.conversationAction == ConversationAction::Stop && (isDecided || IsAnswering(option));
-    });
     std::vector<std::shared_ptr<ActiveList>> lists;
-    if (begun && IsActive() && !isEnding) lists.push_back(begun);
+    if (begun && IsActive()) lists.push_back(begun);
+    if (chosen) lists.push_back(chosen);
     if (onFinishActiveList) lists.push_back(onFinishActiveList);
-    if (decided) lists.push_back(decided);
     return lists;
 }
 
@@ -243,6 +238,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     }
     lastOption = -1;
 
+    begun = nullptr;  // it is over, unless the answer leads back to it
     hasToAnswer = true;
     Conversation* next = After(option);
     if (interactionSource == InteractionSource::CustomScript) {
@@ -262,35 +258,57 @@ Conversation* Conversation::After(const ButtonDialog& option) {
 }
 
 bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
-    if (interactionSource == InteractionSource::AssetFile)
+    if (interactionSource == InteractionSource::AssetFile) {
+        if (option.assetFile && !option.assetFile->actions.empty()) {
+            const auto answer = std::make_shared<ActiveList>();
+            answer->actionListAsset = option.assetFile;
+            answer->SetConversationOnEnd(next);
+            SaveChoice(answer);
+        }
         return AdvGame::RunActionListAsset(option.assetFile, next) != nullptr;
+    }
     DialogueOption* list = option.dialogueOption;
     if (!list || !list->isActive()) return false;
     list->conversation = next;
+    if (!list->actions.empty()) SaveChoice(std::make_shared<ActiveList>(list, false, 0));
     list->Interact();
     return true;
 }
 
 void Conversation::Decide(const ButtonDialog& option) {
     StopTimer();
-    decided = std::make_shared<ActiveList>();
-    if (interactionSource == InteractionSource::InScene) decided->actionList = option.dialogueOption;
-    if (interactionSource == InteractionSource::AssetFile) decided->actionListAsset = option.assetFile;
-    if (option.conversationAction == ConversationAction::RunOtherConversation)
-        decided->SetConversationOnEnd(option.newConversation);
-    decided->Wait();
+    Conversation* next = After(option);
+    chosen = std::make_shared<ActiveList>();
+    if (interactionSource == InteractionSource::InScene) chosen->actionList = option.dialogueOption;
+    if (interactionSource == InteractionSource::AssetFile) chosen->actionListAsset = option.assetFile;
+    if (next != this) {
+        chosen->SetConversationOnEnd(next);
+        begun = nullptr;
+    }
+    chosen->Wait();
     Autosave::OnChange();
+}
+
+/// A loaded game goes on with the answer, so nobody has to choose twice.
+void Conversation::SaveChoice(const std::shared_ptr<ActiveList>& answer) {
+    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
+    answer->Wait();
+    chosen = answer;
+    Autosave::OnChange();
+    Autosave::OnChance();
+    chosen = nullptr;
 }
 
 bool Conversation::RunListOf(ButtonDialog& option) {
     StopTimer();
-    decided = nullptr;
+    chosen = nullptr;
     if (option.autoTurnOff) option.isOn = false;
     if (overrideActiveList) {
         RunOptionWithID(option.ID, true);
         return true;
     }
     Conversation* next = After(option);
+    if (next != this) begun = nullptr;
     hasToAnswer = !next;
     const bool isStaying = next == this;  // its list may lead elsewhere, but not here again
     if (isStaying) next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
@@ -380,7 +398,7 @@ void Conversation::GoOn() {
 }
 
 void Conversation::OnFinishLoading() {
-    onFinishActiveList = overrideActiveList = begun = decided = nullptr;
+    onFinishActiveList = overrideActiveList = begun = chosen = nullptr;
     stopAllRoutines();  // from the previous game
 }
 

@@ -112,6 +112,7 @@ private:
     Engine::Routine RunOptionCo(int index);
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
     bool RunList(ButtonDialog& option, Conversation* next);
+    void SaveChoice(const std::shared_ptr<ActiveList>& answer);
     bool WasJustPlayed(const ButtonDialog& option);
     void AssignContinuation(ActionList& list, const ActionConversation& action);
     void TakeOverNextConversation(const ActionList& list);
@@ -125,7 +126,7 @@ private:
     void OnFinishLoading();
 
     std::shared_ptr<ActiveList> begun;               // begins this conversation again, in a loaded game
-    std::shared_ptr<ActiveList> decided;             // the list of the final answer, until it runs
+    std::shared_ptr<ActiveList> chosen;              // the list of the answer that was given, until it runs
     std::shared_ptr<ActiveList> overrideActiveList;  // continues instead of an option's list
     std::shared_ptr<ActiveList> onFinishActiveList;  // continues when the conversation ends
     Engine::Ref<MenuDialogList> linkedDialogList;
