@@ -144,6 +144,10 @@ void DetectHotspots::CycleHotspots(bool goRight) {
     if (last >= 0) kept = hotspots[size_t(selected)];
 }
 
+void DetectHotspots::Select(Hotspot* hotspot) {
+    kept = hotspot;
+}
+
 bool DetectHotspots::CanCycle() const {
     return hotspots.size() > 1 &&
            KickStarter::settingsManager().hotspotsInVicinity != HotspotsInVicinity::NearestOnly;

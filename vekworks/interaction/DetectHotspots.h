@@ -22,8 +22,8 @@ public:
     bool IsHotspotInTrigger(const Hotspot* hotspot) const;
     void HighlightAll();
     void CycleHotspots(bool goRight);
-    bool CanCycle() const;                             // there is another one to select
-    void Select(Hotspot* hotspot) { kept = hotspot; }  // with NearestFirst
+    bool CanCycle() const;          // there is another one to select
+    void Select(Hotspot* hotspot);  // with NearestFirst
     void ForceRemoveHotspot(Hotspot* hotspot);
 
     /// Called once a frame for the active player's detector.

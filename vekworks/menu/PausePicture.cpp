@@ -8,12 +8,12 @@
 
 namespace Vek {
 
-void PausePicture::Update(bool isPaused, Engine::SceneObject& owner) {
+void PausePicture::Update(bool isPaused, const Engine::Component& owner) {
     constexpr float step = 0.1f;  // per frame
     alpha = std::clamp(alpha + (isPaused ? step : -step), 0.0f, 1.0f);
     if (!image) {
         if (!texture || alpha <= 0) return;
-        Engine::SceneObject& canvas = Engine::SceneObject::make("PauseTexture", &owner);
+        Engine::SceneObject& canvas = Engine::SceneObject::make("PauseTexture", &owner.object());
         canvas.add<Engine::Canvas>().sortingOrder = -1000;
         image = &Engine::SceneObject::make("Picture", &canvas).add<Engine::RawImage>();
         image->catchesPointer = false;

@@ -13,8 +13,8 @@ class PausePicture {
 public:
     Engine::Ref<Engine::Texture> texture;
 
-    /// Call it once a frame. When the picture is first needed, it is created as a child of `owner`.
-    void Update(bool isPaused, Engine::SceneObject& owner);
+    /// Call it once a frame. When the picture is first needed, it is created below the object of `owner`.
+    void Update(bool isPaused, const Engine::Component& owner);
     float Alpha() const { return alpha; }
 
 private:

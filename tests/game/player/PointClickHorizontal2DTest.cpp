@@ -23,7 +23,7 @@ namespace {
 /// A street whose width is set by the scene's attributes.
 class Street : public HudGame {
 public:
-    explicit Street(std::initializer_list<std::pair<int, int>> attributes, const std::string& objects = "")
+    explicit Street(const std::vector<std::pair<int, int>>& attributes, const std::string& objects = "")
         : HudGame(listed(
               {R"({"name": "View", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"},
             {"class": "CameraRig", "targets": [{"isPlayer": true}]}, {"class": "SetTargetPlayerCamera2d"}]})",
@@ -48,7 +48,7 @@ public:
 }
 
 TEST(PointClickHorizontal2D, SceneAttributesLimitWalking) {
-    using Attributes = std::initializer_list<std::pair<int, int>>;
+    using Attributes = std::vector<std::pair<int, int>>;
     for (const auto& [attributes, limits] : {std::pair<Attributes, Vector2>({{0, 20}}, {-20, 20}),
                                              {{{0, 20}, {1, 15}}, {-15, 15}},
                                              {{{0, 20}, {1, 15}, {2, 30}}, {-15, 30}},
