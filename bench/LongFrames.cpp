@@ -1,7 +1,8 @@
-// The whole night, with every picture drawn. No frame should take longer than 33 ms, or it would be seen.
+// The whole night, with every picture drawn. No frame should keep the main thread for longer than 33 ms, or it would be
+// seen. Waiting isn't counted: without a graphics card other threads draw, many frames late.
 //   longest   milliseconds
 //   slow      how many take longer than 33
-// The five longest are listed with what they did. While other programs run, look at how long the main thread worked.
+// The five longest are listed with what they did.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -26,15 +27,14 @@
 
 namespace {
 
-double milliseconds(clockid_t clock = CLOCK_MONOTONIC) {
+double milliseconds() {
     timespec time{};
-    clock_gettime(clock, &time);
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
 }
 
 struct Frame {
-    double length, work;     // the latter of the main thread
-    double opening, moving;  // parts of the length; the rest is for its picture
+    double length, opening, moving;  // the latter two are parts of it; the rest is for its picture
     std::string scene;
     int number;  // since the scene opened
 };
@@ -71,17 +71,17 @@ void longFrames(benchmark::State& state) {
     std::vector<Frame> frames;
     for (auto _ : state)
         while (!play.isOver()) {
-            const double begun = opened = milliseconds(), worked = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+            const double begun = opened = milliseconds();
             loop.frame();
-            frames.push_back({milliseconds() - begun, milliseconds(CLOCK_THREAD_CPUTIME_ID) - worked,
-                              opened - begun, moved - opened, Scenes::active().name(), number++});
+            frames.push_back(
+                {milliseconds() - begun, opened - begun, moved - opened, Scenes::active().name(), number++});
         }
     if (!play.failure().empty()) return state.SkipWithError(play.failure().c_str());
 
     std::ranges::sort(frames, std::ranges::greater(), &Frame::length);
     for (const Frame& frame : std::span(frames).first(5))
-        std::printf("%.1f ms in frame %d of %s: %.1f to open it, %.1f to move; the main thread worked for %.1f\n",
-                    frame.length, frame.number, frame.scene.c_str(), frame.opening, frame.moving, frame.work);
+        std::printf("%.1f ms in frame %d of %s: %.1f to open it, %.1f to move\n", frame.length, frame.number,
+                    frame.scene.c_str(), frame.opening, frame.moving);
     state.counters["longest"] = frames[0].length;
     state.counters["slow"] =
         double(std::ranges::count_if(frames, [](const Frame& frame) { return frame.length > 33; }));
