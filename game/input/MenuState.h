@@ -13,6 +13,14 @@ inline bool IsMenuOn(std::string_view title) {
     return isOn;
 }
 
+/// Also true while it fades in.
+inline bool IsMenuComing(std::string_view title) {
+    bool isComing = false;
+    Vek::KickStarter::playerMenus().EachMenu(
+        [&](const Vek::Menu& menu) { isComing |= menu.title == title && !menu.IsOff() && !menu.IsFadingOut(); });
+    return isComing;
+}
+
 /// Also true while it fades in or out.
 inline bool IsMenuSeen(std::string_view title) {
     bool isSeen = false;
