@@ -206,6 +206,7 @@ void PointClickHorizontal2D::onFrame() {
     if (canWalk && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
     const int before = std::exchange(pushedWay, way);
     if (way == before || !player) return;
+    player->isSteered = way != 0;
     if (way == 0) {
         if (player->GetTargetPosition(true) == pushedTo) Stop(*player, before);  // else a list has sent her
         return;
@@ -216,12 +217,12 @@ void PointClickHorizontal2D::onFrame() {
     player->MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
 }
 
-/// Here, or beside whoever stands here.
+/// Here, or beside whoever stands here: rather on the way she goes than back.
 void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
     constexpr float step = 0.1f, farthest = 2;
     const Vector3 here = player.transform().position();
     for (float away = step; away < farthest && !player.HasRoom(here); away += step)
-        for (const float x : {here.x + float(way) * away, here.x - float(way) * away})
+        for (const float x : {here.x + float(way) * away, here.x - float(way) * away / 2})
             if (x >= horizontalLimits.x && x <= horizontalLimits.y && player.HasRoom({x, here.y, here.z}))
                 return player.MoveToPoint({x, here.y, 0}, IsSet("IsPlayerRun", true), false);
     player.EndPath(nullptr, false);

@@ -230,7 +230,7 @@ std::vector<Vector3> NPC::WayBeside(Vector3 place) {
 /// Makes room where the player is going to stand, but waits for who comes to it.
 void NPC::KeepAway() {
     const Player* player = KickStarter::player();
-    if (!player || player == this) return;
+    if (!player || player == this || (player->isSteered && player->IsMovingAlongPath())) return;
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
     if (goal && goal == object().getBelow<Hotspot>(true)) return;
