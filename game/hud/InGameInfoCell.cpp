@@ -17,6 +17,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/save/Autosave.h"
 
 using namespace Engine;
 using Vek::EventManager;
@@ -135,6 +136,7 @@ Routine InGameInfoCell::OnClick() {
     co_await until([] { return KickStarter::stateHandler().IsInGameplay(); });  // the game may have been paused
 
     if (solution.Reached(IsHeld) != Progress::Solvable || solution.targetID < 0 || !solution.interaction) co_return;
+    Vek::Autosave::AskBefore(*solution.interaction);
     inGameManage->CloseTodoArrow();
     _clickSubject.raise(0);
     if (solution.kind == Kind::Hypothesis) {

@@ -111,4 +111,5 @@ Routine RememberTimelines::BringBack() {
     Vek::InvItem* unanswered = Vek::InventoryManager::FindItem(data.unanswered);
     if (unanswered && screen) Tasks::start(screen->AnswerOnceQuiet(*unanswered), screen);
     co_await tabs->FillAnew();
+    co_await tabs->TurnToUnread();
 }
