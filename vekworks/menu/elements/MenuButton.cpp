@@ -61,18 +61,26 @@ MenuElement* MenuButton::FindTarget(const Menu& menu) const {
     return found;
 }
 
+void MenuButton::LeadOn(Menu& menu) {
+    Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle);
+    if (!other) return VekDebug::LogWarning("Cannot find any menu of name '" + switchMenuTitle + "'");
+    const bool isWayBack = other->wayOn;
+    if (menu.IsManualControlled() && !isWayBack) menu.wayOn = this;
+    KickStarter::playerMenus().CrossFade(other);
+}
+
 bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick) return false;
     clickAlpha = 1;
     switch (buttonClickType) {
         case Vek_ButtonClickType::TurnOffMenu:
-            menu->TurnOff(doFade);
+            if (!switchMenuTitle.empty() && menu->gameStateWhenTurnedOn == GameState::Paused)
+                LeadOn(*menu);
+            else
+                menu->TurnOff(doFade);
             break;
         case Vek_ButtonClickType::Crossfade:
-            if (Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle))
-                KickStarter::playerMenus().CrossFade(other);
-            else
-                VekDebug::LogWarning("Cannot find any menu of name '" + switchMenuTitle + "'");
+            LeadOn(*menu);
             break;
         case Vek_ButtonClickType::OffsetElementSlot:
             if (MenuElement* target = FindTarget(*menu)) {
