@@ -80,7 +80,7 @@ void InfoInput::InfoDeSelect() {
     hold.reset();
     _SelectButtons.clear();
     _currentSelect = _maxSelect = 0;
-    Show(_infoBack, false);
+    Show(_infoBack, IsSolving());
     if (otherKeys) otherKeys->alpha = 1;
     if (_infoGuide) _infoGuide->ChangeInGame();
     Show(todoArrow, false);
@@ -114,11 +114,15 @@ void InfoInput::onStart() {
     on([] { return Bridge::GetButtonDown("TODOCancel") && !Bridge::GetButton("TODOSubmit"); }, &InfoInput::Cancel);
 }
 
+bool InfoInput::IsSolving() const {
+    const auto* hud = object().getAbove<InGameHints>();
+    return hud && hud->isFusenProc;
+}
+
 /// True if a list has started, which removes the hints, or if the player taps outside them. Such a tap has no other
 /// effect.
 bool InfoInput::IsLeft() const {
-    const auto* hud = object().getAbove<InGameHints>();
-    if (!IsMenuOn("InGame") || (hud && hud->isFusenProc)) return true;
+    if (!IsMenuOn("InGame") || IsSolving()) return true;
     if (!Input::isMousePressed(0)) return false;
     const std::vector<Hit> hits = EventSystem::current()->hits(Input::mousePosition());
     if (!hits.empty() && hits.front().object->getAbove<InGameInfoCell>()) return false;
@@ -129,4 +133,5 @@ bool InfoInput::IsLeft() const {
 
 void InfoInput::onFrame() {
     if (!_SelectButtons.empty() && IsLeft()) InfoDeSelect();
+    if (_SelectButtons.empty() && !IsSolving()) Show(_infoBack, false);  // Mara thinks in the dark
 }
