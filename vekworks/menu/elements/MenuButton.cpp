@@ -61,12 +61,12 @@ MenuElement* MenuButton::FindTarget(const Menu& menu) const {
     return found;
 }
 
-void MenuButton::LeadOn(Menu& menu) {
-    Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle);
-    if (!other) return VekDebug::LogWarning("Cannot find any menu of name '" + switchMenuTitle + "'");
-    const bool isWayBack = other->wayOn;
-    if (menu.IsManualControlled() && !isWayBack) menu.wayOn = this;
-    KickStarter::playerMenus().CrossFade(other);
+void MenuButton::Close(Menu& menu) const {
+    const bool leadsBack = !switchMenuTitle.empty() && menu.gameStateWhenTurnedOn == GameState::Paused;
+    Menu* before = leadsBack ? PlayerMenus::GetMenuWithName(switchMenuTitle) : nullptr;
+    if (before && menu.IsBlocking()) return KickStarter::playerMenus().CrossFade(before);
+    menu.TurnOff(doFade);
+    if (before) before->TurnOn(doFade);  // at once, or the game would be seen to go on in between
 }
 
 bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
@@ -74,13 +74,15 @@ bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     clickAlpha = 1;
     switch (buttonClickType) {
         case Vek_ButtonClickType::TurnOffMenu:
-            if (!switchMenuTitle.empty() && menu->gameStateWhenTurnedOn == GameState::Paused)
-                LeadOn(*menu);
-            else
-                menu->TurnOff(doFade);
+            Close(*menu);
             break;
         case Vek_ButtonClickType::Crossfade:
-            LeadOn(*menu);
+            if (Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle)) {
+                if (menu->IsManualControlled() && !other->wayOn) menu->wayOn = this;  // else it is the way back
+                KickStarter::playerMenus().CrossFade(other);
+            } else {
+                VekDebug::LogWarning("Cannot find any menu of name '" + switchMenuTitle + "'");
+            }
             break;
         case Vek_ButtonClickType::OffsetElementSlot:
             if (MenuElement* target = FindTarget(*menu)) {

@@ -50,7 +50,7 @@ public:
 private:
     float clickAlpha = 0;  // brightness after a click, which fades
     MenuElement* FindTarget(const Menu& menu) const;
-    void LeadOn(Menu& menu);
+    void Close(Menu& menu) const;
     Engine::Ref<Engine::Label> uiText;
 };
 
