@@ -24,8 +24,8 @@ public:
     FIELD(UIPointerState, uiPointerState, UIPointerState::PointerClick);
     FIELD(Vek_ButtonClickType, buttonClickType, Vek_ButtonClickType::TurnOffMenu);
     FIELD(bool, doFade);  // for TurnOffMenu
-    FIELD(std::string,
-          switchMenuTitle);  // for Crossfade; TurnOffMenu leads there if the menu was opened in a pause
+    /// For Crossfade. TurnOffMenu leads there, too, if the menu was opened in a pause.
+    FIELD(std::string, switchMenuTitle);
     // For OffsetElementSlot and OffsetJournal
     FIELD(std::string, inventoryBoxTitle);  // the list to scroll, or the journal
     FIELD(Vek_ShiftInventory, shiftInventory, Vek_ShiftInventory::ShiftPrevious);
