@@ -19,7 +19,6 @@
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
-#include "game/boot/Bootup.h"
 #include "game/debug/Ready.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
@@ -56,10 +55,8 @@ void longFrames(benchmark::State& state) {
     setUp();
     const OwnFolder own;
     Loop loop({.content = SOURCE_DIR "/content", .data = own.path, .headless = true});
-    Qarn::Bootup::Bootup::PassBy();
-    Scenes::open(Scenes::nameOf(0));
+    Scenes::open("Bootup");
     Play play(SOURCE_DIR "/tests/plays/road/one-night.play");
-    play.start();
 
     int number = 0;
     double opened = 0, moved = 0;
@@ -69,13 +66,19 @@ void longFrames(benchmark::State& state) {
     });
     everyFrame().add([&] { moved = milliseconds(); });
     std::vector<Frame> frames;
-    for (auto _ : state)
-        while (!play.isOver()) {
+    const auto goOnUntil = [&](auto isReached) {
+        while (!isReached()) {
             const double begun = opened = milliseconds();
             loop.frame();
             frames.push_back(
                 {milliseconds() - begun, opened - begun, moved - opened, Scenes::active().name(), number++});
         }
+    };
+    for (auto _ : state) {
+        goOnUntil([] { return Scenes::active().name() == "0_Logo"; });
+        play.start();
+        goOnUntil([&] { return play.isOver(); });
+    }
     if (!play.failure().empty()) return state.SkipWithError(play.failure().c_str());
 
     std::ranges::sort(frames, std::ranges::greater(), &Frame::length);

@@ -168,12 +168,13 @@ void Texture::need() const {
 /// What is still hidden arrives bit by bit, so that no frame takes long.
 void Texture::awaitPixels() {
     if (Picture::isHidden()) {
-        constexpr int atOnce = 2'000'000;  // pixels a frame
+        constexpr int atOnce = 1'000'000;  // pixels a frame, or one larger picture
         static int64_t frame = 0;
         static int pixels = 0;
         if (std::exchange(frame, Time::frame()) != Time::frame()) pixels = 0;
-        while (!wanted.empty() && pixels < atOnce && wanted.front()->decoding.isDone()) {
+        while (!wanted.empty() && wanted.front()->decoding.isDone()) {
             Texture* next = wanted.front();
+            if (pixels > 0 && pixels + next->width_ * next->height_ > atOnce) break;
             wanted.erase(wanted.begin());
             next->decoding.take();
             next->finish();
@@ -186,6 +187,10 @@ void Texture::awaitPixels() {
         one->decoding.take();
         one->finish();
     }
+}
+
+bool Texture::isAnyWanted() {
+    return !wanted.empty();
 }
 
 void Texture::forgetUnseen(size_t mostBytes) {

@@ -48,6 +48,8 @@ public:
     /// The pixels may still be on their way: call awaitPixels() before drawing them.
     Place place() const;
     static void awaitPixels();
+    /// Hidden cameras show pictures that haven't arrived yet.
+    static bool isAnyWanted();
     /// The handle of a texture with only this picture. If it was on a shared page, it leaves that for good.
     unsigned handle() const;
     /// Unloads the large pictures that were drawn longest ago until the others need no more than this. Each is loaded

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <cstdlib>
+#include <utility>
 
 namespace Engine::Memory {
 
@@ -33,6 +34,8 @@ void begin() {
 }
 
 void giveBack() {
+    static bool isDone = false;
+    if (std::exchange(isDone, true)) return;
     mallopt(M_MMAP_THRESHOLD, megabyte);
     malloc_trim(0);
 }

@@ -1,6 +1,8 @@
 #include "game/boot/Bootup.h"
 
 #include "engine/files/Assets.h"
+#include "engine/frame/Job.h"
+#include "engine/video/FilmLibrary.h"
 #include "game/boot/BootupUtil.h"
 #include "game/boot/Singletons.h"
 #include "game/common/Show.h"
@@ -26,6 +28,7 @@ void Bootup::onStart() {
 
 Engine::Routine Bootup::initializeAndLoadScene() {
     if (isFirstBoot_g) {
+        Engine::Jobs::start([] { Engine::FilmLibrary::get(); });  // takes longer than a frame
         BootupUtil::setTargetFrameRate();
         const Engine::AssetLoad load = Engine::Assets::loadAsync(VekReferencesAssets_g);
         co_await Engine::finished(load);

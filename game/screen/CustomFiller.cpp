@@ -194,11 +194,12 @@ void CustomFiller::onAfterFrame() {
     if (auto* walker = player ? player->get<PointClickHorizontal2D>() : nullptr)
         walker->boundaryType = boundaryType;
     if (!own.clonedMainCamera) return;
-    const Vek::MainCamera* main = KickStarter::mainCamera();
+    Vek::MainCamera* main = KickStarter::mainCamera();
     RedirectCameras(main ? main->Camera() : nullptr);  // one made in this frame would hide the world
     if (main && isCovered(*main)) {
         Picture::hide(*own.clonedMainCamera);
         if (!RoomFade::IsBelowScreens(*main)) Picture::hide(*own.uiBaseCamera);
+        if (Texture::isAnyWanted()) main->ForceOverlayForFrames(std::max(main->overlayFrames, 2));
     }
     if (!main || flexibleBorder.HoldsPicture()) return;
     own.clonedMainCamera->transform().setPosition(ShowMore(*main));
