@@ -280,7 +280,6 @@ InGameInfoCell* InGameHints::AddBadge(Vek::InvItem* invItem, const std::vector<V
         ShowGuide();
     });
     cell->ClickSublect().first().listen(cell, [this](unsigned) {
-        if (InfoInput* keys = input()) keys->BackPanelDeactive();
         selectableInfos = selectableInfos - 1;
         ShowGuide();
     });
