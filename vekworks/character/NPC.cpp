@@ -1,5 +1,7 @@
 #include "vekworks/character/NPC.h"
 
+#include <utility>
+
 #include "engine/frame/Time.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
@@ -210,6 +212,13 @@ std::vector<Vector3> NPC::WayTo(Vector3 place) {
 std::vector<Vector3> NPC::WayBeside(Vector3 place) {
     const Vector3 way = transform().position() - place;
     const float step = minPlayerDistance / 6, least = minPlayerDistance + step, length = glm::length(way);
+    // Around a corner, it first has to come nearer. FollowUpdate asks again meanwhile.
+    std::vector<Vector3> direct = NavigationManager::WayFor(*this, place);
+    float detour = -length;
+    Vector3 at = transform().position();
+    for (const Vector3 next : direct) detour += glm::distance(std::exchange(at, next), next);
+    if (detour > minPlayerDistance) return direct;
+
     std::vector<float> distances;
     for (float away = std::max(followDistance - step, least); away >= least; away -= step)
         distances.push_back(away);
