@@ -20,6 +20,7 @@
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveNotes.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -148,7 +149,9 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     const bool isCalledAsUsual = overwriteLabel && newLabel.empty();
     if (isCalledAsUsual) newLabel = SaveFileHandler().GetDefaultSaveLabel(saveID);
     SaveFile file(saveID, Options::GetActiveProfileID(), overwriteLabel ? newLabel : "", "", nullptr, "", 0);
-    if (isCalledAsUsual) file.note = SaveNotes::Make();
+    // A file handler may have a name of its own for it.
+    if (isCalledAsUsual && newLabel == SaveFileHandler_Mobile().GetDefaultSaveLabel(saveID))
+        file.note = SaveNotes::Make();
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);

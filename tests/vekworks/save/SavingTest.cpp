@@ -326,6 +326,16 @@ TEST_F(Saving, NewProfileTakesOverNoLabels) {
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Mara's evening");
 }
 
+TEST_F(Saving, FileHandlersCanNameSaves) {
+    struct Diary : SaveFileHandler_Mobile {
+        std::string GetDefaultSaveLabel(int saveID) override { return "Evening " + std::to_string(saveID); }
+    };
+    SaveGame game;
+    SaveSystem::saveFileHandlerOverride = std::make_unique<Diary>();
+    game.save(3);
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "Evening 3");
+}
+
 TEST_F(Saving, TakesPicturesAsConfigured) {
     const struct {
         const char* settings;
