@@ -147,15 +147,18 @@ def uniform(y):
     return coat + seam + belt + buttons + strap + bag + ribbon(96, 200 + y, 0.7)
 
 
+def conductor_neck(y):
+    return path(f"M124,{y+20} v34 h20 v-24 z", BROWN)
+
+
 def conductor_head(y, mouth, lids):
     black = "#1c1428"
-    neck = path(f"M124,{y+20} v34 h20 v-24 z", BROWN)
     hair = path(f"M92,{y+8} q-16,-10 -6,-34 h50 v40 q-20,10 -44,-6 z", black) + circle(92, y + 12, 13, black)
     eyebrow = path(f"M142,{y-13} q8,-5 14,0", width=4)
     glasses = circle(150, y + 2, 11, "none", line=BRASS, width=3) + path(f"M139,{y+1} l-24,-3", line=BRASS, width=3)
     cap = path(f"M90,{y-22} l-4,-26 q44,-20 82,0 l-2,22 z", PLUM) + path(f"M88,{y-32} q40,8 80,0 v12 h-80 z", DARK_PLUM)
     peak = path(f"M132,{y-22} h36 q14,4 14,12 q-26,-4 -50,-2 z", INK)
-    return (neck + hair + face(136, y, BROWN) + eye(150, y + 2, lids) + eyebrow + mouths(152, y + 23)[mouth] + glasses + cap + peak
+    return (hair + face(136, y, BROWN) + eye(150, y + 2, lids) + eyebrow + mouths(152, y + 23)[mouth] + glasses + cap + peak
             + circle(146, y - 36, 6, BRASS, width=4))
 
 
@@ -167,7 +170,7 @@ def conductor(drop=0, mouth="closed", hand=0, lids="open"):
     far_arm = arm(122, 148 + drop, 6, DARK_PLUM, 14, BROWN)
     legs = leg(116, 268, 0, "#1a1f3f") + leg(122, 268, 0, "#262b52")
     near_arm = arm(118, 150 + drop, hand - 2, PLUM, 74 if hand else 60, BROWN, held=PUNCH)
-    return far_arm + legs + uniform(drop) + near_arm + conductor_head(78 + drop, mouth, lids)
+    return far_arm + legs + uniform(drop) + near_arm + conductor_neck(78 + drop) + conductor_head(78 + drop, mouth, lids)
 
 
 BOOT = path("M-18,-52 h34 v44 q22,4 22,24 h-54 z", RUST)

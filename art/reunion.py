@@ -12,26 +12,26 @@ WAVES = (-34, 276), (-58, 236), (-67, 204), (-55, 176)
 
 # Poses at their seconds, in pixels and degrees. In between they are eased from one into the next.
 MOTHER = dict(
-    kneels=[(.2, 0), (.9, 1), (4.3, 1), (5.1, 0)],
-    leans=[(.2, 0), (.6, 10), (.95, 5), (1.18, 7), (1.36, -6), (1.8, 8), (2.4, 3), (3.1, 9), (3.7, 6), (4.05, 2),
-           (4.35, 4), (4.7, 7), (5.2, 0)],
-    nods=[(.1, 0), (.45, 12), (.95, 8), (1.18, 10), (1.36, 8), (1.8, 0), (3.7, 2), (4.05, 12), (4.4, 12), (5, 20),
+    kneels=[(.2, 0), (.9, .9), (4.4, .9), (5.2, 0)],
+    leans=[(.2, 0), (.6, 10), (.95, 4), (1.15, 3), (1.32, -1), (1.7, 7), (2.4, 5), (3.1, 7), (3.6, 6), (4.2, 0), (4.45, 0), (4.8, 5),
+           (5.3, 0)],
+    nods=[(.1, 0), (.45, 12), (.95, 8), (1.15, 0), (1.32, 2), (1.75, 11), (2.4, 8), (3.1, 12), (3.6, 10), (4.2, 10), (4.5, 10), (5, 20),
           (6.2, 20), (6.8, 14)],
-    near=[(0, (152, 220)), (.2, (94, 234)), (.28, (94, 234)), (.6, (150, 236)), (.92, (198, 234)), (1.15, (200, 226)), (1.36, (194, 240)),
-          (1.8, (208, 212)), (2.45, (196, 246)), (2.75, (208, 214)), (3.4, (196, 246)), (3.7, (200, 238)), (4.05, (222, 196)),
-          (4.25, (219, 203)), (4.4, (222, 196)), (4.75, (184, 244)), (5.1, HANDS)],
-    far=[(0, (141, 235)), (.28, (141, 235)), (.6, (166, 216)), (.92, (206, 176)), (1.15, (206, 184)), (1.36, (186, 230)), (3.7, (186, 230)),
-         (4.1, (200, 244)), (4.4, (198, 246)), (4.75, (166, 250)), (5.1, (141, 235))],
+    near=[(0, (152, 220)), (.2, (94, 234)), (.28, (94, 234)), (.6, (150, 236)), (.92, (198, 246)), (1.12, (204, 270)), (1.4, (198, 266)),
+          (1.8, (201, 263)), (2.4, (197, 268)), (3.1, (202, 261)), (3.6, (198, 266)), (4.2, (212, 252)), (4.45, (212, 252)),
+          (5.2, HANDS)],
+    far=[(0, (141, 235)), (.28, (141, 235)), (.6, (166, 216)), (.92, (206, 176)), (1.12, (206, 190)), (1.4, (206, 244)), (3.6, (206, 244)),
+         (4.2, (204, 250)), (4.45, (200, 250)), (4.8, (166, 250)), (5.2, (141, 235))],
     shuts=[(1.26, 0), (1.3, 1), (3.85, 1), (3.9, 0)])
 GIRL = dict(  # how far her hands are before her, and how high
-    x=[(1.28, 184), (1.6, 178), (3.7, 178), (4.1, 224)],
-    leans=[(.5, 0), (.75, 11), (1.15, 12), (1.36, 5), (1.8, 10), (2.4, 13), (3.1, 8), (3.75, 11), (4.1, 2), (4.6, 0)],
-    nods=[(.1, 0), (.5, 8), (1.2, 12), (1.5, -8), (3.8, -8), (4.1, 12), (4.4, 12), (4.8, 4), (6.2, 8), (6.5, 18), (6.9, 14)],
-    sinks=[(1.2, 0), (1.5, 22), (3.8, 22), (4.1, 0)],
-    near=[(.4, (7, 304)), (.6, (30, 270)), (.85, (84, 218)), (1.2, (88, 212)), (1.45, (88, 232)), (3.7, (88, 232)), (4.1, (64, 244)),
-          (4.4, (60, 250)), (4.85, (14, 296)), (6.15, (-4, 300)), (6.6, (224 - HANDS[0], HANDS[1]))],
-    far=[(.4, (-18, 302)), (.6, (-6, 284)), (.85, (84, 202)), (1.2, (88, 196)), (1.45, (78, 226)), (3.7, (78, 226)), (4.1, (20, 280)),
-         (4.5, (-18, 302))],
+    x=[(1.28, 190), (3.6, 190), (4.25, 224)],
+    leans=[(.5, 0), (.75, 11), (1.15, 12), (1.36, 4), (1.7, 6), (2.4, 4), (3.1, 7), (3.6, 6), (4.2, 0)],
+    nods=[(.1, 0), (.5, 8), (1.1, 8), (1.4, -4), (3.6, -4), (4.2, 12), (4.5, 12), (4.8, 4), (6.2, 8), (6.5, 18), (6.9, 14)],
+    sinks=[(1, 0), (1.3, 15), (3.6, 15), (4.2, 0)],
+    near=[(.4, (7, 304)), (.6, (30, 270)), (.85, (84, 218)), (1.1, (88, 226)), (1.4, (82, 262)), (3.6, (82, 262)), (4.25, (66, 262)),
+          (4.45, (62, 264)), (4.85, (14, 296)), (6.15, (-4, 300)), (6.6, (224 - HANDS[0], HANDS[1]))],
+    far=[(.4, (-18, 302)), (.6, (-6, 284)), (.85, (84, 202)), (1.1, (88, 214)), (1.4, (78, 262)), (3.6, (78, 262)), (4.25, (60, 262)),
+         (4.45, (56, 264)), (4.8, (-18, 302))],
     plait=[(.65, 0), (.85, 44), (1.15, 52), (1.4, -24), (1.65, 8), (1.9, 0)],
     shuts=[(1.2, 0), (1.25, 1), (3.9, 1), (3.95, 0)])
 PICKS = dict(  # turned to the kite, which she takes with the near hand
@@ -44,6 +44,7 @@ PICKS = dict(  # turned to the kite, which she takes with the near hand
     plait=[(4.9, 0), (5.4, -50), (5.6, -56), (6, 8), (6.15, 0)],
     shuts=[(5, 0), (6, 0)])
 TURNS, TAKES, RETURNS = 4.9, 5.5, 6.15  # to the kite, the kite, to her mother
+BACK = [(3.6, (190, 190)), (3.93, (224, 190)), (4.25, (224, 224))]  # where her far foot and her near one are as she steps back
 
 
 def runs(at, start=.65, fast=.8, slows=1.14, ends=1.28):
@@ -109,9 +110,10 @@ def mother(kneels, leans, nods, near, far, shuts, mouth="smile", punch=False):
     back = "".join(reach((122, 148), body.inside(far), DARK, BROWN))
     legs = (step((hip[0] - 3, hip[1]), (44 * kneels, ANKLE, 0), FAR)
             + step((hip[0] + 3, hip[1]), (-60 * kneels, ANKLE + 4 * kneels, -74 * kneels), TROUSERS))
-    head = place(128, 124, place(-128, -124, conductor_head(78, mouth, "happy" if shuts > .5 else "open")), f"{nods:.1f}")
+    neck, head = (place(128, 124, place(-128, -124, parts), f"{nods:.1f}")
+                  for parts in (conductor_neck(78), conductor_head(78, mouth, "happy" if shuts > .5 else "open")))
     upper, lower = reach((118, 150), body.inside(near), COAT, BROWN, PUNCH if punch else "")
-    return body.holds(back) + legs + body.holds(uniform(0)), body.holds(head), body.holds(upper), body.holds(lower)
+    return body.holds(back) + legs + body.holds(uniform(0) + neck), body.holds(head), body.holds(upper), body.holds(lower)
 
 
 SHOULDERS = (112, 176), (116, 178)  # the far one, and the near one
@@ -121,13 +123,13 @@ def small_body(x, leans, low=0, side=1):
     return Body(x, TOP + SMALL * (268 + low), leans, (120, 268), (-SMALL * side, SMALL))
 
 
-def daughter(x, leans, nods, sinks, near, far, plait, shuts, steps=0, share=0, looks_back=False, turned=False):
+def daughter(x, leans, nods, sinks, near, far, plait, shuts, steps=0, share=0, feet=None, looks_back=False, turned=False):
     """Body, head and arm, from the back to the front. Turned away from her mother she bends her knees."""
     side = -1 if turned else 1
     low, sinks = (sinks, 0) if turned else (0, sinks)
     body, upright = small_body(x, leans, low, side), small_body(x, 0, 0, side)
-    feet = [(ahead * share, ANKLE + (height - ANKLE) * share, pitch * share)
-            for ahead, height, pitch in (foot(at, **RUN) for at in (steps + .5, steps))]
+    feet = feet or [(ahead * share, ANKLE + (height - ANKLE) * share, pitch * share)
+                    for ahead, height, pitch in (foot(at, **RUN) for at in (steps + .5, steps))]
     legs = [step((at, 268 + sinks * .3 + low), one, colour, BOOT)
             for at, colour, one in ((112, DARK_BLUE, feet[0]), (122, BLUE, feet[1]))]
     behind, before = (
@@ -142,20 +144,24 @@ def daughter(x, leans, nods, sinks, near, far, plait, shuts, steps=0, share=0, l
 def together(at):
     pose, way = posed(GIRL, at), runs(at)
     if way < 1:
-        pose["x"] = 360 - 176 * way
+        pose["x"] = 360 - 170 * way
+    elif at < TURNS:
+        (start, _), (end, _) = BACK[0][1], BACK[-1][1]
+        pose["feet"] = [((pose["x"] - x) / SMALL, ANKLE + 12 * math.sin(math.pi * (x - start) / (end - start)), 0)
+                        for x in posed(dict(feet=BACK), at)["feet"]]
     if TURNS <= at < RETURNS:
         pose = posed(PICKS, at) | dict(turned=True)
     pose["looks_back"] = TURNS - .12 < at < TURNS or RETURNS - .12 < at < RETURNS
     mouth = "closed" if at < .2 else "open" if at < .8 else "smile"
     body, head, upper, lower = mother(**posed(MOTHER, at), mouth=mouth, punch=at < .2)
-    small_body, small_head, small_arm = daughter(**pose, steps=176 * way / SMALL / RUN["stride"] + .13, share=min(1, 8 * way, 8 * (1 - way)))
-    return body + small_body + head + upper + small_head + small_arm + lower
+    small_body, small_head, small_arm = daughter(**pose, steps=170 * way / SMALL / RUN["stride"] + .13, share=min(1, 8 * way, 8 * (1 - way)))
+    return body + small_body + small_arm + upper + small_head + head + lower
 
 
 def moments():
     """When each picture begins: more of them for what is fast."""
     at = 0
-    for end, rate in ((.55, 12), (1.5, 24), (3.7, 14), (4.5, 20), (4.8, 14), (6.3, 24), (6.9, 14)):
+    for end, rate in ((.55, 12), (1.5, 24), (3.6, 14), (4.5, 20), (4.8, 14), (6.3, 24), (6.9, 14)):
         while at < end - .5 / rate:
             yield round(at, 3)
             at += 1 / rate

@@ -28,23 +28,26 @@ std::string root = ".";
 std::atomic<int> held = -1;  // the folder, locked so that no second instance writes there
 constexpr std::string_view unfinished = ".unfinished";
 
-/// Creates the folder if necessary: the player may have deleted it while the game runs. False if another game uses it.
+/// False if the player has deleted or replaced the folder meanwhile.
+bool isStillHeld() {
+    struct stat ours {
+    }, present{};
+    return held >= 0 && ::fstat(held, &ours) == 0 && ::stat(root.c_str(), &present) == 0 &&
+           ours.st_ino == present.st_ino && ours.st_dev == present.st_dev;
+}
+
+/// Creates the folder if necessary. False if another game uses it.
 bool hold() {
     static std::mutex writers;
     const std::lock_guard lock(writers);
-    struct stat ours {
-    }, present{};
-    if (held >= 0 && ::fstat(held, &ours) == 0 && ::stat(root.c_str(), &present) == 0 &&
-        ours.st_ino == present.st_ino && ours.st_dev == present.st_dev)
-        return true;
+    if (isStillHeld()) return true;
     std::error_code error;
     fs::create_directories(root, error);
     if (held >= 0) ::close(held);
     held = ::open(root.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (held < 0 || ::flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
-    ::close(held);
-    held = -1;
-    return false;
+    const bool isTaken = held >= 0 && ::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isTaken) ::close(held.exchange(-1));
+    return !isTaken;
 }
 
 std::optional<std::string> pathOf(std::string_view name) {
@@ -53,16 +56,6 @@ std::optional<std::string> pathOf(std::string_view name) {
         return std::nullopt;
     }
     return root + "/" + std::string(name);
-}
-
-bool writeAll(int file, std::string_view text) {
-    while (!text.empty()) {
-        const ssize_t written = ::write(file, text.data(), text.size());
-        if (written < 0 && errno == EINTR) continue;
-        if (written <= 0) return false;
-        text.remove_prefix(size_t(written));
-    }
-    return true;
 }
 
 std::vector<std::string> filesIn(const std::string& folder) {
@@ -84,60 +77,54 @@ void flushFolder(const std::string& path) {
     ::close(folder);
 }
 
-/// What is still to be written, in this order.
-struct Unwritten {
-    explicit Unwritten(std::string name) : name(std::move(name)) {}
-    std::string name, text;
-    bool wasSuccessful = false;
-};
-std::deque<std::shared_ptr<Unwritten>> unwritten;
-std::mutex lock;     // of the list
-std::mutex writing;  // held while the first of them is written
-
-std::shared_ptr<Unwritten> firstUnwritten() {
-    const std::lock_guard guard(lock);
-    return unwritten.empty() ? nullptr : unwritten.front();
-}
-
-/// What read() gives before it is written.
-std::optional<std::string> latestOf(std::string_view name) {
-    const std::lock_guard guard(lock);
-    const auto found =
-        std::find_if(unwritten.rbegin(), unwritten.rend(), [&](const auto& one) { return one->name == name; });
-    return found == unwritten.rend() ? std::nullopt : std::optional((*found)->text);
-}
-
 bool writeNow(std::string_view name, std::string_view text) {
     const auto path = pathOf(name);
     return path && hold() && Files::writePath(*path, text);
 }
 
+/// The texts that the game doesn't wait for, in the order in which they are written.
+class Unwritten {
+public:
+    struct File {
+        std::string name, text;
+        bool wasSuccessful = false;
+    };
+
+    std::shared_ptr<File> add(std::string_view name, std::string_view text) {
+        const std::lock_guard guard(lock);
+        const bool takesPlace = files.size() > 1 && files.back()->name == name;  // the first may be on its way
+        if (!takesPlace) files.push_back(std::make_shared<File>(File{std::string(name), {}}));
+        files.back()->text = text;
+        return files.back();
+    }
+    std::optional<std::string> latest(std::string_view name) {
+        const std::lock_guard guard(lock);
+        const auto found =
+            std::find_if(files.rbegin(), files.rend(), [&](const auto& file) { return file->name == name; });
+        return found == files.rend() ? std::nullopt : std::optional((*found)->text);
+    }
+    void writeAll() {
+        const std::lock_guard order(writing);
+        while (const auto next = first()) {
+            next->wasSuccessful = writeNow(next->name, next->text);
+            const std::lock_guard guard(lock);
+            files.pop_front();
+        }
+    }
+
+private:
+    std::shared_ptr<File> first() {
+        const std::lock_guard guard(lock);
+        return files.empty() ? nullptr : files.front();
+    }
+    std::deque<std::shared_ptr<File>> files;
+    std::mutex lock;     // of the list
+    std::mutex writing;  // held while the first of them is written
+} unwritten;
+
 }
 
-Job<bool> Files::writeLater(std::string_view name, std::string_view text) {
-    std::shared_ptr<Unwritten> next;
-    {
-        const std::lock_guard guard(lock);
-        const bool takesPlace =
-            unwritten.size() > 1 && unwritten.back()->name == name;  // the first may be on its way
-        if (!takesPlace) unwritten.push_back(std::make_shared<Unwritten>(std::string(name)));
-        next = unwritten.back();
-        next->text = text;
-    }
-    return Jobs::start([next] {
-        finishWriting();
-        return next->wasSuccessful;
-    });
-}
-
-void Files::finishWriting() {
-    const std::lock_guard order(writing);
-    while (const auto next = firstUnwritten()) {
-        next->wasSuccessful = writeNow(next->name, next->text);
-        const std::lock_guard guard(lock);
-        unwritten.pop_front();
-    }
-}
+// ---- The folder
 
 void Files::setFolder(std::string folder) {
     finishWriting();
@@ -166,6 +153,35 @@ const std::string& Files::folder() {
 bool Files::isFolderUsable() {
     return held >= 0 && ::access(root.c_str(), W_OK | X_OK) == 0;
 }
+
+std::vector<std::string> Files::list() {
+    finishWriting();
+    std::vector<std::string> names = filesIn(root);
+    std::erase_if(names, isUnfinished);
+    std::ranges::sort(names);
+    return names;
+}
+
+bool Files::remove(std::string_view name) {
+    finishWriting();
+    const auto path = pathOf(name);
+    std::error_code error;
+    return path && fs::is_regular_file(*path, error) && fs::remove(*path, error);
+}
+
+std::string Files::setAside(std::string_view name) {
+    finishWriting();
+    const auto path = pathOf(name);
+    if (!path) return {};
+    std::string aside;
+    for (int number = 1; aside.empty() || exists(aside); ++number)
+        aside = fs::path(*path).stem().string() + "-" + std::to_string(number) + ".damaged";
+    if (::rename(path->c_str(), (root + "/" + aside).c_str()) != 0) return {};
+    flushFolder(root);
+    return aside;
+}
+
+// ---- Reading
 
 namespace {
 
@@ -206,14 +222,14 @@ std::optional<std::string> Files::readPath(const std::string& path, size_t most)
 }
 
 bool Files::exists(std::string_view name) {
-    if (latestOf(name)) return true;
+    if (unwritten.latest(name)) return true;
     const auto path = pathOf(name);
     std::error_code error;
     return path && fs::is_regular_file(*path, error);
 }
 
 std::optional<std::string> Files::read(std::string_view name) {
-    if (auto text = latestOf(name)) return text;
+    if (auto text = unwritten.latest(name)) return text;
     const auto path = pathOf(name);
     return path ? readPath(*path, mostKept) : std::nullopt;
 }
@@ -222,9 +238,28 @@ bool Files::isUnreadable(std::string_view name) {
     return exists(name) && !read(name) && errno != ENOENT;
 }
 
-bool Files::write(std::string_view name, std::string_view text) {
-    finishWriting();
-    return writeNow(name, text);
+int64_t Files::lastWriteTicks(std::string_view name) {
+    if (unwritten.latest(name)) finishWriting();
+    const auto path = pathOf(name);
+    struct stat info;
+    if (!path || ::stat(path->c_str(), &info) != 0) return 0;
+    return Time::year1970 + info.st_mtim.tv_sec * 10'000'000 + info.st_mtim.tv_nsec / 100;
+}
+
+// ---- Writing
+
+namespace {
+
+bool writeAll(int file, std::string_view text) {
+    while (!text.empty()) {
+        const ssize_t written = ::write(file, text.data(), text.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        text.remove_prefix(size_t(written));
+    }
+    return true;
+}
+
 }
 
 bool Files::writePath(const std::string& path, std::string_view text) {
@@ -245,6 +280,22 @@ bool Files::writePath(const std::string& path, std::string_view text) {
     return written;
 }
 
+bool Files::write(std::string_view name, std::string_view text) {
+    finishWriting();
+    return writeNow(name, text);
+}
+
+Job<bool> Files::writeLater(std::string_view name, std::string_view text) {
+    return Jobs::start([file = unwritten.add(name, text)] {
+        finishWriting();
+        return file->wasSuccessful;
+    });
+}
+
+void Files::finishWriting() {
+    unwritten.writeAll();
+}
+
 bool Files::appendLine(std::string_view name, std::string_view line) {
     finishWriting();
     const auto path = pathOf(name);
@@ -259,41 +310,6 @@ bool Files::appendLine(std::string_view name, std::string_view line) {
     if (!written && ::ftruncate(file, end) != 0)
         Log::error("\"" + std::string(name) + "\" ends with half a line: " + std::strerror(errno));
     return ::close(file) == 0 && written;
-}
-
-bool Files::remove(std::string_view name) {
-    finishWriting();
-    const auto path = pathOf(name);
-    std::error_code error;
-    return path && fs::is_regular_file(*path, error) && fs::remove(*path, error);
-}
-
-std::string Files::setAside(std::string_view name) {
-    finishWriting();
-    const auto path = pathOf(name);
-    if (!path) return {};
-    std::string aside;
-    for (int number = 1; aside.empty() || exists(aside); ++number)
-        aside = fs::path(*path).stem().string() + "-" + std::to_string(number) + ".damaged";
-    if (::rename(path->c_str(), (root + "/" + aside).c_str()) != 0) return {};
-    flushFolder(root);
-    return aside;
-}
-
-std::vector<std::string> Files::list() {
-    finishWriting();
-    std::vector<std::string> names = filesIn(root);
-    std::erase_if(names, isUnfinished);
-    std::ranges::sort(names);
-    return names;
-}
-
-int64_t Files::lastWriteTicks(std::string_view name) {
-    if (latestOf(name)) finishWriting();
-    const auto path = pathOf(name);
-    struct stat info;
-    if (!path || ::stat(path->c_str(), &info) != 0) return 0;
-    return Time::year1970 + info.st_mtim.tv_sec * 10'000'000 + info.st_mtim.tv_nsec / 100;
 }
 
 }

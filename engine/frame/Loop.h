@@ -33,7 +33,7 @@ public:
     // onPaused() before that.
 
     static void end();                             // called by the system
-    static void close();                           // called when the player closes the window
+    static void close();                           // called when the player closes the window or quits
     static inline std::function<bool()> mayClose;  // asked first
 };
 

@@ -15,12 +15,10 @@
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/actionlist/ActionListAsset.h"
-#include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/ScreenShotWorkUtil.h"
 #include "vekworks/variables/GVar.h"
@@ -44,6 +42,13 @@ std::string textOf(const char* variable, bool isTranslated = false) {
 Vek::Conversation* activeConversation() {
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     return input ? input->activeConversation.get() : nullptr;
+}
+
+std::vector<ConversationOption> shownOptions(Vek::Conversation& conversation) {
+    std::vector<ConversationOption> shown;
+    for (const Vek::ButtonDialog& option : conversation.options)
+        if (option.CanShow()) shown.emplace_back(conversation, option);
+    return shown;
 }
 
 void setGroup(CanvasGroup* group, bool isOn) {
@@ -84,8 +89,10 @@ void ConversationManager_Modify::onCreated() {
     Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { LeaveGame(); });
     Vek::EventManager::OnRestartGame.add(this, [this] { LeaveGame(); });
     // These must not carry over to the next conversation.
-    Vek::EventManager::OnEndConversation.add(this,
-                                             [this](Vek::Conversation*) { autoCloseOnEmpty = isGoingOn = false; });
+    Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation*) {
+        StayOpen();
+        isGoingOn = false;
+    });
 }
 
 void ConversationManager_Modify::onEnabled() {
@@ -111,7 +118,8 @@ void ConversationManager_Modify::Reset() {
 void ConversationManager_Modify::LeaveGame() {
     answer.kill();
     ForgetSentences();
-    autoCloseOnEmpty = isGoingOn = false;
+    StayOpen();
+    isGoingOn = false;
 }
 
 void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -177,14 +185,14 @@ void ConversationManager_Modify::ChooseMode() {
 
 bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversation) {
     if (!conversation) return false;
-    const std::vector<ConversationOption> shown = SortOptions(*conversation);
+    const std::vector<ConversationOption> shown = shownOptions(*conversation);
     if (shown.empty() && mode != ShowingMode::NumberLock) {  // a lock's two options need not be shown
         EndConversation();
         return false;
     }
     switch (mode) {
         case ShowingMode::Question:
-            SetUpQuestion(shown);
+            FillAnswers(shown);
             return true;
         case ShowingMode::Sentence:
             SetUpSentences(*conversation);
@@ -196,31 +204,11 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
             return true;
         case ShowingMode::Normal:
         case ShowingMode::InTransition:
-            return SetUpWheel(*conversation);
+            if (FillWheel(*conversation, shown)) return true;
+            EndConversation();
+            return false;
     }
     return false;
-}
-
-std::vector<ConversationOption> ConversationManager_Modify::SortOptions(Vek::Conversation& conversation) {
-    std::vector<ConversationOption> shown;
-    yetAskedOptions.clear();
-    alreadyAskedOptions.clear();
-    for (const Vek::ButtonDialog& option : conversation.options) {
-        if (!option.CanShow()) continue;
-        const ConversationOption& added = shown.emplace_back(conversation, option);
-        (added.HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(added);
-    }
-    return shown;
-}
-
-void ConversationManager_Modify::SetUpQuestion(const std::vector<ConversationOption>& answers) {
-    for (size_t i = 0; i < questionBtns.size(); ++i) {
-        if (!questionBtns[i]) continue;
-        if (i < answers.size())
-            questionBtns[i]->SetButton(answers[i]);
-        else
-            questionBtns[i]->HideButton();
-    }
 }
 
 void ConversationManager_Modify::ChooseAnswer(ConversationQuestionButton& chosen) {
@@ -230,8 +218,7 @@ void ConversationManager_Modify::ChooseAnswer(ConversationQuestionButton& chosen
         mode = ShowingMode::Question;
         return;
     }
-    for (const auto& other : questionBtns)
-        if (other && other != &chosen) other->FadeAway();
+    FadeOthers(chosen);
 }
 
 void ConversationManager_Modify::SetUpSystemWindow(std::vector<ConversationOption> answers) {
@@ -241,46 +228,14 @@ void ConversationManager_Modify::SetUpSystemWindow(std::vector<ConversationOptio
     _systemWindowUI->SetSelections(answers);
 }
 
-bool ConversationManager_Modify::SetUpWheel(Vek::Conversation& conversation) {
-    if (scroller) scroller->ClearChoices();
-    if (CheckAutoClose(&conversation)) return false;
-    if (scroller) scroller->SetUpChoices(yetAskedOptions, alreadyAskedOptions);
-    lastConversation = &conversation;
-    return true;
-}
-
-/// Closes the menu once no new options are left. If there were none from the start, it stays open, so that the
-/// player can ask again.
-bool ConversationManager_Modify::CheckAutoClose(Vek::Conversation* conversation) {
-    const bool isOver = yetAskedOptions.empty() && autoCloseOnEmpty && conversation == lastConversation;
-    autoCloseOnEmpty = !yetAskedOptions.empty();
-    if (isOver) EndConversation();
-    return isOver;
-}
-
-void ConversationManager_Modify::ShowQuestion(Label* label, Label* labelAR, bool isTranslated) {
-    if (Label* used = LabelOfLanguage(label, labelAR))
-        used->text = ZevCommonFunc::CustomTagReplace(textOf("ConversationQuestion", isTranslated));
-}
-
-void ConversationManager_Modify::ShowAsker() const {
-    if (!question_Name) return;
-    const Vek::Conversation* conversation = activeConversation();
-    const Vek::Char* asker = conversation ? conversation->object().getAbove<Vek::Char>() : nullptr;
-    Show(question_Name->object().parent(), asker);
-    if (asker) question_Name->text = asker->GetName(Vek::Options::GetLanguage());
-}
-
 void ConversationManager_Modify::Display(bool isTranslated) {
+    const std::string question = ZevCommonFunc::CustomTagReplace(textOf("ConversationQuestion", isTranslated));
     switch (mode) {
         case ShowingMode::Question:
-            ShowQuestion(question_Text, question_TextAR, isTranslated);
-            ShowAsker();
-            if (!questionBtns.empty() && questionBtns[0] && questionBtns[0]->bodyButton)
-                questionBtns[0]->bodyButton->select();
-            return;
+            return ShowQuestion(question, activeConversation());
         case ShowingMode::Sentence:
-            return ShowQuestion(sentence_Text, sentence_TextAR, isTranslated);
+            if (Label* label = LabelOfLanguage(sentence_Text, sentence_TextAR)) label->text = question;
+            return;
         case ShowingMode::NumberLock:
             return;
         case ShowingMode::SystemWindow:
@@ -288,10 +243,8 @@ void ConversationManager_Modify::Display(bool isTranslated) {
             return;
         case ShowingMode::Normal:
         case ShowingMode::InTransition:
-            if (scrollerPanel) scrollerPanel->setLocalPosition({0, 0, 0});
             mode = ShowingMode::Normal;
-            if (scroller) scroller->ShowSelected();
-            return;
+            return ShowWheel();
     }
 }
 
@@ -305,7 +258,7 @@ Routine ConversationManager_Modify::ShowChangedOptions() {
     co_await endOfFrame();  // the next action may change another variable
     co_await until([this] { return !InTransition(); });
     if (mode != ShowingMode::Normal && mode != ShowingMode::Question) co_return;
-    autoCloseOnEmpty = false;
+    StayOpen();
     if (SetChoiceButtons(activeConversation())) SetDisplay();
 }
 

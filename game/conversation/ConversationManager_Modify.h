@@ -6,28 +6,29 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/SceneObject.h"
 #include "game/conversation/ConversationLock.h"
-#include "game/conversation/ConversationOption.h"
+#include "game/conversation/ConversationQuestion.h"
 #include "game/conversation/ConversationSentences.h"
+#include "game/conversation/ConversationWheel.h"
 #include "vekworks/menu/canvas/OptionsPanel.h"
 
 namespace Vek {
 class ActionListAsset;
 class Menu;
 }
-class ConversationChoiceScroller;
-class ConversationQuestionButton;
 class SystemWindowUI;
 class Afterimage;
 
 /// The menu "Conversation". It shows the options in one of five ways, chosen by global variables that lists set
 /// before they start the conversation. The first that is set counts:
-/// - ConversationQuestionFlag: a question with a button for each answer
+/// - ConversationQuestionFlag: a question with a button for each answer (ConversationQuestion)
 /// - ConversationSentenceFlag: sentences with blanks to fill (ConversationSentences)
 /// - ConversationSystemWindowFlag: a message, and buttons for what to do about it (SystemWindowUI)
 /// - ConversationNumlockFlag: a lock with a number (ConversationLock)
-/// - otherwise, Normal: a wheel of things to talk about (ConversationChoiceScroller)
+/// - otherwise, Normal: a wheel of things to talk about (ConversationWheel)
 class ConversationManager_Modify : public Engine::Component,
                                    public Vek::OptionsPanel,
+                                   public ConversationWheel,
+                                   public ConversationQuestion,
                                    public ConversationSentences,
                                    public ConversationLock {
 public:
@@ -40,22 +41,8 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, panel_NumberLock);
     FIELD(Engine::Ref<Engine::SceneObject>, panel_SystemWindow);
 
-    // ---- The wheel
-    FIELD(Engine::Ref<ConversationChoiceScroller>, scroller);
-    FIELD(Engine::Ref<Engine::RectTransform>, scrollerPanel);
     FIELD(Engine::Ref<Engine::Button>, btnClose);
     FIELD(Engine::Ref<Engine::Button>, backgroundCloseButton);
-    FIELD(Engine::Ref<Engine::Button>, arrow_up);
-    FIELD(Engine::Ref<Engine::Button>, arrow_down);
-
-    // ---- A question. Each text also has a label for the right-to-left language.
-    FIELD(Engine::Ref<Engine::RubyLabel>, question_Text);
-    FIELD(Engine::Ref<Engine::RightToLeftLabel>, question_TextAR);
-    FIELD(Engine::Ref<Engine::Label>, question_Name);  // on a plate: the character that has the conversation
-    FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
-    FIELD(Engine::Ref<Engine::Button>, question_Close);  // leaves it open
-
-    // ---- Others
     FIELD(Engine::Ref<SystemWindowUI>, _systemWindowUI);
     FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);  // gives the lock up
     FIELD(Engine::Ref<Engine::Button>, docButton);
@@ -119,32 +106,18 @@ private:
 
     // ---- Content
     void ChooseMode();
-    /// Returns the options that can be shown, and sorts them into yetAskedOptions and alreadyAskedOptions.
-    std::vector<ConversationOption> SortOptions(Vek::Conversation& conversation);
-    void ShowQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
-    void ShowAsker() const;
     void Display(bool isTranslated);
     Engine::Routine ShowChangedOptions();
     void OnChangeLanguage(int language);
+    void ChooseAnswer(ConversationQuestionButton& chosen);
+    void SetUpSystemWindow(std::vector<ConversationOption> answers);
     ShowingMode mode = ShowingMode::Normal;
-    std::vector<ConversationOption> yetAskedOptions, alreadyAskedOptions;
 
     // ---- Buttons
     void WireButtons();
     /// Ignores further clicks for `interval` seconds, and all clicks during IsUILock.
     void OnClick(Engine::Button* button, std::function<void()> call, float interval = 1);
     void OpenLog();
-
-    // ---- The wheel
-    bool SetUpWheel(Vek::Conversation& conversation);      // false if the conversation has ended instead
-    bool CheckAutoClose(Vek::Conversation* conversation);  // true if it has ended the conversation
-    bool autoCloseOnEmpty = false;                    // the wheel still had a new option when it was last opened
-    Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
-
-    // ---- A question, a system window
-    void SetUpQuestion(const std::vector<ConversationOption>& answers);
-    void ChooseAnswer(ConversationQuestionButton& chosen);
-    void SetUpSystemWindow(std::vector<ConversationOption> answers);
 
     // ---- A lock
     bool SetUpLock(Vek::Conversation& conversation);  // false if options are missing

@@ -71,6 +71,10 @@ void ConversationNumberScroller::onDragPossible(PointerEvent& event) {
     listView->onDragPossible(event);
 }
 
+void ConversationNumberScroller::onScroll(PointerEvent& event) {
+    if (listView) listView->onScroll(event);
+}
+
 void ConversationNumberScroller::Turn(int steps) {
     if (!listView) return;
     isProcessing = true;

@@ -19,7 +19,8 @@ public:
 class ConversationNumberScroller : public Engine::Component,
                                    public Engine::ListSource,
                                    public Engine::ClickTarget,
-                                   public Engine::DragTarget {
+                                   public Engine::DragTarget,
+                                   public Engine::ScrollTarget {
 public:
     COMPONENT(ConversationNumberScroller)
     FIELD(Engine::Ref<Engine::ListView>, listView);
@@ -39,6 +40,7 @@ public:
     /// From its buttons, too.
     void onDragPossible(Engine::PointerEvent& event) override;
     void onDrag(Engine::PointerEvent& /*event*/) override {}
+    void onScroll(Engine::PointerEvent& event) override;
     int rowCount(Engine::ListView& list) override;
     float rowSize(Engine::ListView& list, int row) override;
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;

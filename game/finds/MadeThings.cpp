@@ -60,13 +60,9 @@ void MadeThings::TakeInHand() const {
         if (!heldBefore->contains(item) && !inventory.SelectedItem()) inventory.SelectItemByID(item);
 }
 
-/// It is taken earlier if another thing is chosen, and stays if it could still become something else. What is left on
-/// the workbench isn't used without being asked for.
-void MadeThings::TakeAlong(const Vek::Menu& menu) {
-    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    const Vek::InvCollection& bench = *inventory.CraftingInvCollection();
-    const Vek::Recipe* recipe = inventory.CalculateRecipe();
-    const int made = recipe ? recipe->resultID : -1, stacks = bench.GetCount(false);
+double MadeThings::SeenFor(const Vek::Recipe* recipe, const Vek::Menu& menu) {
+    const int stacks = KickStarter::runtimeInventory().CraftingInvCollection()->GetCount(false);
+    const int made = recipe ? recipe->resultID : -1;
     const bool isChanged = stacks > onBench || made != offered;
     onBench = stacks;
     offered = made;
@@ -77,10 +73,21 @@ void MadeThings::TakeAlong(const Vek::Menu& menu) {
         seenSince = now;
     else if (Engine::Input::isAnyHeld() || !menu.IsClickable())
         seenSince = std::max(seenSince, now);
+    return now - seenSince;
+}
+
+/// It is taken earlier if another thing is chosen, and stays if it could still become something else. What is left on
+/// the workbench isn't used without being asked for.
+void MadeThings::TakeAlong(const Vek::Menu& menu) {
+    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const Vek::Recipe* recipe = inventory.CalculateRecipe();
+    const double seenFor = SeenFor(recipe, menu);
     InvInstance* chosen = Vek::Present::inHand();
-    if (!recipe || now - seenSince < (chosen ? glance : look)) return;
+    if (!recipe || seenFor < (chosen ? glance : look)) return;
     seenSince = never;
-    const auto isPossible = [&](const Vek::Recipe& one) { return !one.HasInvalidItems(bench); };
+    const auto isPossible = [&](const Vek::Recipe& one) {
+        return !one.HasInvalidItems(*inventory.CraftingInvCollection());
+    };
     if (std::ranges::count_if(KickStarter::inventoryManager().recipes, isPossible) != 1) return;
     const auto kept = chosen ? chosen->shared_from_this() : nullptr;
     Vek::PlayerMenus::CreateRecipe();

@@ -7,6 +7,7 @@
 namespace Vek {
 class InvInstance;
 class Menu;
+class Recipe;
 }
 
 /// On a menu with things. What two of them become is the player's by itself: if a list has made it, it is in hand; what
@@ -25,7 +26,11 @@ private:
     void TakeAlong(const Vek::Menu& menu);
 
     std::optional<std::set<int>> heldBefore;  // items, when two were combined in this frame
-    int onBench = 0;                          // stacks
-    int offered = -1;                         // the item that the workbench would make
-    double seenSince = 0;                     // in real time; the player has done nothing since then
+
+    // ---- What the workbench would make
+    /// For how many seconds the player has only looked at it.
+    double SeenFor(const Vek::Recipe* recipe, const Vek::Menu& menu);
+    int onBench = 0;       // stacks
+    int offered = -1;      // the item
+    double seenSince = 0;  // in real time
 };

@@ -10,7 +10,10 @@ void HintRows::onFrame() {
     Vector2 place{0, 0};
     float free = 0;  // beside the one before
     float full = 0;  // the row's length, once those that open have done so
-    for (InGameInfoCell* hint : object().getAllBelow<InGameInfoCell>()) {
+    // Those that can be solved come first, since they never fold: so none slides away from a pointer.
+    std::vector<InGameInfoCell*> hints = object().getAllBelow<InGameInfoCell>();
+    std::ranges::stable_partition(hints, &InGameInfoCell::IsSolvable);
+    for (InGameInfoCell* hint : hints) {
         const Vector2 size = rectOf(*hint).size();
         const float most = std::max(size.x, hint->Width());
         if (full > 0 && full + most > width) {

@@ -60,6 +60,7 @@ private:
     void OnFinishLoading();
 
     // ---- What is in view
+    bool IsInTheWay() const;
     void HideMeanwhile();
     void FollowPlayer();
     void Slide(bool isIntoView);

@@ -43,12 +43,9 @@ PlayerSense* wornGlasses() {
 
 void InGameManage::onCreated() {
     InGameHints::onCreated();
-    for (auto [drawer, rect] : {std::pair(&phone, smartphoneCall.get()),
-                                {&glasses, sense.get()},
-                                {&documents, doc ? doc->get<RectTransform>() : nullptr}}) {
-        drawer->rect = rect;
-        if (rect) drawer->closed = rect->anchoredPosition();
-    }
+    phone = Drawer(smartphoneCall, Drawer::Up);
+    glasses = Drawer(sense, Drawer::Up);
+    documents = Drawer(doc ? doc->get<RectTransform>() : nullptr, Drawer::Right);
     if (besideCounter) placeBesideCounter = besideCounter->anchoredPosition().x;
     EventManager::OnVariableChange.add(this, &InGameManage::OnVariableChange);
     EventManager::OnObjectiveUpdate.add(this, &InGameManage::OnObjectiveUpdate);
@@ -84,31 +81,33 @@ void InGameManage::onFrame() {
 
 // ---- Unlocked buttons
 
+InGameManage::Drawer::Drawer(RectTransform* rect, Way way) : rect(rect), way(way) {
+    if (rect) closed = rect->anchoredPosition();
+}
+
 void InGameManage::Drawer::Close() {
     isOpen = false;
     Place(closed);
 }
-void InGameManage::Drawer::Place(Vector2 position) {
-    if (!rect) return;
-    Tweens::kill(rect);
-    rect->setAnchoredPosition(position);
-}
-void InGameManage::Drawer::Open(Way way) {
+
+void InGameManage::Drawer::Open(bool isInstant) {
     isOpen = true;
+    if (isInstant) return Place({0, 0});
     if (!rect) return;
     Vector2 to = closed;
     to[way] += rect->size()[way];
     anchorTo(*rect, to, 0.5f).ease(Ease::OutBounce);
 }
 
-void InGameManage::Drawer::OpenInstantly() {
-    isOpen = true;
-    Place({0, 0});
+void InGameManage::Drawer::Place(Vector2 position) {
+    if (!rect) return;
+    Tweens::kill(rect);
+    rect->setAnchoredPosition(position);
 }
 
 void InGameManage::OnStart() {
     if (Scenes::active().name().find("Thinking") == std::string::npos) {
-        if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.Open(Drawer::Up);
+        if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.Open(false);
         ShowDocuments(IsSet(Variable::HasDocuments), true);
         Tasks::start(ShowGlasses(IsSet(Variable::HasGlasses), true), this);
     }
@@ -119,7 +118,7 @@ void InGameManage::OnStart() {
 void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
     const bool value = variable->BooleanValue();
-    if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.Open(Drawer::Up);
+    if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.Open(false);
     if (variable->id == Variable::HasDocuments) ShowDocuments(value, false);
     if (variable->id == Variable::QuestID) ShowCounter();
     if (variable->id == Variable::QuestCounter) {  // start counting when it appears
@@ -133,10 +132,7 @@ void InGameManage::ShowDocuments(bool isUnlocked, bool isInstant) {
     if (doc) doc->alpha = isUnlocked ? 1 : 0;
     if (documents.isOpen) Show(doc, isUnlocked);  // else it is beside the screen, where nobody can tap it
     if (!isUnlocked || documents.isOpen) return;
-    if (isInstant)
-        documents.OpenInstantly();
-    else
-        documents.Open(Drawer::Right);
+    documents.Open(isInstant);
     // New documents always get the arrow; earlier ones keep it until the player has opened them.
     if (!isInstant || IsSet(Variable::DocumentArrow)) Show(docArrow, true);
 }
@@ -144,12 +140,8 @@ void InGameManage::ShowDocuments(bool isUnlocked, bool isInstant) {
 Routine InGameManage::ShowGlasses(bool isUnlocked, bool isInstant) {
     Show(sense, isUnlocked);
     if (!isUnlocked || glasses.isOpen) co_return;
-    if (isInstant) {
-        glasses.OpenInstantly();
-    } else {
-        glasses.Open(Drawer::Up);
-        co_await realSeconds(1);
-    }
+    glasses.Open(isInstant);
+    if (!isInstant) co_await realSeconds(1);
     if (IsSet(Variable::SenseArrow)) Show(senseArrow, true);
 }
 

@@ -43,17 +43,19 @@ public:
     void onFrame() override;
 
 private:
-    /// A part that slides in and out.
+    /// A part that slides in and out by its own size.
     struct Drawer {
+        enum Way { Right, Up };
         Engine::Ref<Engine::RectTransform> rect;
+        Way way = Right;
         Engine::Vector2 closed{0};
         bool isOpen = false;
 
+        Drawer() = default;
+        Drawer(Engine::RectTransform* rect, Way way);
         void Close();
+        void Open(bool isInstant);
         void Place(Engine::Vector2 position);
-        enum Way { Right, Up };
-        void Open(Way way);  // slides it by its own size
-        void OpenInstantly();
     };
 
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

@@ -38,6 +38,7 @@ private:
     void Select(int index);
     void Cancel();
     bool IsLeft() const;
+    bool IsSolving() const;
 
     std::vector<Engine::Ref<Engine::Button>> _SelectButtons;
     int _currentSelect = 0, _maxSelect = 0;

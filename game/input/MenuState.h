@@ -5,18 +5,24 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
-/// Whether there is such a menu and it is on. Can be called in every frame: it doesn't warn if the menu is missing.
-inline bool IsMenuOn(std::string_view title) {
-    bool isOn = false;
+/// Whether there is such a menu in this state. Can be called in every frame: it doesn't warn if the menu is missing.
+inline bool IsMenu(std::string_view title, bool (*isSo)(const Vek::Menu&)) {
+    bool isFound = false;
     Vek::KickStarter::playerMenus().EachMenu(
-        [&](const Vek::Menu& menu) { isOn |= menu.title == title && menu.IsOn(); });
-    return isOn;
+        [&](const Vek::Menu& menu) { isFound |= menu.title == title && isSo(menu); });
+    return isFound;
+}
+
+inline bool IsMenuOn(std::string_view title) {
+    return IsMenu(title, [](const Vek::Menu& menu) { return menu.IsOn(); });
+}
+
+/// Also true while it fades in.
+inline bool IsMenuComing(std::string_view title) {
+    return IsMenu(title, [](const Vek::Menu& menu) { return menu.IsOn() || menu.IsFadingIn(); });
 }
 
 /// Also true while it fades in or out.
 inline bool IsMenuSeen(std::string_view title) {
-    bool isSeen = false;
-    Vek::KickStarter::playerMenus().EachMenu(
-        [&](const Vek::Menu& menu) { isSeen |= menu.title == title && !menu.IsOff(); });
-    return isSeen;
+    return IsMenu(title, [](const Vek::Menu& menu) { return !menu.IsOff(); });
 }

@@ -1,6 +1,5 @@
 #include "game/mistakes/Mistakes.h"
 
-#include <map>
 #include <set>
 
 #include "engine/core/Log.h"
@@ -9,7 +8,6 @@
 #include "engine/frame/Time.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Place.h"
-#include "engine/scene/SceneObject.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/mistakes/MistakesInHints.h"
 #include "game/mistakes/MistakesInItems.h"
@@ -28,15 +26,10 @@
 #include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/character/Speaker.h"
-#include "vekworks/core/ConstantID.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
-#include "vekworks/managers/InventoryManager.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -51,49 +44,6 @@ void Mistake::TellMissing(const std::string& place, const std::string& missing) 
 }
 
 namespace {
-
-void tellOfSharedNumbers(const std::vector<Component*>& components) {
-    std::map<int, const SceneObject*> owners;
-    for (const Component* component : components) {
-        const auto* one = dynamic_cast<const Vek::ConstantID*>(component);
-        if (!one || !one->constantID) continue;
-        const SceneObject*& owner = owners[one->constantID];
-        if (!owner) owner = &one->object();
-        if (owner != &one->object())
-            Mistake::Tell(placeOf(one->object()), "its constantID " + textOfNumber(one->constantID) +
-                                                      " is also that of " + owner->path() +
-                                                      ", so one is remembered as the other");
-    }
-}
-
-/// Whether a menu shows things of its category, so that players can take it in hand.
-bool isInBag(const Vek::InvItem& item) {
-    bool isAnyBag = false;
-    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
-        for (const auto& element : menu->elements) {
-            const auto* bag = dynamic_cast<const Vek::MenuInventoryBox*>(element.get());
-            if (!bag || bag->inventoryBoxType != Vek::Vek_InventoryBoxType::Default) continue;
-            if (!bag->limitToCategory || std::ranges::count(bag->categoryIDs, item.binID)) return true;
-            isAnyBag = true;
-        }
-    return !isAnyBag;
-}
-
-void tellOfUses(const Vek::Hotspot& hotspot, const std::string& place) {
-    if (!hotspot.provideInvInteraction) return;
-    for (const Vek::Button& use : hotspot.invButtons) {
-        const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
-        if (item && !isInBag(*item))
-            Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
-                                     "\", here, for things in the bag have the \"binID\" 0");
-    }
-}
-
-void tellOfConclusions(const DocResearchItems& rules, const std::string& place) {
-    if (!rules.memoFlags.empty() && !Scenes::active().name().ends_with("_Search"))
-        Mistake::Tell(place, "no hint appears here, for the name of the scene doesn't end with _Search");
-    for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) TellMistakesOfConclusion(conclusion, place);
-}
 
 /// Without one, a scene's lists and hotspots are dead. False if that is so.
 bool hasEngine(const std::string& file) {
@@ -137,7 +87,7 @@ void CaseReader::ReadScene() {
     std::vector<Component*> components;
     for (const SceneObject* root : Scenes::active().roots())
         for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
-    tellOfSharedNumbers(components);
+    MistakesInNames::TellOfSharedNumbers(components);
     texts.Open(Scenes::active().name());
     MistakesInNames names;
     for (Component* component : components) {
@@ -146,9 +96,10 @@ void CaseReader::ReadScene() {
         if (const auto* conversation = dynamic_cast<const Vek::Conversation*>(component))
             MistakesInConversations::ReadOptions(*conversation);
         ReadText(*component, place);
-        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) tellOfUses(*hotspot, place);
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) TellMistakesOfUses(*hotspot, place);
         if (const auto* page = dynamic_cast<const SNSSceneManager*>(component)) TellMistakesOfPosts(*page, place);
-        if (const auto* rules = dynamic_cast<const DocResearchItems*>(component)) tellOfConclusions(*rules, place);
+        if (const auto* rules = dynamic_cast<const DocResearchItems*>(component))
+            TellMistakesOfConclusions(*rules, place);
     }
     const ListFiles lists = Assets::loaded<Vek::ActionListAsset>();
     TellMistakesOfRoom(components, lists, isReadingCase);

@@ -1,6 +1,7 @@
 #include "game/mistakes/MistakesInHints.h"
 
 #include "engine/core/Numbers.h"
+#include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/documents/research/DocResearchItems.h"
@@ -47,9 +48,7 @@ void tellOfUncounted(const DocResearchItemMemoFlag& conclusion) {
     }
 }
 
-}
-
-void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
+void tellOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
     if (Vek::InvItem* item = Vek::InventoryManager::FindItem(conclusion.fusenID);
         item && !ItemValues::Number(*item, ItemProperty::ViewBadge) &&
         ItemValues::Stored(*item, ItemProperty::Hint).empty())
@@ -65,4 +64,12 @@ void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const s
                       hint + " stays when it is solved, for it lacks its \"getID\", the item that its list gives");
     if (conclusion.getID > 0 && !course.Gives(conclusion.getID))
         Mistake::Tell(place, list + " doesn't give item " + textOfNumber(conclusion.getID) + ", which solves it");
+}
+
+}
+
+void TellMistakesOfConclusions(const DocResearchItems& rules, const std::string& place) {
+    if (!rules.memoFlags.empty() && !Engine::Scenes::active().name().ends_with("_Search"))
+        Mistake::Tell(place, "no hint appears here, for the name of the scene doesn't end with _Search");
+    for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) tellOfConclusion(conclusion, place);
 }

@@ -20,9 +20,13 @@
 #include "game/mistakes/TextBoxes.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 using namespace Engine;
@@ -236,4 +240,31 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
     }
     readLines(KickStarter::speechManager());
     readLayers(KickStarter::settingsManager());
+}
+
+namespace {
+
+/// Whether a menu shows things of its category, so that players can take it in hand.
+bool isInBag(const Vek::InvItem& item) {
+    bool isAnyBag = false;
+    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
+        for (const auto& element : menu->elements) {
+            const auto* bag = dynamic_cast<const Vek::MenuInventoryBox*>(element.get());
+            if (!bag || bag->inventoryBoxType != Vek::Vek_InventoryBoxType::Default) continue;
+            if (!bag->limitToCategory || std::ranges::count(bag->categoryIDs, item.binID)) return true;
+            isAnyBag = true;
+        }
+    return !isAnyBag;
+}
+
+}
+
+void TellMistakesOfUses(const Vek::Hotspot& hotspot, const std::string& place) {
+    if (!hotspot.provideInvInteraction) return;
+    for (const Vek::Button& use : hotspot.invButtons) {
+        const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
+        if (item && !isInBag(*item))
+            Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
+                                     "\", here, for things in the bag have the \"binID\" 0");
+    }
 }

@@ -1,12 +1,14 @@
 #include "game/mistakes/MistakesInNames.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/core/Class.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Place.h"
+#include "engine/scene/SceneObject.h"
 #include "game/mistakes/Mistakes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -173,6 +175,20 @@ bool MistakesInNames::LeadTo(const Component& component) const {
 }
 
 /// The other classes of lists start by themselves.
+void MistakesInNames::TellOfSharedNumbers(const std::vector<Component*>& components) {
+    std::map<int, const SceneObject*> owners;
+    for (const Component* component : components) {
+        const auto* one = dynamic_cast<const Vek::ConstantID*>(component);
+        if (!one || !one->constantID) continue;
+        const SceneObject*& owner = owners[one->constantID];
+        if (!owner) owner = &one->object();
+        if (owner != &one->object())
+            Mistake::Tell(placeOf(one->object()), "its constantID " + textOfNumber(one->constantID) +
+                                                      " is also that of " + owner->path() +
+                                                      ", so one is remembered as the other");
+    }
+}
+
 void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& components) const {
     const bool isRoom = Scenes::active().name().ends_with("_Search");
     for (const Component* component : components) {

@@ -20,6 +20,7 @@ public:
     /// Those whose values a text shows, as in "It rings [var:201] times."
     static std::vector<int> VariablesIn(std::string_view text);
     static bool HasScene(const std::string& name);  // by its name or its address
+    static void TellOfSharedNumbers(const std::vector<Engine::Component*>& components);
     void Read(const void* owner, const Engine::Fields& fields, const std::string& place);
     /// Warns of action lists and conversations that nothing starts. All that could refer to them must have been read.
     void TellOfUnstartedLists(const std::vector<Engine::Component*>& components) const;

@@ -35,15 +35,20 @@ void OptionsElement::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 
 void OptionsElement::InitializeToggle(int currentIndex) {
     if (elementType != ElementType::Toggles) return;
+    ShowToggle(currentIndex);
     for (int index = 0; index < int(toggles.size()); ++index) {
         Toggle* toggle = toggles[size_t(index)];
         if (!toggle) continue;
-        toggle->isOn = index == currentIndex;
         EventTrigger::of(toggle->object()).onSelect.add(this, [this, toggle, index] {
             toggle->change(true);
             OnChangeToggle.raise(index);
         });
     }
+}
+
+void OptionsElement::ShowToggle(int currentIndex) const {
+    for (size_t index = 0; index < toggles.size(); ++index)
+        if (toggles[index]) toggles[index]->isOn = int(index) == currentIndex;
 }
 
 void OptionsElement::InitializeSliderFloatValue(float value) {

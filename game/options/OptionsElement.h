@@ -51,6 +51,7 @@ public:
 
     Engine::Ref<Vek::Menu> ParentMenu;
     void InitializeToggle(int currentIndex);
+    void ShowToggle(int currentIndex) const;  // that something else has changed
     void InitializeSliderFloatValue(float value);
     void InitializeSliderIntValue(int value);                             // from 0 to 4
     void InitializePrevNext(const std::string& text, bool isTextChange);  // which also changes `bodyText`

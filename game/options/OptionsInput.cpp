@@ -47,7 +47,7 @@ Routine OptionsInput::Begin(Ref<Vek::Menu> menu) {
     manager->setCanvasGroupInteractable(true);
     ChangeMapMenu();
     if (optionsTab) currentTabIndex = optionsTab->currentIndex();
-    FocusFirst();
+    if (!FocusedObject() || FocusedObject()->getAbove<OptionsInput>() != this) FocusFirst();
     firstSelected = true;
     ReplaceNavigation();
     if (!InputSourceSeeker::DuringPointerInput()) ShowCursor();

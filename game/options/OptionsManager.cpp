@@ -13,8 +13,8 @@ using namespace Engine;
 // ---- Set-up
 
 void OptionsManager::onCreated() {
-    if (Device::isPhone())  // phones have no windows
-        for (Row* row : {&screenOption, &resolutionOption}) LeaveOut(*row);
+    if (Device::isPhone())  // phones have no windows, and end games by themselves
+        for (Row* row : {&screenOption, &resolutionOption, &exitGameOption}) LeaveOut(*row);
     for (const Row& row : {speech, music, sfx, movementOption, dialogueOption, screenOption, resolutionOption,
                            language, outerDesign, vibration, continueButton, backTitleButton, clearedOption,
                            chapterOption, resqueOption, resetOption, exitGameOption, licenseButton, creditButton})

@@ -82,6 +82,7 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onStart() override;
+    void onFrame() override { FollowScreen(); }
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
@@ -105,7 +106,7 @@ private:
     void StartButtons();
     void StartPreviews();
     std::string Apply(Resolution size);  // returns its name
-    void SetFullScreen(bool on);
+    void FollowScreen();
     std::string StepResolution(bool goNext);
     std::string StepLanguage(bool goNext);
     std::string StepOuterDesign(bool goNext);
@@ -122,6 +123,7 @@ private:
     Engine::Tween storing;                // delayed while the player is still choosing
     std::vector<Resolution> resolutions;  // the available ones
     Resolution currentWindowedResolution;
+    bool isFullScreen = false;   // as shown
     std::vector<int> languages;  // ids of the available ones
     Engine::Ref<Engine::AudioSource> speechAudioSource, sfxAudioSource;
 };

@@ -92,13 +92,19 @@ std::string OptionsManager::Apply(Resolution size) {
 
 void OptionsManager::StartScreen() {
     if (!screenOption) return;
-    screenOption->InitializeToggle(Screen::isFullScreen() ? 0 : 1);
-    screenOption->OnChangeToggle.add(this, [this](int index) { SetFullScreen(index == 0); });
+    isFullScreen = Screen::isFullScreen();
+    screenOption->InitializeToggle(isFullScreen ? 0 : 1);
+    screenOption->OnChangeToggle.add(this, [this](int index) {
+        Screen::setFullScreen(index == 0);
+        FollowScreen();
+    });
 }
 
-void OptionsManager::SetFullScreen(bool on) {
-    if (on == Screen::isFullScreen()) return;
-    Screen::setFullScreen(on);
+/// Keys change it, too.
+void OptionsManager::FollowScreen() {
+    const bool on = Screen::isFullScreen();
+    if (!screenOption || on == std::exchange(isFullScreen, on)) return;
+    screenOption->ShowToggle(on ? 0 : 1);
     currentWindowedResolution = {Screen::width(), Screen::height()};  // the window has its own size again
     if (resolutionOption)
         resolutionOption->InitializePrevNext(nameOf(on ? croppedDisplay() : currentWindowedResolution), true);

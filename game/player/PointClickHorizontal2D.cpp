@@ -208,16 +208,28 @@ void PointClickHorizontal2D::onFrame() {
     int way = 0;
     if (std::abs(push) > least) way = push > 0 ? 1 : -1;
     if (canWalk && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
-    if (way == std::exchange(pushedWay, way) || !player) return;
+    const int before = std::exchange(pushedWay, way);
+    if (way == before || !player) return;
+    player->isSteered = way != 0;
     if (way == 0) {
-        if (player->GetTargetPosition(true) == pushedTo)
-            player->EndPath(nullptr, false);  // else a list has sent her
+        if (player->GetTargetPosition(true) == pushedTo) Stop(*player, before);  // else a list has sent her
         return;
     }
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
     const float y = player->transform().position().y;
     pushedTo = {way > 0 ? horizontalLimits.y : horizontalLimits.x, isFree() ? std::nearbyint(y) : y, 0};
     player->MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
+}
+
+/// Here, or beside whoever stands here: rather on the way she goes than back.
+void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
+    constexpr float step = 0.1f, farthest = 2;
+    const Vector3 here = player.transform().position();
+    for (float away = step; away < farthest && !player.HasRoom(here); away += step)
+        for (const float x : {here.x + float(way) * away, here.x - float(way) * away / 2})
+            if (x >= horizontalLimits.x && x <= horizontalLimits.y && player.HasRoom({x, here.y, here.z}))
+                return player.MoveToPoint({x, here.y, 0}, IsSet("IsPlayerRun", true), false);
+    player.EndPath(nullptr, false);
 }
 
 /// Among the things within reach, which may hang one above the other, up and down lead to the next one.

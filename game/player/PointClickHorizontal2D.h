@@ -15,6 +15,7 @@ class GVar;
 class Hotspot;
 class InvVar;
 class MainCamera;
+class Player;
 }
 
 /// Lets the player character on its object walk along a line: to where the player taps, or while a key or stick is
@@ -61,6 +62,7 @@ private:
     void Refresh();
     void OnTap();
     void WalkToPointer();
+    void Stop(Vek::Player& player, int way) const;
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
     static bool IsPressed();
     static bool CanWalk();

@@ -52,6 +52,30 @@ Timelines pagesIn(std::string_view text, Timelines present) {
     return pages;
 }
 
+/// Whether a post has been read, or looked at through the glasses.
+using Mark = bool SNSPostGroupModel::*;
+
+std::vector<SNSPostGroupModel*> postsOf(const Timelines& pages) {
+    std::vector<SNSPostGroupModel*> posts;
+    for (const auto& page : pages) {
+        if (page->snsID == SNSTimelineModel::end) continue;
+        for (SNSPostGroupModel& post : page->Posts()) posts.push_back(&post);
+    }
+    return posts;
+}
+
+std::string marked(const Timelines& pages, Mark mark) {
+    std::vector<Vek::InvItem*> items;
+    for (const SNSPostGroupModel* post : postsOf(pages))
+        if (post->*mark) items.push_back(post->postDataItem);
+    return idsOf(items);
+}
+
+void setMarked(const Timelines& pages, Mark mark, std::string_view ids) {
+    const std::vector<Vek::InvItem*> items = itemsIn(ids);
+    for (SNSPostGroupModel* post : postsOf(pages)) post->*mark = std::ranges::count(items, post->postDataItem) > 0;
+}
+
 }
 
 void RememberTimelines::Save(TimelinesData& data) {
@@ -59,19 +83,12 @@ void RememberTimelines::Save(TimelinesData& data) {
     if (loaded) data = *loaded;
     if (loaded || !tabs) return;
     std::vector<std::string> pages;
-    std::vector<Vek::InvItem*> read, looked;
-    for (const auto& timeline : tabs->timelineModels) {
-        if (timeline->snsID == SNSTimelineModel::end) continue;
-        pages.push_back(pageOf(*timeline));
-        for (const SNSPostGroupModel& post : timeline->Posts()) {
-            if (post.alreadyRead) read.push_back(post.postDataItem);
-            if (post.glassAleadyRead) looked.push_back(post.postDataItem);
-        }
-    }
+    for (const auto& timeline : tabs->timelineModels)
+        if (timeline->snsID != SNSTimelineModel::end) pages.push_back(pageOf(*timeline));
     if (tabs->found) pages.push_back(pageOf(*tabs->found));
     data.pages = joined(pages, ";");
-    data.read = idsOf(read);
-    data.looked = idsOf(looked);
+    data.read = marked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead);
+    data.looked = marked(tabs->timelineModels, &SNSPostGroupModel::glassAleadyRead);
     const SNSUIController* screen = tabs->Controller();
     if (const Vek::InvItem* post = screen ? screen->UnansweredPost() : nullptr) data.unanswered = post->id;
 }
@@ -89,16 +106,11 @@ Routine RememberTimelines::BringBack() {
     if (!loaded) co_return;  // it was loaded twice meanwhile
     const TimelinesData data = *std::exchange(loaded, std::nullopt);
     tabs->timelineModels = pagesIn(data.pages, std::move(tabs->timelineModels));
-    const auto read = itemsIn(data.read), looked = itemsIn(data.looked);
-    for (const auto& timeline : tabs->timelineModels) {
-        if (timeline->snsID == SNSTimelineModel::end) continue;
-        for (SNSPostGroupModel& post : timeline->Posts()) {
-            post.alreadyRead = std::ranges::count(read, post.postDataItem) > 0;
-            post.glassAleadyRead = std::ranges::count(looked, post.postDataItem) > 0;
-        }
-    }
+    setMarked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead, data.read);
+    setMarked(tabs->timelineModels, &SNSPostGroupModel::glassAleadyRead, data.looked);
     SNSUIController* screen = tabs->Controller();
     Vek::InvItem* unanswered = Vek::InventoryManager::FindItem(data.unanswered);
     if (unanswered && screen) Tasks::start(screen->AnswerOnceQuiet(*unanswered), screen);
     co_await tabs->FillAnew();
+    co_await tabs->TurnToUnread();
 }

@@ -145,6 +145,7 @@ void Subtitles::SetUpAuto() {
     _isAuto = SpeechModes::IsAuto();
     SpeechModes::ApplyAuto(_isAuto);
     ShowAuto();
+    if (_isAuto && MayShowAuto()) autoCanvasGroup->alpha = 1;
     if (autoButton)
         Stream(autoButton->onClick)
             .filter([] { return !SpeechModes::IsSkipping(); })
@@ -157,9 +158,9 @@ void Subtitles::ClickAuto() {
     SpeechModes::SetAuto(_isAuto);
     ShowAuto();
     if (!autoCanvasGroup) return;
-    autoCanvasGroup->alpha = 1;
     autoButtonTween.kill();
-    autoButtonTween = fadeTo(*autoCanvasGroup, 0, 1);
+    autoCanvasGroup->alpha = 1;
+    if (!_isAuto) autoButtonTween = fadeTo(*autoCanvasGroup, 0, 1);
 }
 
 void Subtitles::ShowAuto() const {
@@ -169,8 +170,13 @@ void Subtitles::ShowAuto() const {
     ShowCursor();
 }
 
+bool Subtitles::MayShowAuto() const {
+    return autoButtonAutoDisplay && autoCanvasGroup && !isPlaced && !portraits();
+}
+
+/// While it is on it stays, so that it can be turned off at any time.
 void Subtitles::displayAutoButton() {
-    if (!autoButtonAutoDisplay || !autoCanvasGroup || isPlaced || portraits()) return;
+    if (_isAuto || !MayShowAuto()) return;
     autoButtonTween.kill();
     autoButtonTween =
         Sequence().append(fadeTo(*autoCanvasGroup, 1, 0.3f)).append(fadeTo(*autoCanvasGroup, 0, 0.3f).delay(2));

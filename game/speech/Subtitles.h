@@ -97,6 +97,7 @@ private:
     void SetUpAuto();
     void ClickAuto();
     void ShowAuto() const;
+    bool MayShowAuto() const;
 
     void Event_OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
     void Event_OnEndSpeechScroll(Vek::Speech* speech);

@@ -16,7 +16,7 @@ void TalkShade::onFrame() {
     const float seconds = Engine::Time::unscaledDelta();
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     const bool isGoingOn = input && input->IsInConversation(true);
-    const bool isTalking = IntractIconManager::IsSpeechWindowOn(), hasMenu = IsMenuOn("Conversation");
+    const bool isTalking = IntractIconManager::IsSpeechWindowOn(), hasMenu = IsMenuComing("Conversation");
     gap = isTalking || hasMenu ? 0 : gap + seconds;
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
     if (camera && camera->IsCoveredByLastScene()) group->alpha = TalkBlur::strength = 0;  // already dark

@@ -245,35 +245,46 @@ const Action* ActiveList::ActionToGoOnBehind() const {
     return actionList->ActionToGoOnBehind();
 }
 
-std::string ActiveList::GetSaveData(SubScene* subScene) const {
-    const Action* last = ActionToGoOnBehind();
-    if (IsRunning() && !last) return "";
-    const bool goesOn = last || IsToGoOn();
-    const Conversation* next = conversationOnEnd;
+bool ActiveList::IsSavedIn(SubScene* subScene) const {
     const bool isInScene = !actionListAsset && actionList;
-    if (!isIn(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return "";
-    if (isInScene && !goesOn && !Serializer::GetConstantID(&actionList->object(), false)) {
-        if (!resumeIndices.empty())  // otherwise it has ended and is only kept for its conversation
-            VekDebug::LogWarning("Data for the ActionList '" + actionList->object().name() +
-                                     "' was not saved because it has no Constant ID.",
-                                 &actionList->object());
-        return "";
-    }
-    if (!actionList && !actionListAsset && !next) return "";
+    if (!actionListAsset && !actionList && !conversationOnEnd) return false;
+    if (!isIn(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return false;
+    if (IsRunning()) return ActionToGoOnBehind();
+    if (!isInScene || IsToGoOn() || Serializer::GetConstantID(&actionList->object(), false)) return true;
+    if (!resumeIndices.empty())  // otherwise it has ended and is only kept for its conversation
+        VekDebug::LogWarning("Data for the ActionList '" + actionList->object().name() +
+                                 "' was not saved because it has no Constant ID.",
+                             &actionList->object());
+    return false;
+}
 
-    const std::vector<std::string> parts = {
-        isInScene         ? nameOf<ActionList>(*actionList, subScene)
-        : actionListAsset ? AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset))
-                          : "",
-        last ? textOfNumber(actionList->IndexOf(last)) : Engine::joined(resumeIndices, "]", textOfNumber<int>),
-        textOfNumber(startIndex),
-        inSkipQueue ? "1" : "0",
-        goesOn ? textOfNumber(number) : "0",
-        next && (goesOn || Serializer::GetConstantID(&next->object(), false)) ? nameOf(*next, subScene) : "",
-        !keptParameters.empty()               ? ActionList::DataOf(keptParameters)
-        : parameterData.empty() && actionList ? actionList->GetParameterData()
-                                              : parameterData,
-    };
+std::string ActiveList::GetSaveData(SubScene* subScene) const {
+    if (!IsSavedIn(subScene)) return "";
+    const Action* last = ActionToGoOnBehind();
+    const bool goesOn = last || IsToGoOn();
+
+    std::string list, conversation, parameters = parameterData;
+    if (actionListAsset)
+        list = AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset));
+    else if (actionList)
+        list = nameOf<ActionList>(*actionList, subScene);
+    if (const Conversation* next = conversationOnEnd;
+        next && (goesOn || Serializer::GetConstantID(&next->object(), false)))
+        conversation = nameOf(*next, subScene);
+    if (!keptParameters.empty())
+        parameters = ActionList::DataOf(keptParameters);
+    else if (parameters.empty() && actionList)
+        parameters = actionList->GetParameterData();
+
+    const std::string resumeAfter =
+        last ? textOfNumber(actionList->IndexOf(last)) : Engine::joined(resumeIndices, "]", textOfNumber<int>);
+    const std::string parts[] = {list,
+                                 resumeAfter,
+                                 textOfNumber(startIndex),
+                                 inSkipQueue ? "1" : "0",
+                                 goesOn ? textOfNumber(number) : "0",
+                                 conversation,
+                                 parameters};
     return Engine::joined(parts, ":");
 }
 

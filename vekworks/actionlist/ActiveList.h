@@ -106,6 +106,7 @@ private:
     void SetState(State next);
     void MakeReady();
     void BringBack(int first, int end);
+    bool IsSavedIn(SubScene* subScene) const;  // null stands for the active scene
 
     std::vector<int> resumeIndices;
     Engine::Ref<Conversation> conversationOnEnd;

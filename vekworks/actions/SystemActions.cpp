@@ -67,7 +67,7 @@ std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_RestartGame(int newScene
 float ActionEndGame::Run() {
     switch (endGameType) {
         case Vek_EndGameType::QuitGame:
-            Engine::Loop::quit();
+            Engine::Loop::close();
             break;
         case Vek_EndGameType::LoadAutosave:
             SaveSystem::LoadAutoSave();

@@ -105,9 +105,10 @@ void NPC::_Update() {
 }
 
 void NPC::UpdateNPC() {
-    if (moveOutOfPlayersWay && charState == CharState::Idle) {
-        isEvadingPlayer = false;
-        if (!IsMovingAlongPath()) KeepAway();
+    if (moveOutOfPlayersWay && charState == CharState::Idle && !IsMovingAlongPath() &&
+        !ActiveCharacterAnimation2DShot()) {  // else a timeline moves it
+        if (std::exchange(isEvadingPlayer, false)) LookAtPlayer();
+        KeepAway();
     }
     if (GetFollowTarget()) {
         followUpdateTimer -= Engine::Time::delta();
@@ -188,11 +189,14 @@ std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
 
 // ---- Out of the way
 
-/// Nobody else stands there or is going to, and it hides nothing.
-bool NPC::HasRoom(Vector3 place) const {
-    // In a 2D scene, whoever stands behind somebody else is still covered.
+/// In a 2D scene, whoever stands behind somebody else is still covered.
+bool NPC::IsInTheWay(Vector3 one, Vector3 other) const {
     const Vector3 scale(1, SceneSettings::IsEngine2D() ? 0.3f : 1, 1);
-    const auto isNear = [&](Vector3 other) { return glm::length((other - place) * scale) < minPlayerDistance; };
+    return glm::length((other - one) * scale) < minPlayerDistance;
+}
+
+bool NPC::HasRoom(Vector3 place) const {
+    const auto isNear = [&](Vector3 other) { return IsInTheWay(place, other); };
     for (const Char* other : KickStarter::stateHandler().characters)
         if (other != this && isNear(other->GetTargetPosition(true))) return false;
     return std::ranges::none_of(keepsFree, [&](const Engine::Ref<Engine::Transform>& thing) {
@@ -235,22 +239,28 @@ std::vector<Vector3> NPC::WayBeside(Vector3 place) {
 /// Makes room where the player is going to stand, but waits for who comes to it.
 void NPC::KeepAway() {
     const Player* player = KickStarter::player();
-    if (!player || player == this) return;
+    if (!player || player == this || (player->isSteered && player->IsMovingAlongPath())) return;
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
     if (goal && goal == object().getBelow<Hotspot>(true)) return;
-    const Vector3 taken = player->GetTargetPosition(true), away = transform().position() - taken;
-    if (glm::length(away) >= minPlayerDistance) return;
+    const Vector3 here = transform().position(), taken = player->GetTargetPosition(true), away = here - taken;
+    if (!IsInTheWay(here, taken)) return;
     // In a 2D scene the ground is in the picture plane.
     const Vector3 up = SceneSettings::IsEngine2D() ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
     std::vector<Vector3> way;
     for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
         if (way.empty()) way = TryNavPoint(direction);
-    for (const float far : {1.2f, -1.2f})  // just far enough, else on the other side
-        if (way.empty()) way = WayTo(taken + Engine::unitOf(away) * (far * minPlayerDistance));
+    const Vector3 aside = SceneSettings::IsEngine2D() ? Vector3(away.x < 0 ? -1 : 1, 0, 0) : Engine::unitOf(away);
+    for (const float far : {1.2f, -1.2f, 1.8f, -1.8f, 2.4f, -2.4f})  // just far enough, else on the other side
+        if (way.empty()) way = WayTo(taken + aside * (far * minPlayerDistance));
     if (way.empty()) return;
     MoveAlongPoints(way, false, true);
     isEvadingPlayer = true;
+}
+
+void NPC::LookAtPlayer() {
+    if (const Player* player = KickStarter::player())
+        SetLookDirection(player->transform().position() - transform().position(), false);
 }
 
 std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {

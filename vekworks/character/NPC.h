@@ -34,6 +34,8 @@ public:
     void TurnOff();
     /// Places it behind the player, out of the camera's view.
     void HideFromView(Char* player);
+    /// Nobody else stands there or is going to, and it hides nothing.
+    bool HasRoom(Engine::Vector3 place) const;
     /// A path in that direction; empty if there is no room.
     std::vector<Engine::Vector3> TryNavPoint(Engine::Vector3 direction);
 
@@ -69,7 +71,8 @@ protected:
 private:
     Engine::Routine FollowPlayerSoon();
     void KeepAway();
-    bool HasRoom(Engine::Vector3 place) const;
+    void LookAtPlayer();
+    bool IsInTheWay(Engine::Vector3 one, Engine::Vector3 other) const;
     std::vector<Engine::Vector3> WayTo(Engine::Vector3 place);
     std::vector<Engine::Vector3> WayBeside(Engine::Vector3 place);
     void FollowUpdate();

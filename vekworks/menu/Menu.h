@@ -108,6 +108,7 @@ public:
     // The keyboard selection in an immediate-mode menu.
     Engine::Ref<MenuElement> selected_element;
     int selected_slot = 0;
+    Engine::Ref<MenuElement> wayOn;  // led to another menu; is selected when this one comes back
 
     Engine::Canvas* RuntimeCanvas() const { return runtimeCanvas; }
     InvInstance* TargetInvInstance() const { return forInvInstance.get(); }

@@ -81,7 +81,10 @@ bool Menu::Open(bool doFade) {
     // The menu must be in front of the pause menu, too.
     if (runtimeCanvas && front >= runtimeCanvas->sortingOrder)
         ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
-    if (CanCurrentlyKeyboardControl(state) && IsClickable()) menus.FindFirstSelectedElement();
+    if (const Engine::Ref<MenuElement> left = std::exchange(wayOn, nullptr))
+        Select(left);
+    else if (CanCurrentlyKeyboardControl(state) && IsClickable())
+        menus.FindFirstSelectedElement();
     BeginTransitionOn(doFade);
     return true;
 }

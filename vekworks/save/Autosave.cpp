@@ -18,6 +18,16 @@ void Autosave::Ask() {
         isDue = isNew = true;
 }
 
+void Autosave::AskBefore(ActionList& list) {
+    ActionListManager* lists = KickStarter::actionListManager();
+    if (!lists) return Ask();
+    const auto next = std::make_shared<ActiveList>(&list, false, 0);
+    next->Wait();
+    lists->AddToList(next);
+    Ask();
+    next->ClearNecessity();
+}
+
 void Autosave::OnGameplay() {
     if (isDue && CanSave()) Save();
 }

@@ -2,6 +2,8 @@
 
 namespace Vek {
 
+class ActionList;
+
 /// Saves the player's progress automatically, so that nothing is lost whenever the game ends. Whatever the player finds or
 /// answers is saved at the first moment from which a loaded game can go on: with a find on show, the next question to
 /// choose, or what follows the last answer. Everything else is saved once the player has control. If saving fails, it tries
@@ -11,6 +13,8 @@ public:
     static bool IsGameOn() { return isGameOn; }  // false on the title
     /// Saves at the next opportunity. Called when a list with `autosaveAfter` has ended, and by what changes without one.
     static void Ask();
+    /// The same for a list that the player has chosen and that runs next: a loaded game begins with it.
+    static void AskBefore(ActionList& list);
     /// Called when the player gets control.
     static void OnGameplay();
     /// Called when the game moves to the background, where the system may end it.

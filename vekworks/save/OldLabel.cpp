@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cctype>
 #include <filesystem>
+#include <numeric>
 #include <utility>
 #include <vector>
 
+#include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
 #include "engine/text/Date.h"
@@ -21,12 +23,35 @@ namespace {
 
 using Engine::Date;
 
-/// Removes what follows the separator, and returns it.
-std::string cut(std::string& text, size_t at, std::string_view separator) {
+/// "place · objective\nname  ★ progress (date)". All but the name can be missing.
+struct Parts {
+    std::string place, objective, name, progress, date;
+};
+
+/// Removes what follows the last separator, and returns it.
+std::string cut(std::string& text, std::string_view separator) {
+    const size_t at = text.rfind(separator);
     if (at == text.npos) return "";
     std::string end = text.substr(at + separator.size());
     text.resize(at);
     return end;
+}
+
+Parts partsOf(std::string label) {
+    Parts parts;
+    if (label.ends_with(')')) {
+        label.pop_back();
+        parts.date = cut(label, " (");
+    }
+    parts.progress = cut(label, "  \u2605 ");
+    parts.name = cut(label, "\n");
+    if (parts.name.empty()) {
+        parts.name = std::move(label);
+        return parts;
+    }
+    parts.objective = cut(label, " \u00B7 ");
+    parts.place = std::move(label);
+    return parts;
 }
 
 std::string nameIn(int language, int saveID) {
@@ -37,71 +62,64 @@ std::string nameIn(int language, int saveID) {
     return saveID == 0 ? word : word + " " + std::to_string(saveID);
 }
 
-std::vector<int> numbersIn(const std::string& text) {
+std::vector<int> numbersIn(std::string text) {
+    for (char& letter : text)
+        if (!std::isdigit(static_cast<unsigned char>(letter))) letter = ' ';
     std::vector<int> numbers;
-    bool isInside = false;
-    for (const char letter : text) {
-        const bool isDigit = std::isdigit(static_cast<unsigned char>(letter));
-        if (!std::exchange(isInside, isDigit) && isDigit) numbers.push_back(0);
-        if (isDigit) numbers.back() = numbers.back() % 100000 * 10 + (letter - '0');
-    }
+    for (const std::string_view piece : Engine::split(text, ' '))
+        if (const auto number = Engine::numberOfText<int16_t>(piece)) numbers.push_back(*number);
     return numbers;
 }
 
-/// The date that is written like this in the language: of all with these numbers, the one that gives the same text.
-std::optional<Date> dateOf(const std::string& text, const std::string& language) {
-    const std::vector<int> numbers = numbersIn(text);
-    if (numbers.size() != 3 && numbers.size() != 5) return std::nullopt;
-    const bool isYearFirst = numbers[0] > 31;
-    const int year = numbers[isYearFirst ? 0 : 2], one = numbers[isYearFirst ? 1 : 0],
-              other = numbers[isYearFirst ? 2 : 1];
-    const int hour = numbers.size() == 5 ? numbers[3] : 0, minute = numbers.size() == 5 ? numbers[4] : 0;
+/// All dates that are written with these numbers in some language.
+std::vector<Date> datesWith(std::vector<int> numbers) {
+    if (numbers.size() == 3) numbers.insert(numbers.end(), {0, 0});  // without the time
+    if (numbers.size() != 5) return {};
+    if (numbers[0] > 31) std::rotate(numbers.begin(), numbers.begin() + 1, numbers.begin() + 3);  // the year
+    const int one = numbers[0], other = numbers[1], year = numbers[2], shown = numbers[3], minute = numbers[4];
+    std::vector<Date> dates;
     for (const auto& [month, day] : {std::pair(one, other), std::pair(other, one)})
-        for (const int later : {0, 12, -12}) {  // in the afternoon, and at midnight
-            const Date date{year, month, day, hour + later, minute};
-            const bool isDate =
-                month >= 1 && month <= 12 && day >= 1 && day <= 31 && date.hour >= 0 && date.hour < 24;
-            if (isDate && SaveFileHandler_Mobile::DateText(date, language) == text) return date;
-        }
-    return std::nullopt;
+        for (const int hour : {shown, shown + 12, shown - 12})  // in the afternoon, and at midnight
+            if (month >= 1 && month <= 12 && day >= 1 && day <= 31 && hour >= 0 && hour < 24)
+                dates.push_back({year, month, day, hour, minute});
+    return dates;
 }
 
-/// Without a date that can be read, it is that of the file.
-int64_t timeOf(const SaveFile& file, const std::string& text, const std::vector<std::string>& languages) {
-    for (const std::string& language : languages)
-        if (const auto date = dateOf(text, language)) {
-            const int64_t local = date->ticks();
-            return local - (Date::local(local).ticks() - local);
-        }
-    return Engine::Files::lastWriteTicks(std::filesystem::path(file.fileName).filename().string());
+int64_t utcTicksOf(const Date& date) {
+    const int64_t local = date.ticks();
+    return local - (Date::local(local).ticks() - local);
+}
+
+/// The time that is written like this in the first of the languages where there is one.
+std::optional<int64_t> timeOf(const std::string& text, const std::vector<int>& languages) {
+    const std::vector<Date> dates = datesWith(numbersIn(text));
+    for (const int language : languages) {
+        const std::string& code = KickStarter::runtimeLanguages().Languages()[size_t(language)].code;
+        for (const Date& date : dates)
+            if (SaveFileHandler_Mobile::DateText(date, code) == text) return utcTicksOf(date);
+    }
+    return std::nullopt;
 }
 
 }
 
 std::optional<SaveNote> NoteInLabel(const SaveFile& file) {
-    std::string rest = file.label;
-    std::string name = cut(rest, rest.find('\n'), "\n");
-    SaveNote note;
-    if (name.empty())
-        name = std::move(rest);  // one line: it tells no place
-    else
-        note.place = std::move(rest);
-    note.objective = cut(note.place, note.place.find(" \u00B7 "), " \u00B7 ");
-    std::string date = cut(name, name.ends_with(')') ? name.rfind(" (") : name.npos, " (");
-    if (!date.empty()) date.pop_back();
-    note.progress = cut(name, name.rfind("  \u2605 "), "  \u2605 ");
-
-    std::vector<std::string> languages;
-    for (const Language& language : KickStarter::runtimeLanguages().Languages()) languages.push_back(language.code);
-    int written = 0;
-    while (written < int(languages.size()) && nameIn(written, file.saveID) != name) ++written;
+    const Parts parts = partsOf(file.label);
+    std::vector<int> languages(KickStarter::runtimeLanguages().Languages().size());
+    std::iota(languages.begin(), languages.end(), 0);
+    const auto isNamedIn = [&](int language) { return nameIn(language, file.saveID) == parts.name; };
+    const auto others = std::ranges::stable_partition(languages, isNamedIn);  // the date is in that language, too
     const SavePicture* own =
         firstWith(KickStarter::settingsManager().savePictures, file.saveID, &SavePicture::saveID);
-    if (written < int(languages.size()))
-        std::swap(languages[0], languages[size_t(written)]);  // its date is in that language, too
-    else if (!own || own->name != name)
-        return std::nullopt;
-    if (!date.empty()) note.time = timeOf(file, date, languages);
+    const bool isNamedByDefault = others.size() < languages.size() || (own && own->name == parts.name);
+    if (!isNamedByDefault) return std::nullopt;
+
+    SaveNote note{parts.place, parts.objective, parts.progress};
+    if (!parts.date.empty()) {
+        const auto time = timeOf(parts.date, languages);
+        const std::string fileName = std::filesystem::path(file.fileName).filename().string();
+        note.time = time ? *time : Engine::Files::lastWriteTicks(fileName);
+    }
     return note;
 }
 

@@ -99,11 +99,12 @@ std::vector<int> SaveSystem::UsedIDs() const {
 /// The first free one above the lowest in use. MAX_SAVES or more if all of the player's slots are used.
 int SaveSystem::NewSaveID() const {
     const std::vector<int> used = UsedIDs();
-    int id = 1;
-    for (size_t i = 0; i < used.size(); ++i)
-        if (i == 0 || used[i] == id) id = used[i] + 1;
-    if (id >= MAX_SAVES || SaveFile::IsRescueSlot(id))  // it would be hidden, or the game would overwrite it
-        for (id = 1; SaveFile::IsRescueSlot(id) || std::ranges::binary_search(used, id);) ++id;
+    const auto isUsed = [&](int id) { return std::ranges::binary_search(used, id); };
+    int id = used.empty() ? 1 : used.front();
+    while (isUsed(id)) ++id;
+    if (id < MAX_SAVES && !SaveFile::IsRescueSlot(id)) return id;
+    id = 1;  // that one would be hidden, or the game would overwrite it
+    while (isUsed(id) || SaveFile::IsRescueSlot(id)) ++id;
     return id;
 }
 
@@ -160,11 +161,13 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
                                               levels.allLevelData, file));
 
-    // Last, because the game may end before there is a picture.
     const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
     const bool hasPicture =
         pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
-    if (!hasPicture) co_return;
+    if (hasPicture) co_await AddScreenshot(file);  // last, because the game may end before there is one
+}
+
+Engine::Routine SaveSystem::AddScreenshot(SaveFile file) {
     isTakingSaveScreenshot = true;
     KickStarter::playerMenus().PreScreenshotBackup();
     co_await Engine::endOfFrame();
@@ -215,18 +218,19 @@ void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
         found->note = saveFile.note;
     }
     // The player may have switched to another profile in the meantime.
-    if (Options::optionsData && saveFile.profileID == Options::GetActiveProfileID()) {
-        OptionsData& options = *Options::optionsData;
-        std::vector<int> previous = options.GetPreviousSaveIDs();
-        if (options.lastSaveID >= 0) previous.push_back(options.lastSaveID);
-        options.lastSaveID = saveFile.saveID;
-        if (const auto own = std::ranges::find(previous, saveFile.saveID); own != previous.end())
-            previous.erase(own);
-        options.SetPreviousSaveIDs(previous);
-        Options::UpdateSaveLabels(foundSaveFiles);
-        UpdateSaveFileLabels();
-    }
+    if (Options::optionsData && saveFile.profileID == Options::GetActiveProfileID()) RememberLast(saveFile.saveID);
     EventManager::Call_OnSave(FileAccessState::After, saveFile.saveID, &saveFile);
+}
+
+void SaveSystem::RememberLast(int saveID) {
+    OptionsData& options = *Options::optionsData;
+    std::vector<int> previous = options.GetPreviousSaveIDs();
+    if (options.lastSaveID >= 0) previous.push_back(options.lastSaveID);
+    options.lastSaveID = saveID;
+    if (const auto own = std::ranges::find(previous, saveID); own != previous.end()) previous.erase(own);
+    options.SetPreviousSaveIDs(previous);
+    Options::UpdateSaveLabels(foundSaveFiles);
+    UpdateSaveFileLabels();
 }
 
 // ---- Screenshot

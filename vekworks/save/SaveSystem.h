@@ -113,8 +113,10 @@ private:
     std::vector<int> UsedIDs() const;
     int NewSaveID() const;
     Engine::Routine PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel);
+    Engine::Routine AddScreenshot(SaveFile file);
     void SaveMainData();
     void OnCompleteSaveOperation(SaveFile& saveFile);
+    void RememberLast(int saveID);  // in the options
     void FailSaving(int saveID);
 
     static Players PlayersOf(SaveData& loaded);

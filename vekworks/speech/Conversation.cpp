@@ -92,11 +92,45 @@ void Conversation::TakeOverNextConversation(const ActionList& list) {
     onFinishActiveList->Wait();
 }
 
+namespace {
+
+/// What runs after an action of the list that has this ending; null if nothing does.
+std::shared_ptr<ActiveList> listBehind(ActionList& list, int index, const ActionEnd& ending) {
+    std::shared_ptr<ActiveList> next;
+    const auto goOnAt = [&](int place) {
+        if (place >= 0 && place < int(list.actions.size())) next = std::make_shared<ActiveList>(&list, true, place);
+    };
+    switch (ending.resultAction) {
+        case ResultAction::Continue:
+            goOnAt(index + 1);
+            break;
+        case ResultAction::Skip:
+            goOnAt(list.IndexOfTarget(ending));
+            break;
+        case ResultAction::RunCutscene:
+            if (!dynamic_cast<RuntimeActionList*>(&list)) {
+                if (ending.linkedCutscene) next = std::make_shared<ActiveList>(ending.linkedCutscene, true, 0);
+            } else if (ending.linkedAsset) {
+                next = std::make_shared<ActiveList>();
+                next->actionListAsset = ending.linkedAsset;
+            }
+            break;
+        case ResultAction::Stop:
+            break;
+    }
+    if (next) next->Wait();
+    return next;
+}
+
+}
+
 /// Stores what runs instead of the chosen option's list, or after the conversation.
 void Conversation::AssignContinuation(ActionList& list, const ActionConversation& action) {
     const int index = list.IndexOf(&action);
     if (index < 0) return;
     if (action.overrideOptions) {
+        behindOptions.clear();
+        for (const ActionEnd& ending : action.endings) behindOptions.push_back(listBehind(list, index, ending));
         overrideActiveList = std::make_shared<ActiveList>(&list, true, index);
         overrideActiveList->Wait();
         return list.ResetList();
@@ -104,32 +138,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
     if (!action.willWait || action.endings.empty() ||
         KickStarter::settingsManager().allowGameplayDuringConversations)
         return;
-    const ActionEnd& ending = action.endings.front();
-    const auto goOnAt = [&](int next) {
-        if (next < 0 || next >= int(list.actions.size())) return;
-        onFinishActiveList = std::make_shared<ActiveList>(&list, true, next);
-        onFinishActiveList->Wait();
-    };
-    switch (ending.resultAction) {
-        case ResultAction::Continue:
-            return goOnAt(index + 1);
-        case ResultAction::Skip:
-            return goOnAt(list.IndexOfTarget(ending));
-        case ResultAction::RunCutscene:
-            if (dynamic_cast<RuntimeActionList*>(&list)) {
-                if (!ending.linkedAsset) return;
-                onFinishActiveList = std::make_shared<ActiveList>();
-                onFinishActiveList->actionListAsset = ending.linkedAsset;
-            } else if (ending.linkedCutscene) {
-                onFinishActiveList = std::make_shared<ActiveList>(ending.linkedCutscene, true, 0);
-            } else {
-                return;
-            }
-            onFinishActiveList->Wait();
-            return;
-        case ResultAction::Stop:
-            return;
-    }
+    if (auto next = listBehind(list, index, action.endings.front())) onFinishActiveList = std::move(next);
 }
 
 void Conversation::TurnOff() {
@@ -147,7 +156,7 @@ bool Conversation::IsActive(bool includeResponses) const {
 }
 
 std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
-    if (overrideActiveList && IsActive()) return {overrideActiveList};
+    if (overrideActiveList && IsActive()) return {chosen ? chosen : overrideActiveList};
     std::vector<std::shared_ptr<ActiveList>> lists;
     if (begun && IsActive()) lists.push_back(begun);
     if (chosen) lists.push_back(chosen);
@@ -208,6 +217,11 @@ void Conversation::Pick(int index) {
     if (index < 0) return;
     StopTimer();
     if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
+    if (overrideActiveList) {
+        const auto next = size_t(index) < behindOptions.size() ? behindOptions[size_t(index)] : nullptr;
+        SaveChoice(next);
+        chosen = next;
+    }
     if (object().isActive() && interactionSource != InteractionSource::CustomScript)
         startRoutine(RunOptionCo(index));
     else
@@ -233,6 +247,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
     if (place != options.end()) lastOption = int(place - options.begin());
     if (const auto waiting = std::exchange(overrideActiveList, nullptr)) {
+        chosen = nullptr;
         waiting->GoOn();
         return raiseClick();
     }
@@ -292,7 +307,7 @@ void Conversation::Decide(const ButtonDialog& option) {
 /// A loaded game goes on with the answer, so nobody has to choose twice.
 void Conversation::SaveChoice(const std::shared_ptr<ActiveList>& answer) {
     if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
-    answer->Wait();
+    if (answer) answer->Wait();
     chosen = answer;
     Autosave::OnChange();
     Autosave::OnChance();

@@ -125,10 +125,11 @@ private:
     void OnEndConversation(Conversation* conversation);
     void OnFinishLoading();
 
-    std::shared_ptr<ActiveList> begun;               // begins this conversation again, in a loaded game
-    std::shared_ptr<ActiveList> chosen;              // the list of the answer that was given, until it runs
-    std::shared_ptr<ActiveList> overrideActiveList;  // continues instead of an option's list
-    std::shared_ptr<ActiveList> onFinishActiveList;  // continues when the conversation ends
+    std::shared_ptr<ActiveList> begun;                       // begins this conversation again, in a loaded game
+    std::shared_ptr<ActiveList> chosen;                      // the list of the answer that was given, until it runs
+    std::shared_ptr<ActiveList> overrideActiveList;          // continues instead of an option's list
+    std::vector<std::shared_ptr<ActiveList>> behindOptions;  // where it will lead, for each option
+    std::shared_ptr<ActiveList> onFinishActiveList;          // continues when the conversation ends
     Engine::Ref<MenuDialogList> linkedDialogList;
     double startTime = 0;        // when the timer started
     bool hasToAnswer = false;    // an option's list is running; afterwards the conversation must end or continue

@@ -207,6 +207,28 @@ TEST(Autosave, SavesNoHalfTalkOfAnAddedScene) {
     EXPECT_EQ(game.variable().IntegerValue(), 0);
 }
 
+TEST(Autosave, GoesOnWhereAnAnswerLeads) {
+    SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
+        {"name": "Asks", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionConversation", "conversation": "Talk", "overrideOptions": true, "overrideOptionSocketIDs": [1, 2],
+             "endings": [{"resultAction": "Skip", "skipAction": 2}, {}]},
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 2, "endings": [{"resultAction": "Stop"}]},
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 1}]}]},
+        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1}, {"ID": 2}]}]})")}});
+    for (const int answer : {1, 2}) {
+        game.save(0);
+        Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
+        game.frames(2);
+        ASSERT_TRUE(KickStarter::playerInput()->activeConversation);
+        KickStarter::playerInput()->activeConversation->RunOptionWithID(answer);
+        game.restart();
+        game.load(0);
+        game.frames(4);
+        EXPECT_FALSE(KickStarter::playerInput()->activeConversation);
+        EXPECT_EQ(game.variable().IntegerValue(), answer);
+    }
+}
+
 TEST(Autosave, SavesInBackgroundAtOnceOrAfterSpeech) {
     Search game;
     Engine::LifeCycle::paused(true);

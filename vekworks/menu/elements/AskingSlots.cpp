@@ -20,6 +20,10 @@ Engine::Button* buttonIn(const SceneObject& asked, const char* name) {
     return found ? found->get<Engine::Button>() : nullptr;
 }
 
+void focus(const SceneObject& slot) {
+    if (auto* own = slot.get<Engine::Selectable>()) own->select();
+}
+
 /// A tap beside the slot that asks, or on its child "No", or keys that have left the slot.
 bool isRefused(const SceneObject& slot) {
     const Engine::EventSystem* events = Engine::EventSystem::current();
@@ -35,20 +39,29 @@ bool isRefused(const SceneObject& slot) {
 
 }
 
+bool AskingSlots::IsTooSoon() const {
+    return Engine::Time::real() - tapTime < timeToRead;
+}
+
+void AskingSlots::Ask(int slot, Stage question) {
+    askedSlot = slot + offset;
+    stage = question;
+    tapTime = Engine::Time::real();
+    needsFocus = !Engine::Input::isMouseReleased(0);
+}
+
 bool AskingSlots::AsksFirst(int slot) {
-    const double now = Engine::Time::real();
-    if (!overwriteText.empty() && WouldReplace(slot) && !IsAsking(slot)) {
-        askedSlot = slot + offset;
-        isDeleting = false;
-        isAskedByKey = !Engine::Input::isMouseReleased(0);
-        tapTime = now;
+    const bool isAnswer = IsAsking(slot);
+    if (!isAnswer && !overwriteText.empty() && WouldReplace(slot)) {
+        Ask(slot, Stage::AsksToReplace);
         return true;
     }
-    if (now - tapTime < timeToRead) return true;
-    const bool isBesideYes = IsAsking(slot) && !isConfirmed && (isDeleting || HasYes(slot));
+    if (IsTooSoon()) return true;
     Withdraw();
-    if (!isBesideYes) tapTime = now;
-    return isBesideYes;
+    const bool needsYes = stage == Stage::AsksToDelete || (stage == Stage::AsksToReplace && HasYes(slot));
+    if (isAnswer && needsYes) return true;
+    tapTime = Engine::Time::real();
+    return false;
 }
 
 bool AskingSlots::HasYes(int slot) const {
@@ -60,8 +73,8 @@ bool AskingSlots::HasYes(int slot) const {
 // ---- Display
 
 std::string AskingSlots::Question(int languageNumber) {
-    return isDeleting ? toDelete.Get(deleteText, deleteTextLineID, languageNumber)
-                      : overwrite.Get(overwriteText, overwriteTextLineID, languageNumber);
+    return stage == Stage::AsksToDelete ? toDelete.Get(deleteText, deleteTextLineID, languageNumber)
+                                        : overwrite.Get(overwriteText, overwriteTextLineID, languageNumber);
 }
 
 bool AskingSlots::ShowQuestion(const SceneObject& slotObject, int slot, int languageNumber) {
@@ -76,6 +89,7 @@ bool AskingSlots::ShowQuestion(const SceneObject& slotObject, int slot, int lang
 }
 
 void AskingSlots::ShowButtons(const SceneObject& slotObject, const SceneObject& asked, int languageNumber) {
+    const bool isDeleting = stage == Stage::AsksToDelete;
     Engine::Button *yes = buttonIn(asked, "Yes"), *no = buttonIn(asked, "No"), *bin = buttonIn(asked, "Delete");
     if (yes) {
         ShowLabel(yes->object(), isDeleting
@@ -86,19 +100,16 @@ void AskingSlots::ShowButtons(const SceneObject& slotObject, const SceneObject& 
     if (no && ListensTo(no)) no->onClick.add(this, [this, &slotObject] { Answer(slotObject, false); });
     if (bin) {
         bin->object().setActive(!isDeleting && CanDelete(GetSlotIndex(&slotObject)));
-        if (ListensTo(bin)) bin->onClick.add(this, [this, &slotObject] { AskToDelete(slotObject); });
+        if (ListensTo(bin))
+            bin->onClick.add(this, [this, &slotObject] {
+                Ask(GetSlotIndex(&slotObject), Stage::AsksToDelete);
+                focus(slotObject);
+            });
     }
-    if (std::exchange(isAskedByKey, false) && no) no->select();
+    if (std::exchange(needsFocus, false) && no) no->select();
 }
 
 // ---- Answers
-
-void AskingSlots::AskToDelete(const SceneObject& slotObject) {
-    isDeleting = true;
-    tapTime = Engine::Time::real();
-    isAskedByKey = !Engine::Input::isMouseReleased(0);
-    if (auto* own = slotObject.get<Engine::Selectable>()) own->select();
-}
 
 bool AskingSlots::Cancel() {
     const SceneObject* slotObject = IsAsking() ? SlotObject(askedSlot - offset) : nullptr;
@@ -108,13 +119,14 @@ bool AskingSlots::Cancel() {
 
 void AskingSlots::Answer(const SceneObject& slotObject, bool yes) {
     const int slot = GetSlotIndex(&slotObject);
-    if (auto* own = slotObject.get<Engine::Selectable>()) own->select();
-    if (yes && IsAsking(slot) && isDeleting) {
-        if (Engine::Time::real() - tapTime >= timeToRead) Delete(slot);
-    } else if (yes && IsAsking(slot)) {
-        isConfirmed = true;
-        PlayerMenus::CheckClick(parentMenu, this, slot, MouseState::SingleClick);
-        isConfirmed = false;
+    focus(slotObject);
+    if (yes && IsAsking(slot)) {
+        if (stage != Stage::AsksToDelete) {
+            stage = Stage::Confirmed;
+            PlayerMenus::CheckClick(parentMenu, this, slot, MouseState::SingleClick);
+        } else if (!IsTooSoon()) {
+            Delete(slot);
+        }
     }
     Withdraw();
 }

@@ -38,17 +38,18 @@ protected:
     bool ShowQuestion(const Engine::SceneObject& slotObject, int slot, int languageNumber);
 
 private:
-    void ShowButtons(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, int languageNumber);
-    void AskToDelete(const Engine::SceneObject& slotObject);
+    enum class Stage { AsksToReplace, AsksToDelete, Confirmed };
+    void Ask(int slot, Stage question);
     void Answer(const Engine::SceneObject& slotObject, bool yes);
     bool HasYes(int slot) const;
+    bool IsTooSoon() const;  // for another tap
+    void ShowButtons(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, int languageNumber);
 
     CachedTranslation overwrite, confirm, toDelete, confirmDelete;
-    int askedSlot = -1;   // including the offset; -1 for none
-    double tapTime = -1;  // of the last tap that did something or asked
-    bool isConfirmed = false;
-    bool isDeleting = false;    // what is asked
-    bool isAskedByKey = false;  // so the question needs the focus
+    int askedSlot = -1;  // including the offset; -1 for none
+    Stage stage = Stage::AsksToReplace;
+    double tapTime = -1;      // of the last tap that did something or asked
+    bool needsFocus = false;  // the question, as a key has asked it
 };
 
 }

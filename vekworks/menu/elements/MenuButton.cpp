@@ -61,18 +61,28 @@ MenuElement* MenuButton::FindTarget(const Menu& menu) const {
     return found;
 }
 
+void MenuButton::Close(Menu& menu) const {
+    const bool leadsBack = !switchMenuTitle.empty() && menu.gameStateWhenTurnedOn == GameState::Paused;
+    Menu* before = leadsBack ? PlayerMenus::GetMenuWithName(switchMenuTitle) : nullptr;
+    if (before && menu.IsBlocking()) return KickStarter::playerMenus().CrossFade(before);
+    menu.TurnOff(doFade);
+    if (before) before->TurnOn(doFade);  // at once, or the game would be seen to go on in between
+}
+
 bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick) return false;
     clickAlpha = 1;
     switch (buttonClickType) {
         case Vek_ButtonClickType::TurnOffMenu:
-            menu->TurnOff(doFade);
+            Close(*menu);
             break;
         case Vek_ButtonClickType::Crossfade:
-            if (Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle))
+            if (Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle)) {
+                if (menu->IsManualControlled() && !other->wayOn) menu->wayOn = this;  // else it is the way back
                 KickStarter::playerMenus().CrossFade(other);
-            else
+            } else {
                 VekDebug::LogWarning("Cannot find any menu of name '" + switchMenuTitle + "'");
+            }
             break;
         case Vek_ButtonClickType::OffsetElementSlot:
             if (MenuElement* target = FindTarget(*menu)) {

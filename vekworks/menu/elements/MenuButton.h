@@ -23,8 +23,9 @@ public:
     FIELD(int, hotspotLabelID, -1);
     FIELD(UIPointerState, uiPointerState, UIPointerState::PointerClick);
     FIELD(Vek_ButtonClickType, buttonClickType, Vek_ButtonClickType::TurnOffMenu);
-    FIELD(bool, doFade);                  // for TurnOffMenu
-    FIELD(std::string, switchMenuTitle);  // for Crossfade
+    FIELD(bool, doFade);  // for TurnOffMenu
+    /// For Crossfade. TurnOffMenu leads there, too, if the menu was opened in a pause.
+    FIELD(std::string, switchMenuTitle);
     // For OffsetElementSlot and OffsetJournal
     FIELD(std::string, inventoryBoxTitle);  // the list to scroll, or the journal
     FIELD(Vek_ShiftInventory, shiftInventory, Vek_ShiftInventory::ShiftPrevious);
@@ -49,6 +50,7 @@ public:
 private:
     float clickAlpha = 0;  // brightness after a click, which fades
     MenuElement* FindTarget(const Menu& menu) const;
+    void Close(Menu& menu) const;
     Engine::Ref<Engine::Label> uiText;
 };
 

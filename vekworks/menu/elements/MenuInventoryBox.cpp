@@ -139,35 +139,38 @@ bool MenuInventoryBox::CanHaveGaps() const {
            !(events && events->showsSelection);
 }
 
-/// Slots have no gaps between things, but their objects can be in another order: empty ones then lie between others.
-void MenuInventoryBox::KeepPlaces() {
-    std::vector<SceneObject*> objects;
-    for (const auto& slot : linkedSlots)
-        if (slot) objects.push_back(&slot->object());
-    const size_t all = objects.size();
-    const SceneObject* row = objects.empty() ? nullptr : objects[0]->parent();
-    if (!row || all != linkedSlots.size() || all != row->children().size()) return;
-    const size_t count = CanHaveGaps() ? size_t(Count()) : 0;
+/// The place for what is in each slot: where it or its like last lay, if that leaves room for the others.
+std::vector<size_t> MenuInventoryBox::TakePlaces() {
+    const size_t all = linkedSlots.size(), count = CanHaveGaps() ? size_t(Count()) : 0;
     if (count == 0) places.clear();
     places.resize(all);
-
-    std::vector<SceneObject*> order(all);
-    for (size_t slot = 0, next = 0; slot < count; ++slot, ++next) {
+    std::vector<size_t> taken;
+    for (size_t slot = 0, place = 0; slot < count; ++slot, ++place) {
         InvInstance* stack = GetInstance(int(slot));
         if (!stack) break;
-        auto own = std::ranges::find_if(places, [&](const Place& one) { return one.stack.lock().get() == stack; });
-        if (own == places.end()) own = std::ranges::find(places, stack->ItemID(), &Place::itemID);
-        if (own != places.end()) next = std::max(next, size_t(own - places.begin()));
-        next = std::min(next, all - count + slot);  // there must be room for the others
-        places[next] = {stack->weak_from_this(), stack->ItemID()};
-        order[next] = std::exchange(objects[slot], nullptr);
+        auto last = std::ranges::find_if(places, [&](const Place& one) { return one.stack.lock().get() == stack; });
+        if (last == places.end()) last = std::ranges::find(places, stack->ItemID(), &Place::itemID);
+        if (last != places.end()) place = std::max(place, size_t(last - places.begin()));
+        place = std::min(place, all - count + slot);
+        places[place] = {stack->weak_from_this(), stack->ItemID()};
+        taken.push_back(place);
     }
-    std::erase(objects, nullptr);
-    auto rest = objects.begin();
+    return taken;
+}
+
+/// Slots have no gaps between things, but their objects can be in another order: empty ones then lie between others.
+void MenuInventoryBox::KeepPlaces() {
+    const SceneObject* row = linkedSlots.empty() || !linkedSlots[0] ? nullptr : linkedSlots[0]->object().parent();
+    const bool isWhole = std::ranges::all_of(linkedSlots, [](const auto& slot) { return bool(slot); });
+    if (!row || !isWhole || linkedSlots.size() != row->children().size()) return;
+
+    std::vector<SceneObject*> order(linkedSlots.size());
+    size_t next = 0;
+    for (const size_t place : TakePlaces()) order[place] = &linkedSlots[next++]->object();
     for (SceneObject*& object : order)
-        if (!object) object = *rest++;
+        if (!object) object = &linkedSlots[next++]->object();
     if (std::ranges::equal(order, row->children())) return;
-    for (size_t place = 0; place < all; ++place) order[place]->setSiblingIndex(int(place));
+    for (size_t place = 0; place < order.size(); ++place) order[place]->setSiblingIndex(int(place));
     Engine::Layouts::rebuild(*row);
 }
 

@@ -67,6 +67,7 @@ private:
     ObjectiveInstance* TaskIn(int slot) const;
     void UseStack(InvInstance& stack) const;
     bool CanHaveGaps() const;
+    std::vector<size_t> TakePlaces();
     void KeepPlaces();
     void CloseGaps();
 

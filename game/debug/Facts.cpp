@@ -1,0 +1,101 @@
+#include "game/debug/Facts.h"
+
+#include <cmath>
+
+#include "engine/core/Numbers.h"
+#include "engine/motion/Animator.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/scene/Scenes.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/hud/HintSolution.h"
+#include "game/sns/SNSTabScroller.h"
+#include "game/sns/SNSTimeline.h"
+#include "vekworks/character/NPC.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/save/Autosave.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using namespace Engine;
+
+namespace {
+
+using Facts = std::vector<std::string>;
+
+void tell(Facts& facts, const std::string& what, const std::string& how) {
+    facts.push_back("\"" + what + "\" " + how);
+}
+
+bool isShownWhenFound(Vek::InvItem& item) {
+    if (ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts) return false;
+    return ItemValues::Number(item, ItemProperty::PopUp) || ItemValues::Number(item, ItemProperty::ShortPopUp) ||
+           ItemValues::Number(item, ItemProperty::Banner);
+}
+
+void tellOfThings(Facts& facts, bool withRoom) {
+    for (const auto& stack : Vek::KickStarter::runtimeInventory().PlayerInvCollection()->InvInstances()) {
+        Vek::InvItem* item = Vek::InvInstance::IsValid(stack.get()) ? stack->InvItem() : nullptr;
+        if (!item) continue;
+        if (isShownWhenFound(*item)) tell(facts, item->label, "is found");
+        if (!withRoom) continue;
+        HintSolution hint;
+        hint.hint = item->id;
+        hint.Find();
+        if (hint.isListed && hint.Reached(IsHeld) == HintSolution::Progress::Solved)
+            tell(facts, item->label, "is solved");
+    }
+}
+
+/// What has been asked, come about and read.
+void tellOfStory(Facts& facts) {
+    for (const Vek::Conversation* talk : Scenes::findAll<Vek::Conversation>())
+        for (const Vek::ButtonDialog& option : talk->options)
+            if (option.hasBeenChosen && !talk->IsAnswering(option)) tell(facts, option.label, "is asked");
+    if (const std::vector<Vek::GVar>* flags = Vek::LocalVariables::GetAllVars())
+        for (const Vek::GVar& flag : *flags)
+            if (flag.BooleanValue()) tell(facts, flag.label, "is so");
+    for (const SNSTabScroller* board : Scenes::findAll<SNSTabScroller>())
+        for (const auto& page : board->timelineModels) {
+            if (page->snsID == SNSTimelineModel::end) continue;
+            tell(facts, textOfNumber(page->snsID), "is a page of the board");
+            for (const SNSPostGroupModel& post : page->Posts()) {
+                if (post.alreadyRead) tell(facts, post.postDataItem->label, "is read");
+                if (post.glassAleadyRead) tell(facts, post.postDataItem->label, "is gold");
+            }
+        }
+}
+
+void tellOfSight(Facts& facts) {
+    for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
+        const SceneObject& object = picture->object();
+        if (!object.path().starts_with("_") || object.getAbove<Animator>() || object.getAbove<Vek::Char>())
+            continue;
+        const bool isSeen = picture->isActive() && picture->sprite && object.name() != "Icon";
+        tell(facts, object.path(), isSeen ? "is to be seen" : "is hidden");
+    }
+    for (const Vek::NPC* person : Scenes::findAll<Vek::NPC>(true)) {
+        const SceneObject& object = person->object();
+        tell(facts, object.path(), object.isActive() ? "is there" : "is away");
+        const bool isWithPlayer = person == Vek::KickStarter::player() || person->GetFollowTarget();
+        if (object.isActive() && person->charState == Vek::CharState::Idle && !isWithPlayer)
+            tell(facts, object.path(), "stands at " + textOfNumber(std::lround(object.transform().position().x)));
+    }
+}
+
+}
+
+Facts FactsOfNight(bool withRoom) {
+    Facts facts;
+    if (!Vek::Autosave::IsGameOn()) return facts;
+    tellOfThings(facts, withRoom);
+    if (!withRoom) return facts;
+    tell(facts, Scenes::active().name(), "is where she is");
+    tellOfStory(facts);
+    tellOfSight(facts);
+    return facts;
+}
