@@ -161,10 +161,15 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
                                               levels.allLevelData, file));
 
-    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const SaveScreenshots pictures = settings.saveScreenshots;
     const bool hasPicture =
         pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
-    if (hasPicture) co_await AddScreenshot(file);  // last, because the game may end before there is one
+    // It would disturb the menu of a talk. After that, there is another save.
+    const PlayerInput* input = KickStarter::playerInput();
+    const bool isMidway = input && input->IsInConversation(true) && !settings.allowGameplayDuringConversations;
+    if (hasPicture && !isMidway)
+        co_await AddScreenshot(file);  // last, because the game may end before there is one
 }
 
 Engine::Routine SaveSystem::AddScreenshot(SaveFile file) {
