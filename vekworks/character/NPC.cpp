@@ -243,7 +243,11 @@ void NPC::KeepAway() {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
     if (goal && goal == object().getBelow<Hotspot>(true)) return;
-    const Vector3 here = transform().position(), taken = player->GetTargetPosition(true), away = here - taken;
+    // In space, characters have bodies, so it would also stop whoever only passes.
+    const Vector3 here = transform().position(),
+                  taken = SceneSettings::IsEngine2D() ? player->GetTargetPosition(true)
+                                                      : player->transform().position(),
+                  away = here - taken;
     if (!IsInTheWay(here, taken)) return;
     // In a 2D scene the ground is in the picture plane.
     const Vector3 up = SceneSettings::IsEngine2D() ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
