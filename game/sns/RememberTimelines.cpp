@@ -104,6 +104,7 @@ Routine RememberTimelines::BringBack() {
     auto* tabs = get<SNSTabScroller>();
     if (!tabs) co_return;
     co_await until([tabs] { return !tabs->timelineModels.empty(); });
+    if (!loaded) co_return;  // it was loaded twice meanwhile
     const TimelinesData data = *std::exchange(loaded, std::nullopt);
     tabs->timelineModels = pagesIn(data.pages, std::move(tabs->timelineModels));
     setMarked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead, data.read);
