@@ -132,7 +132,7 @@ void InGameInfoCell::Fade() {
     if (auto* group = get<CanvasGroup>()) {
         way.shown = lerp(way.shown, 1, nearing(12, Time::delta()));
         group->alpha = part * part * way.shown;
-        group->blocksPointer = isInView;
+        group->blocksPointer = isInView && way.phase != way.SlidingOut;  // it passes over the others
     }
     // On purpose: layouts whose hints don't fade keep the mark in view there.
     if (const RectTransform* mark = exclamationRect; mark && !isInView && part < 0.01f)
