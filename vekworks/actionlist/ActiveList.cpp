@@ -21,6 +21,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SubScene.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -240,7 +241,8 @@ T* findNamed(const std::string& name, SubScene* subScene) {
 }
 
 const Action* ActiveList::ActionToGoOnBehind() const {
-    return IsRunning() ? actionList->ActionToGoOnBehind() : nullptr;
+    if (!IsRunning() || KickStarter::sceneChanger().GetSubScene(actionList->object().scene())) return nullptr;
+    return actionList->ActionToGoOnBehind();
 }
 
 bool ActiveList::IsSavedIn(SubScene* subScene) const {
