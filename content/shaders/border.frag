@@ -1,6 +1,6 @@
-// Keeps the picture inside _SafeArea (lower left and upper right corner, in fractions of the screen). Outside, the
-// picture goes on: above and below, its edge is drawn out, and at the sides, where people would become bars, it is
-// mirrored; more and more blurred, while the light falls off and _Color tints it. _Alpha lets all that in.
+// Keeps the picture inside _SafeArea (lower left and upper right corner, in fractions of the screen). Outside, its edge is
+// drawn out and more and more blurred, while the light falls off and _Color tints it. At the sides nothing is brighter
+// than the blurred picture, or people would become bars. _Alpha lets all that in.
 uniform sampler2D _BlurTexture;  // the picture, enlarged around the middle of _SafeArea until that covers the screen
 uniform vec4 _SafeArea;
 uniform vec4 _Color;
@@ -29,10 +29,9 @@ void main() {
     vec2 reflected = clamp(uv - 2.0 * away, _SafeArea.xy + inset, _SafeArea.zw - inset);
     vec4 blurred = texture(_BlurTexture, middle + max(enlarged.x, enlarged.y) * (reflected - middle));
     bool isBeside = away.x != 0.0;
-    if (isBeside) border = texture(picture, reflected);
-    border = mix(border, blurred, smoothstep(0.0, isBeside ? 0.4 : 0.6, far));
+    border = isBeside ? min(border, blurred) : mix(border, blurred, smoothstep(0.0, 0.6, far));
     border.rgb = mix(border.rgb, vec3(dot(border.rgb, vec3(0.299, 0.587, 0.114))), _GrayStrength);
-    float dark = isBeside ? smoothstep(0.0, 0.6, far) : far;  // nothing shines out there
+    float dark = isBeside ? smoothstep(0.0, 0.5, far) : far;  // nothing shines out there
     border.rgb /= 1.0 + 6.0 * dark * dot(border.rgb, vec3(0.299, 0.587, 0.114));
     border.rgb = mix(border.rgb, _Color.rgb, _Color.a * smoothstep(0.0, 1.2, far));
     result = mix(texture(picture, uv), border, float(away != vec2(0.0)) * _Alpha);

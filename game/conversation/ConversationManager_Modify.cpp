@@ -51,8 +51,8 @@ std::vector<ConversationOption> shownOptions(Vek::Conversation& conversation) {
     return shown;
 }
 
-void setGroup(CanvasGroup* group, bool isOn) {
-    if (group) group->interactable = group->blocksPointer = isOn;
+void setGroup(CanvasGroup& group, bool isOn) {
+    group.interactable = group.blocksPointer = isOn;
 }
 
 }
@@ -67,18 +67,23 @@ bool ConversationManager_Modify::InTransition() const {
     return mode == ShowingMode::InTransition || (scroller && scroller->InTransition());
 }
 
+ConversationChoiceScroller* ConversationManager_Modify::ShownWheel() const {
+    return mode == ShowingMode::Normal ? scroller.get() : nullptr;
+}
+
 bool ConversationManager_Modify::IsTurning() const {
-    return mode == ShowingMode::Normal && scroller && scroller->IsTurning();
+    const ConversationChoiceScroller* wheel = ShownWheel();
+    return wheel && wheel->IsTurning();
 }
 
 void ConversationManager_Modify::SelectUpChoice() {
-    if (mode == ShowingMode::Normal && scroller) scroller->JumpToUp();
+    if (auto* wheel = ShownWheel()) wheel->JumpToUp();
 }
 void ConversationManager_Modify::SelectDownChoice() {
-    if (mode == ShowingMode::Normal && scroller) scroller->JumpToDown();
+    if (auto* wheel = ShownWheel()) wheel->JumpToDown();
 }
 void ConversationManager_Modify::SubmitChoice() {
-    if (mode == ShowingMode::Normal && scroller) scroller->SubmitChoice();
+    if (auto* wheel = ShownWheel()) wheel->SubmitChoice();
 }
 
 // ---- Opening
@@ -105,12 +110,11 @@ void ConversationManager_Modify::onEnabled() {
 
 void ConversationManager_Modify::Reset() {
     if (auto* group = get<CanvasGroup>()) group->alpha = 0;
-    if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
-        setGroup(banner, false);
+    if (CanvasGroup* banner = Banner()) {
+        setGroup(*banner, false);
         banner->alpha = 0;
     }
-    if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
-        figure->setAnchoredPosition({0, -100});
+    if (RectTransform* figure = Figure()) figure->setAnchoredPosition({0, -100});
     IsUILock = false;
 }
 
@@ -179,7 +183,7 @@ void ConversationManager_Modify::ChooseMode() {
     Show(logButton, hasDocuments);
     Show(optionPanel, hasDocuments && IsQuestion());
 
-    if (mode == ShowingMode::Normal && scroller) scroller->IsManagerInTransition = false;
+    if (auto* wheel = ShownWheel()) wheel->IsManagerInTransition = false;
     if (IsNumberLock()) ShowLock();
 }
 
@@ -286,9 +290,10 @@ void ConversationManager_Modify::ComeBackAfter(const ConversationOption& option)
 }
 
 Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
-    do co_await nextFrame();
-    while (option.IsRunning() ||
-           Vek::Present::state() == Vek::GameState::Cutscene);  // its list may run another one
+    co_await nextFrame();
+    co_await until([&option] {  // its list may run another one
+        return !option.IsRunning() && Vek::Present::state() != Vek::GameState::Cutscene;
+    });
     Vek::Menu* menu = activeConversation() ? Vek::PlayerMenus::GetMenuWithName(menuName) : nullptr;
     if (!menu || !(InTransition() || IsUILock || (IsNumberLock() && isClear))) co_return;
     menu->TurnOff(false);
@@ -297,7 +302,7 @@ Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
 
 // ---- Buttons
 
-void ConversationManager_Modify::OnClick(Button* button, std::function<void()> call, float interval) {
+void ConversationManager_Modify::Wire(Button* button, std::function<void()> call, float interval) {
     if (button)
         Stream(button->onClick)
             .filter([this] { return !IsUILock; })
@@ -308,25 +313,25 @@ void ConversationManager_Modify::OnClick(Button* button, std::function<void()> c
 void ConversationManager_Modify::WireButtons() {
     for (const auto& button : {btnClose, backgroundCloseButton, question_Close})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
-    OnClick(btnCloseNumlock, [this] { GiveUpLock(); });
+    Wire(btnCloseNumlock, [this] { GiveUpLock(); });
     if (const Image* picture = shackle ? shackle->object().getBelow<Image>() : nullptr)
         EventTrigger::of(picture->object()).onDown.add(this, [this](PointerEvent&) { TugShackle(); });
     const float interval = scroller && scroller->turnsFreely ? 0 : 1;
     const auto up = [this] { SelectUpChoice(); };
     const auto down = [this] { SelectDownChoice(); };
-    OnClick(arrow_up, up, interval);
-    OnClick(arrow_down, down, interval);
+    Wire(arrow_up, up, interval);
+    Wire(arrow_down, down, interval);
 
     for (const auto& button : questionBtns) {
         if (!button) continue;
         button->Init();
-        OnClick(button->bodyButton, [this, button] { ChooseAnswer(*button); });
+        Wire(button->bodyButton, [this, button] { ChooseAnswer(*button); });
     }
     if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);
     WireSentences();
     if (_systemWindowUI) _systemWindowUI->InitButtons();
 
-    OnClick(docButton, [this] {
+    Wire(docButton, [this] {
         if (Vek::Menu* documents = Vek::PlayerMenus::GetMenuWithName("Doc")) documents->TurnOn(true);
         playSeOnSentenceButtonFocused = false;
         VekSoundSupporter::PlayCue("TetyoMenuOpen");
@@ -336,7 +341,7 @@ void ConversationManager_Modify::WireButtons() {
             .filter([this] { return !IsUILock && (IsNumberLock() || logButton->object().isActive()); })
             .throttle(1)
             .listen(this, [this] { OpenLog(); });
-    OnClick(optionButton, [this] {
+    Wire(optionButton, [this] {
         if (optAction) optAction->Interact();
         playSeOnSentenceButtonFocused = false;
     });
@@ -381,12 +386,11 @@ void ConversationManager_Modify::GiveUpLock() {
 // ---- Right answers
 
 void ConversationManager_Modify::Succeed() {
-    if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
-        setGroup(banner, true);
+    if (CanvasGroup* banner = Banner()) {
+        setGroup(*banner, true);
         fadeTo(*banner, 1, 0.3f);
     }
-    if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
-        anchorTo(*figure, {0, 0}, 0.5f).jump(150).snapped().ease(Ease::OutSine);
+    if (RectTransform* figure = Figure()) anchorTo(*figure, {0, 0}, 0.5f).jump(150).snapped().ease(Ease::OutSine);
 
     okDialogue.Decide();
     answer = callAfter(1.5f, this, [this, option = okDialogue] {

@@ -111,12 +111,13 @@ private:
     void OnChangeLanguage(int language);
     void ChooseAnswer(ConversationQuestionButton& chosen);
     void SetUpSystemWindow(std::vector<ConversationOption> answers);
+    ConversationChoiceScroller* ShownWheel() const;  // null in the other modes
     ShowingMode mode = ShowingMode::Normal;
 
     // ---- Buttons
     void WireButtons();
-    /// Ignores further clicks for `interval` seconds, and all clicks during IsUILock.
-    void OnClick(Engine::Button* button, std::function<void()> call, float interval = 1);
+    /// Its clicks are ignored for `interval` seconds after each, and during IsUILock.
+    void Wire(Engine::Button* button, std::function<void()> call, float interval = 1);
     void OpenLog();
 
     // ---- A lock
@@ -129,6 +130,10 @@ private:
     bool isGoingOn = false;                     // there is no right or wrong answer yet
     ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer; the latter also by giving up
     Engine::Tween answer;                       // waits to run okDialogue
+    Engine::CanvasGroup* Banner() const { return goodPanel ? goodPanel->get<Engine::CanvasGroup>() : nullptr; }
+    Engine::RectTransform* Figure() const {
+        return goodAnimation ? goodAnimation->get<Engine::RectTransform>() : nullptr;
+    }
 
     // ---- Sentences
     void WireSentences();

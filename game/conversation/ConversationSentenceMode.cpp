@@ -23,7 +23,7 @@ void ConversationManager_Modify::WireSentences() {
     for (const auto& line : sentenceLines) {
         const Ref<ConversationSentenceButton> blank = line ? line->btn : nullptr;
         if (!blank || !blank->BodyButton()) continue;
-        OnClick(blank->BodyButton(), [blank] { blank->OnClick(); });
+        Wire(blank->BodyButton(), [blank] { blank->OnClick(); });
         blank->onWanted.add(this, [this, blank] {
             if (!IsUILock) blank->OnClick();
         });
@@ -33,7 +33,7 @@ void ConversationManager_Modify::WireSentences() {
     }
     for (const auto& word : sentenceSelects) {
         if (!word || !word->BodyButton()) continue;
-        OnClick(word->BodyButton(), [this, word] {
+        Wire(word->BodyButton(), [this, word] {
             PutWord(*word);
             playSeOnSentenceButtonFocused = false;
             VekSoundSupporter::PlayCue("BrainSelect");
@@ -44,10 +44,10 @@ void ConversationManager_Modify::WireSentences() {
             this, [this, word] { word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true)); });
         selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
     }
-    OnClick(returnSentenceButton, [this] {
+    Wire(returnSentenceButton, [this] {
         if (_sentenceFocus) _sentenceFocus->OnSentence();
     });
-    OnClick(sentenceSubmit, [this] { SubmitSentence(); });
+    Wire(sentenceSubmit, [this] { SubmitSentence(); });
 }
 
 namespace {

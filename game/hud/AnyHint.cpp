@@ -32,20 +32,30 @@ Tween Nudge(Component& hint) {
     return nudge.boundTo(&hint);
 }
 
-void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse) {
-    static Ref<Vek::Speech> answer;  // of the last hint; the next one's takes its place
+namespace {
+
+Ref<Vek::Speech> answer;  // of the last hint; the next one's takes its place
+
+bool mayAnswer() {
     Vek::Dialog* dialog = KickStarter::dialog();
-    if (!dialog) return;
-    if (answer) dialog->KillDialog(answer.get());
-    if (dialog->IsAnySpeechPlaying()) return;
+    if (dialog && answer) dialog->KillDialog(answer.get());
+    return dialog && !dialog->IsAnySpeechPlaying();
+}
+
+}
+
+void SayInstead(Vek::ActionListAsset* list) {
+    if (mayAnswer() && list) list->Interact();
+}
+
+void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse) {
     const Vek::InvVar* own = hint ? hint->GetProperty(ItemProperty::NotYet) : nullptr;
-    if (!own || own->textVal.empty()) {
-        if (orElse) orElse->Interact();
-        return;
-    }
+    if (!own || own->textVal.empty()) return SayInstead(orElse);
+    if (!mayAnswer()) return;
     const std::string text = ItemValues::Text(own);
     const auto lines = split(text, '\n');
     const size_t next = std::min(said, lines.size() - 1);
     said = next + 1;
-    answer = dialog->StartDialog(KickStarter::player(), std::string(lines[next]), true, own->textValLineID);
+    answer = KickStarter::dialog()->StartDialog(KickStarter::player(), std::string(lines[next]), true,
+                                                own->textValLineID);
 }

@@ -17,3 +17,5 @@ Engine::Tween Nudge(Engine::Component& hint);
 /// and unless somebody speaks, Mara says the next one of the hint's own lines for that, or something else. `said` counts
 /// them; the last one is repeated.
 void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse);
+/// Only something else.
+void SayInstead(Vek::ActionListAsset* list);

@@ -54,19 +54,20 @@ protected:
     static constexpr const char* title = "InGame";  // of the HUD's menu
 
 private:
-    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void Appear();
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
-    void OnBeforeChangeScene(const std::string& nextSceneName);
-    void OnFinishLoading();
+    void ClearAfterQuest();
+    void FillAnew();
 
     // ---- What is in view
     bool IsInTheWay() const;
     void HideMeanwhile();
     void FollowPlayer();
     void Slide(bool isIntoView);
-    void PlaceBeside() const;
-    void ShowBadge() const;
-    void ShowShade() const;
+    using Cells = std::vector<InGameInfoCell*>;
+    void PlaceBeside(const Cells& hints) const;
+    void ShowBadge(const Cells& hints) const;
+    void ShowShade(const Cells& hints) const;
     void Unfold();  // until they have been read again
     void FoldInTime();
     void FoldAfter(float seconds);  // if they have been seen for so long
@@ -77,7 +78,7 @@ private:
     Engine::Tween sliding;
 
     // ---- The hints
-    std::vector<InGameInfoCell*> cells() const;
+    Cells cells() const;
     void Fill();
     void Clear();
     void Translate() const;
@@ -88,6 +89,5 @@ private:
     void ShowGuide() const;
     void PointAt(int solvable);
     Engine::Routine WaveArrow();
-    bool isCounting = false;  // PointAt hears how many can be solved
     Engine::Tween waving;
 };

@@ -50,15 +50,20 @@ void InGameInfoCell::SetText(const std::string& txt) {
     FitText();  // the other label's layout may be the same as before
 }
 
+std::vector<Label*> InGameInfoCell::labels() const {
+    std::vector<Label*> labels{text.get(), textAR.get()};
+    std::erase(labels, nullptr);
+    return labels;
+}
+
 Label* InGameInfoCell::ShownText() const {
     return IsReadFromRight() ? textAR.get() : text.get();
 }
 
 void InGameInfoCell::SetHighlight(bool isHighlighted) {
     enum : size_t { Normal, Highlighted, Solvable, Solved };
-    size_t band = isHighlighted ? Highlighted : Normal;
-    if (!isHighlighted && IsSolvable() && bands.size() > Solvable) band = Solvable;
-    if (IsSolved() && bands.size() > Solved) band = Solved;
+    size_t band = IsSolved() ? Solved : isHighlighted ? Highlighted : IsSolvable() ? Solvable : Normal;
+    if (band >= bands.size()) band = isHighlighted ? Highlighted : Normal;  // there can be only these two
     if (auto* background = get<Image>(); background && band < bands.size()) background->sprite = bands[band];
 }
 
@@ -71,8 +76,7 @@ void InGameInfoCell::SetLook(Colour ink, bool isHighlighted) {
 
 void InGameInfoCell::onCreated() {
     if (rectTransform) plate.firstSize = rectTransform->sizeDelta();
-    for (const Label* label : {text.get(), static_cast<Label*>(textAR.get())})
-        if (label) label->onLayoutChanged.add(this, &InGameInfoCell::FitText);
+    for (const Label* label : labels()) label->onLayoutChanged.add(this, &InGameInfoCell::FitText);
 }
 
 void InGameInfoCell::onEnabled() {
@@ -186,8 +190,8 @@ void InGameInfoCell::Fold(bool folds) {
     constexpr float gone = 0.08f;  // the text, before the plate becomes shorter than it
     const Vector2 size(folds ? foldedWidth : OpenSize().x, rectTransform->sizeDelta().y);
     sequence.insert(folds ? gone : 0, sizeTo(*rectTransform, size, 0.3f).ease(Ease::OutExpo));
-    for (const Label* label : {text.get(), static_cast<Label*>(textAR.get())})
-        if (auto* group = label ? label->get<CanvasGroup>() : nullptr)
+    for (const Label* label : labels())
+        if (auto* group = label->get<CanvasGroup>())
             sequence.insert(folds ? 0 : 2 * gone, fadeTo(*group, folds ? 0 : 1, gone));
     plate.folding = sequence.boundTo(this);
 }

@@ -8,7 +8,6 @@
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
-#include "game/finds/FindActions.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/InGameInfoCell.h"
@@ -178,9 +177,12 @@ void InGameManage::OnCall() {
 void InGameManage::CheckSceneSense() {
     const SceneObject* volume = SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume");
     if (!volume) return;
-    for (auto [name, player] : {std::pair("ar_on", &ar_on), {"ar_off", &ar_off}})
+    const auto keep = [volume](Ref<TimelinePlayer>& player, const char* name) {
         if (const SceneObject* found = SceneObjectUtil::FindChildRe(name, volume->transform(), false))
-            *player = found->get<TimelinePlayer>();
+            player = found->get<TimelinePlayer>();
+    };
+    keep(ar_on, "ar_on");
+    keep(ar_off, "ar_off");
 }
 
 void InGameManage::ChangeSenseIcon(bool isOn, bool instant) {
@@ -261,22 +263,7 @@ void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveSt
 }
 
 void InGameManage::CheckMemoFlagGet() {
-    const DocResearchItems* people = DocResearchItems::Find(DocResearchItems::People);
-    if (!people || people->memoFlags.empty() || IsHeld(people->memoClearID)) return;
-    const auto isFound = [](const DocResearchItemMemoFlag& flag) { return IsHeld(flag.getID); };
-    if (std::ranges::all_of(people->memoFlags, isFound)) Tasks::start(ClearPeople(), this);
-}
-
-Routine InGameManage::ClearPeople() {
-    co_await seconds(3);
-    const DocResearchItems* people = DocResearchItems::Find(DocResearchItems::People);
-    if (!people) co_return;
-    auto* list = people->get<Vek::ActionList>();
-    if (!list) list = &people->object().add<Vek::Cutscene>();
-    list->actions.clear();
-    if (people->memoClearID != -1)
-        list->actions.push_back(Vek::ActionInventoryCheckAdd::CreateNew_Add(people->memoClearID, 1, -1));
-    list->Interact();
+    if (DocResearchItems* people = DocResearchItems::Find(DocResearchItems::People)) people->RewardOnceComplete();
 }
 
 /// Restores the state of the loaded game.

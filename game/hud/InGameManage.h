@@ -71,7 +71,6 @@ private:
     void ShowDocuments(bool isUnlocked, bool isInstant);
     Engine::Routine ShowGlasses(bool isUnlocked, bool isInstant);
     Engine::Routine SwitchSense();
-    Engine::Routine ClearPeople();
 
     Drawer phone, documents, glasses;
     bool wasFree = true;  // nothing held the player's input

@@ -45,14 +45,12 @@ void Mistake::TellMissing(const std::string& place, const std::string& missing) 
 
 namespace {
 
-/// Without one, a scene's lists and hotspots are dead. False if that is so.
-bool hasEngine(const std::string& file) {
+/// Whether the active scene's lists and hotspots do nothing.
+bool isDead() {
     const auto isThere = [](const auto& found) { return found && &found->object().scene() == &Scenes::active(); };
-    if (isThere(Scenes::findFirst<KickStarter>()) ||
-        (!isThere(Scenes::findFirst<Vek::Hotspot>()) && !isThere(Scenes::findFirst<Vek::ActionList>())))
-        return true;
-    Mistake::Tell(file, "no list begins here, for it has no object with \"template\": \"templates/SceneEngine\"");
-    return false;
+    const bool needsEngine =
+        isThere(Scenes::findFirst<Vek::Hotspot>()) || isThere(Scenes::findFirst<Vek::ActionList>());
+    return needsEngine && !isThere(Scenes::findFirst<KickStarter>());
 }
 
 Routine settle() {
@@ -80,7 +78,7 @@ private:
     bool isReadingCase = false;
     OwnTexts texts;
     MistakesInStory story;
-    std::set<std::pair<std::string, bool>> files;  // of lists; what they say is told once, not in every scene again
+    std::set<std::string> files;  // of lists; what they say is told once, not in every scene again
 };
 
 void CaseReader::ReadScene() {
@@ -142,13 +140,14 @@ void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& lists, const
         reader.FollowCircles(*list);
     }
     for (const Vek::ActionListAsset* list : lists)
-        if (files.emplace(list->address(), isReadingCase).second) read(list->actions, Vek::VekDebug::PlaceOf(list));
+        if (files.insert(list->address()).second) read(list->actions, Vek::VekDebug::PlaceOf(list));
 }
 
 /// Waits after each scene, since some only lead to another one.
 Routine CaseReader::ReadCase() {
     const bool isLogShown = Log::isEnabled();
     isReadingCase = true;
+    files.clear();
     bool isWhole = true;
     int rooms = 0;
     for (const std::string& address : Assets::addressesBelow("scenes")) {
@@ -163,7 +162,11 @@ Routine CaseReader::ReadCase() {
         co_await settle();
         Assets::unloadUnused();  // what only the scene before it has needed
         co_await seconds(0.5f);
-        isWhole &= hasEngine(Assets::fileOf(address));
+        if (isDead()) {
+            isWhole = false;
+            Mistake::Tell(Assets::fileOf(address),
+                          "no list begins here, for it has no object with \"template\": \"templates/SceneEngine\"");
+        }
         rooms += name.ends_with("_Search");
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }

@@ -14,8 +14,9 @@ void NearbyGuide::onAfterFrame() {
     const Vek::Player* player = Vek::KickStarter::player();
     const Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
     const bool isOnItsWay = interaction && interaction->GetHotspotMovingTo();
-    Show(signs, icon && !isOnItsWay && player && VekInputBridge::IsEnabledMap("InGame"));
+    const Vek::DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
+    Show(signs, icon && !isOnItsWay && detector && VekInputBridge::IsEnabledMap("InGame"));
     if (!signs || !signs->isActive()) return;
     signs->transform().setPosition(icon->transform().position());
-    for (Engine::SceneObject* sign : signsOfOthers) Show(sign, player->hotspotDetector->CanCycle());
+    for (Engine::SceneObject* sign : signsOfOthers) Show(sign, detector->CanCycle());
 }

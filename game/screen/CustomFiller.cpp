@@ -196,10 +196,14 @@ void CustomFiller::onAfterFrame() {
     if (!own.clonedMainCamera) return;
     Vek::MainCamera* main = KickStarter::mainCamera();
     RedirectCameras(main ? main->Camera() : nullptr);  // one made in this frame would hide the world
-    if (main && isCovered(*main)) {
+    if (!main || !isCovered(*main)) {
+        waitingFrames = 0;
+    } else {
         Picture::hide(*own.clonedMainCamera);
         if (!RoomFade::IsBelowScreens(*main)) Picture::hide(*own.uiBaseCamera);
-        if (Texture::isAnyWanted()) main->ForceOverlayForFrames(std::max(main->overlayFrames, 2));
+        constexpr int most = 60;
+        if (Texture::isAnyWanted() && ++waitingFrames < most)
+            main->ForceOverlayForFrames(std::max(main->overlayFrames, 2));
     }
     if (!main || flexibleBorder.HoldsPicture()) return;
     own.clonedMainCamera->transform().setPosition(ShowMore(*main));

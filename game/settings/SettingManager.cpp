@@ -10,6 +10,7 @@
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/variables/GVar.h"
@@ -126,20 +127,23 @@ void SettingManager::OnLowMemory() {
 
 // ---- Scene settings
 
-void SettingManager::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
-    ResetSceneVariables();
+void SettingManager::OnAfterChangeScene(LoadingGame loadingGame) {
+    const bool isLoaded = loadingGame == LoadingGame::InSameScene || loadingGame == LoadingGame::InNewScene;
+    ResetSceneVariables(isLoaded && Present::state() == GameState::Normal);
 }
 
 /// Ends the question that the last scene was asking, except in scenes that consist of questions. A loaded game may still
-/// ask it.
-void SettingManager::ResetSceneVariables() {
+/// ask it. A message is only forgotten if it may have been open when the game was saved: the new scene may have set its
+/// own already.
+void SettingManager::ResetSceneVariables(bool withMessage) {
     const ActionListManager* lists = KickStarter::actionListManager();
     if (lists && lists->IsToGoOn()) return;
     const std::string& scene = Engine::Scenes::active().name();
     for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})
         if (scene.ends_with(ending)) return;
-    for (const int id : {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
-                         Variable::ConversationSystemWindowFlag})
+    std::vector<int> flags{Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag};
+    if (withMessage) flags.push_back(Variable::ConversationSystemWindowFlag);
+    for (const int id : flags)
         if (GlobalVariables::GetVariable(id)) GlobalVariables::SetBooleanValue(id, false, true);
     if (GlobalVariables::GetVariable(Variable::ConversationNumlockFlag))
         GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 0, true);

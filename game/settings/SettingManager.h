@@ -109,7 +109,7 @@ private:
     void EndSaving();
     Engine::Routine HideSaving();
     Engine::Routine TellOfFailure();
-    static void ResetSceneVariables();
+    static void ResetSceneVariables(bool withMessage = false);
 
     void TakeChaptersFromOptions();
     std::string FileText() const;

@@ -73,7 +73,8 @@ std::string marked(const Timelines& pages, Mark mark) {
 
 void setMarked(const Timelines& pages, Mark mark, std::string_view ids) {
     const std::vector<Vek::InvItem*> items = itemsIn(ids);
-    for (SNSPostGroupModel* post : postsOf(pages)) post->*mark = std::ranges::count(items, post->postDataItem) > 0;
+    for (SNSPostGroupModel* post : postsOf(pages))
+        post->*mark = std::ranges::find(items, post->postDataItem) != items.end();
 }
 
 }
@@ -95,7 +96,7 @@ void RememberTimelines::Save(TimelinesData& data) {
 
 void RememberTimelines::Load(const TimelinesData& data) {
     loaded = data;
-    startRoutine(BringBack());
+    Tasks::start(BringBack(), this);
 }
 
 /// The scene makes its first pages when it starts, which may be later.
@@ -103,6 +104,7 @@ Routine RememberTimelines::BringBack() {
     auto* tabs = get<SNSTabScroller>();
     if (!tabs) co_return;
     co_await until([tabs] { return !tabs->timelineModels.empty(); });
+    if (!loaded) co_return;  // it was loaded twice meanwhile
     const TimelinesData data = *std::exchange(loaded, std::nullopt);
     tabs->timelineModels = pagesIn(data.pages, std::move(tabs->timelineModels));
     setMarked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead, data.read);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Split.h"
+#include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -132,9 +133,11 @@ void ActionListManager::ForgetSaved() {
 }
 
 Engine::Routine ActionListManager::WaitAndGoOn() {
-    const auto hasControl = [] {
+    constexpr float longest = 3;  // seconds; some scenes also start lists that never end
+    const auto hasControl = [end = Engine::Time::now() + longest] {
         const SceneSettings* scene = KickStarter::sceneSettings();
-        return Present::state() == GameState::Normal && !(scene && scene->IsBringingBack());
+        const bool isBack = Engine::Time::now() >= end || !scene || !scene->IsBringingBack();
+        return Present::state() == GameState::Normal && isBack;
     };
     if (!NextToGoOn()) shown.clear();
     co_await Engine::until(hasControl);

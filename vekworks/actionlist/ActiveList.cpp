@@ -20,6 +20,7 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace Vek {
@@ -186,7 +187,8 @@ void ActiveList::RunConversation() {
 // ---- Saving
 
 const Action* ActiveList::ActionToGoOnBehind() const {
-    return IsRunning() ? actionList->ActionToGoOnBehind() : nullptr;
+    if (!IsRunning() || KickStarter::sceneChanger().GetSubScene(actionList->object().scene())) return nullptr;
+    return actionList->ActionToGoOnBehind();
 }
 
 bool ActiveList::IsSavedIn(SubScene* subScene) const {

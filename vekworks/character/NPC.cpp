@@ -1,5 +1,7 @@
 #include "vekworks/character/NPC.h"
 
+#include <utility>
+
 #include "engine/frame/Time.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
@@ -214,6 +216,13 @@ std::vector<Vector3> NPC::WayTo(Vector3 place) {
 std::vector<Vector3> NPC::WayBeside(Vector3 place) {
     const Vector3 way = transform().position() - place;
     const float step = minPlayerDistance / 6, least = minPlayerDistance + step, length = glm::length(way);
+    // Around a corner, it first has to come nearer. FollowUpdate asks again meanwhile.
+    std::vector<Vector3> direct = NavigationManager::WayFor(*this, place);
+    float detour = -length;
+    Vector3 at = transform().position();
+    for (const Vector3 next : direct) detour += glm::distance(std::exchange(at, next), next);
+    if (detour > minPlayerDistance) return direct;
+
     std::vector<float> distances;
     for (float away = std::max(followDistance - step, least); away >= least; away -= step)
         distances.push_back(away);
@@ -234,7 +243,11 @@ void NPC::KeepAway() {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
     if (goal && goal == object().getBelow<Hotspot>(true)) return;
-    const Vector3 here = transform().position(), taken = player->GetTargetPosition(true), away = here - taken;
+    // In space, characters have bodies, so it would also stop whoever only passes.
+    const Vector3 here = transform().position(),
+                  taken = SceneSettings::IsEngine2D() ? player->GetTargetPosition(true)
+                                                      : player->transform().position(),
+                  away = here - taken;
     if (!IsInTheWay(here, taken)) return;
     // In a 2D scene the ground is in the picture plane.
     const Vector3 up = SceneSettings::IsEngine2D() ? Vector3(0, 0, 1) : Vector3(0, 1, 0);

@@ -17,6 +17,7 @@
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveNotes.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/RuntimeVariables.h"
@@ -141,7 +142,9 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     const bool isCalledAsUsual = overwriteLabel && newLabel.empty();
     if (isCalledAsUsual) newLabel = SaveFileHandler().GetDefaultSaveLabel(saveID);
     SaveFile file(saveID, Options::GetActiveProfileID(), overwriteLabel ? newLabel : "", "", nullptr, "", 0);
-    if (isCalledAsUsual) file.note = SaveNotes::make();
+    // A file handler may have a name of its own for it.
+    if (isCalledAsUsual && newLabel == SaveFileHandler_Mobile().GetDefaultSaveLabel(saveID))
+        file.note = SaveNotes::make();
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
@@ -150,10 +153,15 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
                                               levels.allLevelData, file));
 
-    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const SaveScreenshots pictures = settings.saveScreenshots;
     const bool hasPicture =
         pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
-    if (hasPicture) co_await AddScreenshot(file);  // last, because the game may end before there is one
+    // It would disturb the menu of a talk. After that, there is another save.
+    const PlayerInput* input = KickStarter::playerInput();
+    const bool isMidway = input && input->IsInConversation(true) && !settings.allowGameplayDuringConversations;
+    if (hasPicture && !isMidway)
+        co_await AddScreenshot(file);  // last, because the game may end before there is one
 }
 
 void SaveSystem::SaveMainData() {

@@ -9,6 +9,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace Vek {
@@ -35,6 +36,10 @@ bool SavingLock::IsSavingLocked(const Action* actionToIgnore, bool showDebug) co
 }
 
 bool SavingLock::CanSaveMidway() const {
+    const PlayerInput* input = KickStarter::playerInput();
+    const Conversation* conversation = input ? input->activeConversation.get() : nullptr;
+    // An added scene opens too late to go on with it, as with its lists.
+    if (conversation && KickStarter::sceneChanger().GetSubScene(conversation->object().scene())) return false;
     const ActionListManager* lists = KickStarter::actionListManager();
     return !lockSave && (!lists || lists->CanGoOnLater());
 }

@@ -41,4 +41,10 @@ public:
     static DocResearchItems* Find(const char* path);
     /// The rule that solves this hint in the current scene.
     static const DocResearchItemMemoFlag* FindHypothesis(int hint);
+
+    /// Gives `memoClearID` soon, if all flags are complete.
+    void RewardOnceComplete();
+
+private:
+    Engine::Routine Reward();
 };

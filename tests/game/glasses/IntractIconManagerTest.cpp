@@ -6,6 +6,7 @@
 #include "game/data/Variables.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/ObjectManager.h"
+#include "game/player/NearbyGuide.h"
 #include "vekworks/FiguresGame.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/speech/Conversation.h"
@@ -101,6 +102,23 @@ TEST(IntractIconManager, FadesTheIconOfWhatWasTappedButNotOfWhatIsWithinReach) {
     icons.InteractionShow(Spot::Talk, &lamp, {0, 0});
     game.seconds(1);
     EXPECT_EQ(picture.colour.a, 1);
+}
+
+/// In the frame in which the player becomes somebody who detects none, the last one is still selected.
+TEST(IntractIconManager, ShowsNoKeysToWhoDetectsNothing) {
+    HudGame game(
+        R"({"name": "Lamp", "components": [{"class": "Hotspot"}], "children": [{"name": "Icon", "active": false}]},
+        {"name": "Guide", "components": [{"class": "NearbyGuide", "signs": "Guide/Signs", "signsOfOthers": ["Guide/Signs/Next"]}],
+         "children": [{"name": "Signs", "children": [{"name": "Next"}]}]})",
+        "", "", mark);
+    SceneObject& lamp = *Scenes::findObject("Lamp");
+    const SceneObject& guide = *Scenes::findObject("Guide");
+    auto& icons = IntractIconManager::Instance();
+    icons.InteractionShow(Spot::Talk, &lamp, {0, 0});
+    icons.nearestHotspot = lamp.get<Hotspot>();
+    game.changeMap("InGame");
+    guide.get<NearbyGuide>()->onAfterFrame();
+    EXPECT_FALSE(guide.find("Signs")->isActive());
 }
 
 TEST(IntractIconManager, KeepsHotspotStatesWhenSwitchingSides) {

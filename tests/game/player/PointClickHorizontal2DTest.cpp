@@ -11,6 +11,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -61,6 +62,15 @@ TEST(PointClickHorizontal2D, SceneAttributesLimitWalking) {
         game.frames(2);
         EXPECT_EQ(game.mara().transform().position().x, limits.y);
     }
+}
+
+TEST(PointClickHorizontal2D, AllPartsOfTheFloorLimitWalking) {
+    Street game({{0, 20}}, R"({"name": "Floor", "components": [{"class": "NavigationMesh"},
+        {"class": "PolygonShape", "paths": [[[-5, -1], [5, -1], [5, 1], [-5, 1]]]},
+        {"class": "PolygonShape", "paths": [[[4, 0], [30, 0], [30, 3], [4, 3]]]}]})");
+    KickStarter::sceneSettings()->navMesh = Scenes::findObject("Floor")->get<Vek::NavigationMesh>();
+    game.walker->SceneWidth();
+    EXPECT_EQ(game.walker->horizontalLimits, Vector2(-5, 20));
 }
 
 TEST(PointClickHorizontal2D, TapsWalkToWholeUnits) {

@@ -35,7 +35,7 @@ constexpr int anotherRumour = 4;
 
 const TestGame::Content content = {
     {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
-        {"id": 24, "type": "Boolean", "label": "Question"},
+        {"id": 24, "type": "Boolean", "label": "Question"}, {"id": 39, "type": "Boolean", "label": "Message"},
         {"id": 43, "type": "Boolean", "label": "WasLaunched", "link": "CustomScript"},
         {"id": 52, "type": "Boolean", "label": "HasLibrary", "link": "CustomScript"},
         {"id": 63, "type": "Boolean", "label": "IsClear", "link": "CustomScript"},
@@ -160,6 +160,16 @@ TEST(SettingManager, TakesProgressFromOtherDevicesUnlessItWasReset) {
     EXPECT_EQ(joined(reset, far), "0 False 5 urbanLegend=;database=;read=");
     EXPECT_EQ(joined(far, reset), "3 True 5 urbanLegend=1;database=;read=") << "it went on after the reset";
     EXPECT_EQ(SettingManager::JoinProgress(far, far), far);
+}
+
+TEST(SettingManager, ForgetsTheLastScenesQuestionButNotTheNextOnesMessage) {
+    Home game;
+    for (const int flag : {Variable::ConversationQuestionFlag, Variable::ConversationSystemWindowFlag})
+        SetFlag(flag, true);
+    game.open("Room");
+    game.frames(2);
+    EXPECT_FALSE(IsSet(Variable::ConversationQuestionFlag));
+    EXPECT_TRUE(IsSet(Variable::ConversationSystemWindowFlag));
 }
 
 TEST(SettingManager, IgnoresUnreadableValues) {

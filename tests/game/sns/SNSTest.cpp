@@ -150,7 +150,7 @@ TEST(NightBoard, RemembersWhatWasFoundEvenIfSavedBeforeItIsBackAgain) {
     EXPECT_EQ(NightBoard::ids(), (std::vector{1, 2}));
     auto& remember = *NightBoard::pages().get<RememberTimelines>();
     auto first = std::exchange(NightBoard::pages().timelineModels, {});  // they aren't there yet
-    remember.LoadData(saved);
+    for (int times = 0; times < 2; ++times) remember.LoadData(saved);
     EXPECT_EQ(remember.SaveData(), saved);
     NightBoard::pages().timelineModels = std::move(first);
     board.seconds(1);

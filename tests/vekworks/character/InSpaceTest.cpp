@@ -277,6 +277,17 @@ TEST(InSpace, CharactersFollowAndStepAside) {
     EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
+TEST(InSpace, CharactersLetThePlayerPass) {
+    Space game(filled(R"({"name": "Ida", "position": [0, 0, -5], "components": [{"class": "NPC", "animationEngine":
+        "StateMachineAnimator", "moveOutOfPlayersWay": true, "minPlayerDistance": 1.2}, $1]})",
+                      capsule));
+    game.mara().Teleport({0, 0, -8});
+    game.frames(10);
+    game.mara().MoveToPoint({0, 0, -2});
+    game.frames(600);
+    game.expectAt({0, 0, -2});
+}
+
 TEST(InSpace, PlayerClimbsLaddersAndRamps) {
     const std::string shape =
         R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]})";

@@ -429,6 +429,31 @@ TEST(MenuElements, SavesListDoesNotOverwriteAutomaticSaves) {
     EXPECT_TRUE(isTaken(1));
 }
 
+TEST(MenuElements, SavesListAsksBesideASingleLabel) {
+    MenusGame game(
+        R"({"class": "Menu", "id": 3, "title": "Save", "menuSource": "CanvasTemplate", "canvas": "slots", "rectTransformID": 103,
+            "elements": [{"class": "MenuSavesList", "title": "Saves", "linkedUiID": 103, "overwriteText": "Replace it?"}]})",
+        "",
+        {{"slots.json",
+          R"({"class": "Template", "object": {"name": "Slots", "components": [{"class": "Canvas"}], "children": [
+            {"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 103}], "children": [
+                {"name": "Slot", "components": [{"class": "Image"}, {"class": "Button"}], "children": [
+                    {"name": "Text", "components": [{"class": "Label"}]},
+                    {"name": "Asked", "active": false, "children": [{"name": "Question", "components": [{"class": "Label"}]}]}
+                ]}]}]}})"}});
+    SaveSystem::SaveGame(1, true, "The last tram");
+    game.frames(5);
+    Menu& menu = game.menu("Save");
+    menu.TurnOn(false);
+    game.frames(2);
+    menu.elements[0]->ProcessClick(&menu, 0, MouseState::SingleClick);
+    game.frames(2);
+    std::vector<std::string> texts;
+    for (const auto* label : menu.runtimeCanvas->object().getAllBelow<Engine::Label>())
+        texts.push_back(label->text);
+    EXPECT_EQ(texts, (std::vector<std::string>{"The last tram", "Replace it?"}));
+}
+
 TEST(MenuElements, SavesListCanBeginWithTheNewest) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Save", "elements": [
         {"class": "MenuSavesList", "ID": 0, "title": "Saves", "onlyOverwritable": true, "newestFirst": true}]},

@@ -117,6 +117,23 @@ TEST(Ground, HoleThatSplitsTheFloorLeavesNoPath) {
     }
 }
 
+TEST(Ground, FollowersComeAroundCorners) {
+    for (const bool keepsAway : {false, true}) {
+        SCOPED_TRACE(keepsAway);
+        GroundGame game("", R"({"name": "Jon", "position": [4.3, -2, 0], "components": [{"class": "NPC"}]})");
+        game.crate->paths = {
+            {{-0.5f, -3}, {0.5f, -3}, {0.5f, 2}, {-0.5f, 2}}};  // a wall that is open only at its end
+        game.crate->changed();
+        game.floor.AddHole(game.crate);
+        game.ida.Teleport({1.8f, -2, 0});
+        game.ida.moveOutOfPlayersWay = keepsAway;
+        game.ida.FollowAssign(Engine::Scenes::findObject("Jon")->get<NPC>(), false, 0.2f, 1.5f, 9, false);
+        game.frames(900);
+        EXPECT_GT(game.ida.transform().position().x, 3.4f);
+        EXPECT_EQ(game.ida.charState, CharState::Idle);
+    }
+}
+
 TEST(Ground, PathsAvoidStandingCharacters) {
     for (const auto& [evasion, isRound] : {std::pair{"None", false}, {"OnlyStationaryCharacters", true}}) {
         GroundGame game(filled(R"("characterEvasion": "$1")", evasion),

@@ -173,6 +173,46 @@ TEST(Autosave, GoesOnBehindAnAnswer) {
     }
 }
 
+/// Such as one that lets a lamp flicker, and is started after loading, too.
+TEST(Autosave, GoesOnBesideAListThatNeverEnds) {
+    std::string room = SaveGame::scene(R"(
+        {"name": "Flicker", "components": [{"class": "Cutscene", "actionListType": "RunInBackground", "actions": [
+            {"class": "ActionPause", "timeToPause": 0.3, "endings": [{"resultAction": "Skip", "skipAction": 0}]}]}]},
+        {"name": "Answer", "components": [{"class": "DialogueOption", "actions": [{"class": "ActionPause"}]}]},
+        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1, "dialogueOption": "Answer"}]}]})");
+    const std::string settings = R"("SceneSettings")";
+    room.replace(room.find(settings), settings.size(), settings + R"(, "cutsceneOnLoad": "Flicker")");
+    SaveGame game("", {{"scenes/Room.json", room}});
+    game.save(0);
+    auto& talk = *Engine::Scenes::findObject("Talk")->get<Conversation>();
+    talk.Interact();
+    talk.RunListOf(talk.options[0]);
+    game.frames(5);
+    game.restart();
+    game.load(0);
+    game.frames(300);
+    EXPECT_TRUE(KickStarter::playerInput()->activeConversation);
+}
+
+/// A loaded game doesn't go on with its talks, so what was answered would miss what follows.
+TEST(Autosave, SavesNoHalfTalkOfAnAddedScene) {
+    SaveGame game("", {{"scenes/Cellar.json", SaveGame::scene(R"(
+        {"name": "Answer", "components": [{"class": "DialogueOption", "actions": [
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 2}, {"class": "ActionPause"}]}]},
+        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1, "dialogueOption": "Answer"}]}]})")}});
+    game.save(0);
+    ASSERT_TRUE(KickStarter::sceneChanger().AddSubScene("Cellar"));
+    game.frames(5);
+    auto& talk = *Engine::Scenes::findObject("Talk")->get<Conversation>();
+    talk.Interact();
+    talk.RunListOf(talk.options[0]);
+    game.frames(5);
+    EXPECT_EQ(game.variable().IntegerValue(), 2);
+    game.restart();
+    game.load(0);
+    EXPECT_EQ(game.variable().IntegerValue(), 0);
+}
+
 TEST(Autosave, GoesOnWhereAnAnswerLeads) {
     SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
         {"name": "Asks", "components": [{"class": "Cutscene", "actions": [

@@ -3,10 +3,12 @@
 #include "vekworks/SaveGame.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/speech/Conversation.h"
 
 using namespace Vek;
 
@@ -326,6 +328,16 @@ TEST_F(Saving, NewProfileTakesOverNoLabels) {
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Mara's evening");
 }
 
+TEST_F(Saving, FileHandlersCanNameSaves) {
+    struct Diary : SaveFileHandler_Mobile {
+        std::string GetDefaultSaveLabel(int saveID) override { return "Evening " + std::to_string(saveID); }
+    };
+    SaveGame game;
+    SaveSystem::saveFileHandlerOverride = std::make_unique<Diary>();
+    game.save(3);
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "Evening 3");
+}
+
 TEST_F(Saving, TakesPicturesAsConfigured) {
     const struct {
         const char* settings;
@@ -342,6 +354,25 @@ TEST_F(Saving, TakesPicturesAsConfigured) {
         for (const int id : {0, 1}) game.save(id);
         EXPECT_EQ(Album::widths, one.widths) << one.settings;
     }
+}
+
+/// For that, menus are switched off for a moment, which would end what the talk's is doing.
+TEST_F(Saving, TakesNoPictureDuringATalk) {
+    SaveGame game(R"("saveScreenshots": "Always")", {{"scenes/Room.json", SaveGame::scene(R"(
+        {"name": "Answer", "components": [{"class": "DialogueOption", "actions": [{"class": "ActionPause"}]}]},
+        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1, "dialogueOption": "Answer"}]}]})")}});
+    game.save(0);
+    SaveSystem::saveFileHandlerOverride = std::make_unique<Album>();
+    Album::widths.clear();
+    auto& talk = *Engine::Scenes::findObject("Talk")->get<Conversation>();
+    talk.Interact();
+    talk.RunListOf(talk.options[0]);
+    game.frames(5);
+    EXPECT_NE(game.ended.find("saved 0"), std::string::npos);
+    EXPECT_TRUE(Album::widths.empty());
+    KickStarter::playerInput()->EndConversation();
+    game.save(0);
+    EXPECT_FALSE(Album::widths.empty());
 }
 
 TEST_F(Saving, SavesCanBeLoadedSelectively) {
