@@ -1,5 +1,6 @@
 // Shows when the game is saving, and when that has failed.
 #include "engine/frame/Time.h"
+#include "game/data/Variables.h"
 #include "game/input/MenuState.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -7,6 +8,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
@@ -85,6 +87,9 @@ void SettingManager::OnFinishLoading() {
 }
 
 void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
+    // Its message is over. Afterwards the new scene may already have set its own.
+    constexpr int message = Variable::ConversationSystemWindowFlag;
+    if (GlobalVariables::GetVariable(message)) GlobalVariables::SetBooleanValue(message, false, true);
     KickStarter::runtimeVariables().ClearSpeechLog();
     ActionList* list = CreateActionList();
     saving.stop();
