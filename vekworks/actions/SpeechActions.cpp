@@ -9,6 +9,7 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/ScreenShotWorkUtil.h"
@@ -137,6 +138,7 @@ void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSyn
     if (text.empty()) return;
     text = ConvertTokens(withNewLines(text), &ownParameters);
     const bool isListInBackground = parentList && parentList->actionListType == ActionListType::RunInBackground;
+    if (!isListInBackground) Autosave::OnChange();
     speech = Say(text, line, isBackground || isListInBackground, audio, lipSync);
 }
 
