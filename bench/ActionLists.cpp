@@ -2,7 +2,7 @@
 #include "Allocations.h"
 #include "Stage.h"
 #include "vekworks/actionlist/ActionListAsset.h"
-#include "vekworks/actionlist/ActiveList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/variables/RuntimeVariables.h"
@@ -111,7 +111,7 @@ void endlessLists(benchmark::State& state) {
     const int64_t before = Allocations::kept;
     for (auto _ : state) stage.loop->frame();
     state.counters["allocationsKept"] = double(Allocations::kept - before);
-    if (ActiveList::AnyPausesGameplay() && again.IsRunning() && busy.IsRunning() &&
+    if (KickStarter::actionListManager()->IsGameplayBlocked() && again.IsRunning() && busy.IsRunning() &&
         asset.GetRuntimeInstances().size() == 1)
         return;
     state.SkipWithError("a list has ended");

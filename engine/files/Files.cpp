@@ -9,12 +9,11 @@
 #include <algorithm>
 #include <atomic>
 #include <cstring>
-#include <deque>
 #include <filesystem>
-#include <memory>
 #include <mutex>
 
 #include "engine/core/Log.h"
+#include "engine/files/Unwritten.h"
 #include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
 
@@ -82,45 +81,7 @@ bool writeNow(std::string_view name, std::string_view text) {
     return path && hold() && Files::writePath(*path, text);
 }
 
-/// The texts that the game doesn't wait for, in the order in which they are written.
-class Unwritten {
-public:
-    struct File {
-        std::string name, text;
-        bool wasSuccessful = false;
-    };
-
-    std::shared_ptr<File> add(std::string_view name, std::string_view text) {
-        const std::lock_guard guard(lock);
-        const bool takesPlace = files.size() > 1 && files.back()->name == name;  // the first may be on its way
-        if (!takesPlace) files.push_back(std::make_shared<File>(File{std::string(name), {}}));
-        files.back()->text = text;
-        return files.back();
-    }
-    std::optional<std::string> latest(std::string_view name) {
-        const std::lock_guard guard(lock);
-        const auto found =
-            std::find_if(files.rbegin(), files.rend(), [&](const auto& file) { return file->name == name; });
-        return found == files.rend() ? std::nullopt : std::optional((*found)->text);
-    }
-    void writeAll() {
-        const std::lock_guard order(writing);
-        while (const auto next = first()) {
-            next->wasSuccessful = writeNow(next->name, next->text);
-            const std::lock_guard guard(lock);
-            files.pop_front();
-        }
-    }
-
-private:
-    std::shared_ptr<File> first() {
-        const std::lock_guard guard(lock);
-        return files.empty() ? nullptr : files.front();
-    }
-    std::deque<std::shared_ptr<File>> files;
-    std::mutex lock;     // of the list
-    std::mutex writing;  // held while the first of them is written
-} unwritten;
+Unwritten unwritten(writeNow);
 
 }
 
@@ -185,14 +146,18 @@ std::string Files::setAside(std::string_view name) {
 
 namespace {
 
-std::optional<std::string> tryToRead(const std::string& path, size_t most) {
+struct Reading {
+    std::optional<std::string> text;
+    bool hasFailed = false;  // another try may succeed
+};
+
+Reading tryToRead(const std::string& path, size_t most) {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // a pipe would block
-    if (file < 0) return std::nullopt;
+    if (file < 0) return {.text = {}, .hasFailed = errno != ENOENT};
     struct stat info {};
     if (::fstat(file, &info) != 0 || !S_ISREG(info.st_mode) || size_t(info.st_size) > most) {
         ::close(file);
-        errno = ENOENT;  // retrying wouldn't help
-        return std::nullopt;
+        return {};
     }
     std::string text(static_cast<size_t>(info.st_size) + 1, '\0');  // the size is only a hint
     size_t length = 0;
@@ -202,27 +167,29 @@ std::optional<std::string> tryToRead(const std::string& path, size_t most) {
         got = ::read(file, text.data() + length, text.size() - length);
         if (got > 0) length += static_cast<size_t>(got);
     }
-    const int error = errno;
     ::close(file);
-    errno = error;
-    if (got < 0) return std::nullopt;
+    if (got < 0) return {.text = {}, .hasFailed = true};
     text.resize(length);
-    return text;
+    return {.text = std::move(text)};
+}
+
+/// A storage device can fail once.
+Reading readPatiently(const std::string& path, size_t most) {
+    Reading reading = tryToRead(path, most);
+    for (int again = 0; again < 2 && reading.hasFailed; ++again) reading = tryToRead(path, most);
+    return reading;
 }
 
 }
 
 std::optional<std::string> Files::readPath(const std::string& path, size_t most) {
-    std::optional<std::string> text;
-    for (int tries = 0; tries < 3 && !text; ++tries) {  // a storage device can fail once
-        text = tryToRead(path, most);
-        if (!text && errno == ENOENT) break;
-    }
-    return text;
+    return readPatiently(path, most).text;
 }
 
+// What is unwritten comes first in these, as it may be written at any moment.
+
 bool Files::exists(std::string_view name) {
-    if (unwritten.latest(name)) return true;
+    if (unwritten.contains(name)) return true;
     const auto path = pathOf(name);
     std::error_code error;
     return path && fs::is_regular_file(*path, error);
@@ -235,11 +202,12 @@ std::optional<std::string> Files::read(std::string_view name) {
 }
 
 bool Files::isUnreadable(std::string_view name) {
-    return exists(name) && !read(name) && errno != ENOENT;
+    if (unwritten.contains(name) || !exists(name)) return false;
+    return readPatiently(root + "/" + std::string(name), mostKept).hasFailed;
 }
 
 int64_t Files::lastWriteTicks(std::string_view name) {
-    if (unwritten.latest(name)) finishWriting();
+    if (unwritten.contains(name)) finishWriting();
     const auto path = pathOf(name);
     struct stat info;
     if (!path || ::stat(path->c_str(), &info) != 0) return 0;

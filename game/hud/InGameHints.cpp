@@ -157,7 +157,9 @@ void InGameHints::PlaceBeside(const Cells& hints) const {
     float end = 0;
     for (const InGameInfoCell* hint : hints) {
         const auto& rect = rectOf(*hint);
-        end = std::max(end, rect.localPosition().x + rect.size().x);
+        const auto* group = hint->get<CanvasGroup>();
+        const float seen = group ? group->alpha : 1;  // one that fades gives its room back
+        end = std::max(end, rect.localPosition().x + seen * rect.size().x);
     }
     besideHints->setAnchoredPosition({isWanted ? end : layout_Panel->size().x, 0});
 }

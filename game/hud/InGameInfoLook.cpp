@@ -134,7 +134,7 @@ void InGameInfoCell::Fade() {
     const float x = transform().localPosition().x + (panel ? panel->anchoredPosition().x : 0);
     const float part = clamp01(1 + x / rectTransform->size().x);
     if (auto* group = get<CanvasGroup>()) {
-        way.shown = lerp(way.shown, 1, nearing(12, Time::delta()));
+        way.shown = lerp(way.shown, way.phase == way.FadingOut ? 0 : 1, nearing(12, Time::delta()));
         group->alpha = part * part * way.shown;
         group->blocksPointer = isInView;
     }
@@ -274,10 +274,14 @@ void InGameInfoCell::FusenDone() {
     way.leaving = sequence.wait(2).boundTo(this).onEnd([this] { Leave(); });
 }
 
+/// The way it came. Beside another one it fades, or it would pass over that and take its taps.
 void InGameInfoCell::Leave() {
-    way.phase = way.SlidingOut;
+    way.phase = way.place && way.place->x > 0 ? way.FadingOut : way.SlidingOut;
+    constexpr float time = 0.3f;
     const Sequence sequence;
-    if (rectTransform)
-        sequence.append(anchorTo<0>(*rectTransform, -plate.firstSize.x - selectedExtra, 0.3f).ease(Ease::OutExpo));
+    if (way.phase == way.FadingOut)
+        sequence.wait(time);
+    else if (rectTransform)
+        sequence.append(anchorTo<0>(*rectTransform, -plate.firstSize.x - selectedExtra, time).ease(Ease::OutExpo));
     way.leaving = sequence.boundTo(this).onEnd([this] { destroy(&object()); });
 }

@@ -60,7 +60,7 @@ std::string QuestSystem::Quest::GetActiveString() const {
 void QuestSystem::Quest::CompleteNotes() const {
     const Objective* objective = KickStarter::inventoryManager().GetObjective(mainObjectiveID);
     if (!objective || !IsValid()) return;
-    SaveNotes::Complete(*objective, [this](const InvCollection& held) {
+    SaveNotes::complete(*objective, [this](const InvCollection& held) {
         const auto found = std::ranges::count_if(subObjectiveIDs, [&](int id) { return held.GetCount(id) > 0; });
         return std::to_string(found) + "/" + std::to_string(subObjectiveIDs.size());
     });

@@ -32,7 +32,7 @@ void ChapterFinds::onStart() {
     if (over->IsOver())
         progress = allOf(quest);
     else if (objective)
-        progress = Vek::SaveNotes::ProgressOf(*objective);
+        progress = Vek::SaveNotes::progressOf(*objective);
     found->object().setActive(!progress.empty());
     // In languages that are read from the right, the star comes first there, too.
     found->text = (IsReadFromRight() ? "\u200F\u2605 " : "\u2605 ") + progress;

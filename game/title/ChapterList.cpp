@@ -38,7 +38,7 @@ int ChapterOfAutosave() {
     const std::vector<int> given = Vek::SaveSystem::ObjectivesIn(*autosave);
     const auto hasBegun = [&](int quest) {
         const Vek::Objective* objective = Vek::KickStarter::inventoryManager().GetObjective(quest);
-        return std::ranges::count(given, quest) || (objective && Vek::SaveNotes::IsOf(*objective, *autosave));
+        return std::ranges::count(given, quest) || (objective && Vek::SaveNotes::isOf(*objective, *autosave));
     };
     std::tuple latest{0, 0, -1};  // its episode, its place there, and its item
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)

@@ -163,15 +163,15 @@ void ActionListManager::TakeOver(ActionListManager& former) {
 // ---- Blocking gameplay
 
 bool ActionListManager::IsGameplayBlocked(const Action* actionToIgnore, bool showSaveDebug) const {
-    return ActiveList::AnyPausesGameplay() && anyOf(activeLists, [&](const ActiveList& record) {
-               if (!record.PausesGameplay() || record.Contains(actionToIgnore)) return false;
-               if (showSaveDebug)
-                   VekDebug::LogWarning("Cannot save at this time - the " +
-                                            std::string(record.actionListAsset ? "ActionListAsset" : "ActionList") +
-                                            " '" + record.actionList->object().name() + "' is blocking gameplay.",
-                                        record.actionList);
-               return true;
-           });
+    return anyOf(activeLists, [&](const ActiveList& record) {
+        if (!record.PausesGameplay() || record.Contains(actionToIgnore)) return false;
+        if (showSaveDebug)
+            VekDebug::LogWarning("Cannot save at this time - the " +
+                                     std::string(record.actionListAsset ? "ActionListAsset" : "ActionList") + " '" +
+                                     record.actionList->object().name() + "' is blocking gameplay.",
+                                 record.actionList);
+        return true;
+    });
 }
 
 bool ActionListManager::IsGameplayBlockedAndUnfrozen() const {

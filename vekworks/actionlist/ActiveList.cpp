@@ -13,16 +13,14 @@
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/actionlist/SavedName.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
-#include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/scene/SceneChanger.h"
-#include "vekworks/scene/SubScene.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace Vek {
@@ -45,10 +43,14 @@ ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
       startIndex(startIndex),
       inSkipQueue(inSkipQueue),
       conversationOnEnd(actionList->conversation),
-      gamePausedWhenStarted(isPaused()) {
-    SetState(State::Running);
+      gamePausedWhenStarted(isPaused()),
+      state(State::Running) {
     if (const auto* runtime = dynamic_cast<RuntimeActionList*>(actionList))
         actionListAsset = runtime->AssetSource();
+}
+
+bool ActiveList::PausesGameplay() const {
+    return IsRunning() && actionList->actionListType == ActionListType::PauseGameplay;
 }
 
 bool ActiveList::CanUnfreezePauseMenus() const {
@@ -97,17 +99,9 @@ bool ActiveList::WantsAutosave() const {
 
 // ---- Changes
 
-void ActiveList::SetState(State next) {
-    state = next;
-    const bool pauses =
-        state == State::Running && actionList && actionList->actionListType == ActionListType::PauseGameplay;
-    pausing += pauses - pausesGameplay;
-    pausesGameplay = pauses;
-}
-
 void ActiveList::Reset(bool removeFromSkipQueue) {
     if (removeFromSkipQueue) inSkipQueue = false;
-    SetState(State::Over);
+    state = State::Over;
     if (!actionList) return;
     actionList->ResetList();
     if (auto* runtime = dynamic_cast<RuntimeActionList*>(actionList.get())) {
@@ -155,7 +149,7 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     else
         MakeReady();
     if (!actionList) return;
-    if (actionListAsset) SetState(State::Running);
+    if (actionListAsset) state = State::Running;
     actionList->Resume(startIndex, std::exchange(resumeIndices, {}), std::exchange(parameterData, {}),
                        rerunPausedActions);
     gamePausedWhenStarted = isPaused();
@@ -163,11 +157,11 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
 
 void ActiveList::Wait() {
     if (actionListAsset && actionList) keptParameters = actionList->parameters;
-    SetState(State::ToGoOn);
+    state = State::ToGoOn;
 }
 
 void ActiveList::GoOn() {
-    SetState(State::Over);
+    state = State::Over;
     if (actionListAsset ? actionListAsset->actions.empty() : !actionList) return RunConversation();
     if (number == unnumbered) BringBack(0, resumeIndices.empty() ? startIndex : resumeIndices.front());
     if (!resumeIndices.empty()) return Resume();
@@ -192,54 +186,6 @@ void ActiveList::RunConversation() {
 
 // ---- Saving
 
-namespace {
-
-bool isIn(const Engine::Scene& scene, SubScene* subScene) {
-    if (!subScene) return &scene == &Engine::Scenes::active();
-    return KickStarter::settingsManager().referenceScenesInSave == ChooseSceneBy::Name
-               ? scene.name() == subScene->SceneName()
-               : scene.buildIndex() == subScene->SceneIndex();
-}
-
-template <class T>
-T* findNumbered(int constantID, SubScene* subScene) {
-    if (!constantID) return nullptr;
-    return subScene ? ConstantID::GetComponent<T>(constantID, subScene->object().scene(), false)
-                    : ConstantID::GetComponent<T>(constantID);
-}
-
-/// "/Street/Paper#1" is the second one there. Addresses of assets don't begin like this.
-template <class T>
-std::string placeOf(const T& one) {
-    const std::string path = one.object().path();
-    int before = 0;
-    for (const T* other : Engine::Scenes::findAll<T>(true)) {
-        if (other == &one) break;
-        before += &other->object().scene() == &one.object().scene() && other->object().path() == path;
-    }
-    return "/" + path + (before ? "#" + textOfNumber(before) : "");
-}
-
-/// Its constant ID, or its place if it has none or isn't the first one on its object.
-template <class T>
-std::string nameOf(const T& one, SubScene* subScene) {
-    const int constantID = Serializer::GetConstantID(&one.object(), false);
-    return findNumbered<T>(constantID, subScene) == &one ? textOfNumber(constantID)
-                                                         : AdvGame::PrepareStringForSaving(placeOf(one));
-}
-
-template <class T>
-T* findNamed(const std::string& name, SubScene* subScene) {
-    if (const auto constantID = numberOfText<int>(name)) return findNumbered<T>(*constantID, subScene);
-    for (T* one : Engine::Scenes::findAll<T>(true))
-        if (name.starts_with("/" + one->object().path()) && isIn(one->object().scene(), subScene) &&
-            placeOf(*one) == name)
-            return one;
-    return nullptr;
-}
-
-}
-
 const Action* ActiveList::ActionToGoOnBehind() const {
     if (!IsRunning() || KickStarter::sceneChanger().GetSubScene(actionList->object().scene())) return nullptr;
     return actionList->ActionToGoOnBehind();
@@ -248,7 +194,7 @@ const Action* ActiveList::ActionToGoOnBehind() const {
 bool ActiveList::IsSavedIn(SubScene* subScene) const {
     const bool isInScene = !actionListAsset && actionList;
     if (!actionListAsset && !actionList && !conversationOnEnd) return false;
-    if (!isIn(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return false;
+    if (!isSavedWith(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return false;
     if (IsRunning()) return ActionToGoOnBehind();
     if (!isInScene || IsToGoOn() || Serializer::GetConstantID(&actionList->object(), false)) return true;
     if (!resumeIndices.empty())  // otherwise it has ended and is only kept for its conversation
@@ -267,10 +213,10 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     if (actionListAsset)
         list = AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset));
     else if (actionList)
-        list = nameOf<ActionList>(*actionList, subScene);
+        list = savedNameOf<ActionList>(*actionList, subScene);
     if (const Conversation* next = conversationOnEnd;
         next && (goesOn || Serializer::GetConstantID(&next->object(), false)))
-        conversation = nameOf(*next, subScene);
+        conversation = savedNameOf(*next, subScene);
     if (!keptParameters.empty())
         parameters = ActionList::DataOf(keptParameters);
     else if (parameters.empty() && actionList)
@@ -299,18 +245,18 @@ std::shared_ptr<ActiveList> ActiveList::Read(std::string_view dataString, SubSce
             loaded->resumeIndices.push_back(*index);
     loaded->startIndex = numberOfText<int>(parts[2]).value_or(0);
     loaded->inSkipQueue = parts[3] == "1";
-    if (const int number = numberOfText<int>(parts[4]).value_or(0); number > 0) {
+    if (const auto number = numberOfText<int64_t>(parts[4]).value_or(0); number > 0) {
         loaded->state = State::ToGoOn;
         loaded->number = number;
         latest = std::max(latest, loaded->number);
     }
-    loaded->conversationOnEnd = findNamed<Conversation>(name(5), subScene);
+    loaded->conversationOnEnd = findSaved<Conversation>(name(5), subScene);
     loaded->parameterData = parts[6];
 
     const std::string identifier = name(0);
     if (identifier.empty()) return loaded->conversationOnEnd ? loaded : nullptr;
     if (numberOfText<int>(identifier) || identifier.starts_with('/')) {
-        loaded->actionList = findNamed<ActionList>(identifier, subScene);
+        loaded->actionList = findSaved<ActionList>(identifier, subScene);
         return loaded->actionList ? loaded : nullptr;
     }
     loaded->actionListAsset = AssetLoader::FindSaved<ActionListAsset>(identifier);

@@ -30,13 +30,11 @@ public:
 
     ActiveList();
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
-    ~ActiveList() { SetState(State::Over); }
     ActiveList(const ActiveList&) = delete;
 
     bool IsRunning() const { return state == State::Running && actionList; }
     /// True if it is running and not in the background.
-    bool PausesGameplay() const { return pausesGameplay && actionList; }
-    static bool AnyPausesGameplay() { return pausing > 0; }  // asked several times a frame
+    bool PausesGameplay() const;
     /// False if the record can be removed.
     bool IsNecessary() const { return IsRunning() || inSkipQueue || IsToGoOn() || !resumeIndices.empty(); }
     bool WantsAutosave() const;  // when it ends
@@ -59,7 +57,7 @@ public:
     void SetResumeIndices(const std::vector<int>& indices) { resumeIndices = indices; }
     void ClearNecessity() {
         resumeIndices.clear();
-        if (IsToGoOn()) SetState(State::Over);
+        if (IsToGoOn()) state = State::Over;
     }
     /// An asset's list resumes in the given runtime list, a scene list in itself.
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
@@ -103,7 +101,6 @@ public:
 
 private:
     enum class State { Over, Running, ToGoOn };
-    void SetState(State next);
     void MakeReady();
     void BringBack(int first, int end);
     bool IsSavedIn(SubScene* subScene) const;  // null stands for the active scene
@@ -115,8 +112,6 @@ private:
     int64_t number = ++latest;
     bool gamePausedWhenStarted;
     State state = State::Over;
-    bool pausesGameplay = false;
-    inline static int pausing = 0;
     static constexpr int64_t unnumbered = 1;
     inline static int64_t latest = unnumbered;
 };

@@ -126,7 +126,7 @@ void Options::UpdateSaveLabels(const std::vector<SaveFile>& files) {
     if (!optionsData) return;
     optionsData->saveFileNames = Engine::joined(
         files, "|", [](const SaveFile& file) { return std::to_string(file.saveID) + ":" + file.GetSafeLabel(); });
-    SaveNotes::Store(files);
+    SaveNotes::store(files);
     SavePrefs();
     Engine::Preferences::save();  // does nothing if the options are there, too
 }

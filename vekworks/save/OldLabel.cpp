@@ -103,19 +103,19 @@ std::optional<int64_t> timeOf(const std::string& text, const std::vector<int>& l
 
 }
 
-std::optional<SaveNote> NoteInLabel(const SaveFile& file) {
+std::optional<SaveNote> noteInLabel(const SaveFile& file) {
     const Parts parts = partsOf(file.label);
     std::vector<int> languages(KickStarter::runtimeLanguages().Languages().size());
     std::iota(languages.begin(), languages.end(), 0);
     const auto isNamedIn = [&](int language) { return nameIn(language, file.saveID) == parts.name; };
-    const auto others = std::ranges::stable_partition(languages, isNamedIn);  // the date is in that language, too
     const SavePicture* own =
         firstWith(KickStarter::settingsManager().savePictures, file.saveID, &SavePicture::saveID);
-    const bool isNamedByDefault = others.size() < languages.size() || (own && own->name == parts.name);
+    const bool isNamedByDefault = std::ranges::any_of(languages, isNamedIn) || (own && own->name == parts.name);
     if (!isNamedByDefault) return std::nullopt;
 
     SaveNote note{parts.place, parts.objective, parts.progress};
     if (!parts.date.empty()) {
+        std::ranges::stable_partition(languages, isNamedIn);  // the date is in such a language, too
         const auto time = timeOf(parts.date, languages);
         const std::string fileName = std::filesystem::path(file.fileName).filename().string();
         note.time = time ? *time : Engine::Files::lastWriteTicks(fileName);

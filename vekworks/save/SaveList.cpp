@@ -116,7 +116,7 @@ void SaveList::UpdateSaveFileLabels() {
         for (SaveFile& file : foundSaveFiles)
             if (file.saveID == id) file.SetLabel(std::string(fields[1]));
     }
-    SaveNotes::Assign(foundSaveFiles);
+    SaveNotes::assign(foundSaveFiles);
 }
 
 void SaveList::GatherImportFiles(const std::string& /*projectName*/, const std::string& /*filePrefix*/,

@@ -29,21 +29,13 @@ std::string inAnyLanguage(const std::string& text, int lineID) {
 }
 
 /// Without anything in <> or {}.
-std::string withoutTags(std::string_view text) {
-    std::string plain;
-    size_t tag = 0;    // where it begins
-    char closing = 0;  // what ends it
-    for (const char letter : text) {
-        plain += letter;
-        if (closing && letter == closing) {
-            plain.resize(tag);
-            closing = 0;
-        } else if (!closing && (letter == '<' || letter == '{')) {
-            tag = plain.size() - 1;
-            closing = letter == '<' ? '>' : '}';
-        }
+std::string withoutTags(std::string text) {
+    for (size_t tag = 0; (tag = text.find_first_of("<{", tag)) != text.npos;) {
+        const size_t end = text.find(text[tag] == '<' ? '>' : '}', tag);
+        if (end == text.npos) break;
+        text.erase(tag, end - tag + 1);
     }
-    return plain;
+    return text;
 }
 
 std::string titleOf(const Objective& objective) {
@@ -61,9 +53,8 @@ const Objective* presentObjective() {
 
 }
 
-/// The place is the scene's attribute "Place". It can be the title of an objective that hasn't been given yet; then what the
-/// player has found is that of the one before it.
-SaveNote SaveNotes::Make() {
+/// The place is the scene's attribute "Place", which can be the title of an objective.
+SaveNote SaveNotes::make() {
     SaveNote note;
     note.time = Engine::Time::utcTicks();
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -76,14 +67,15 @@ SaveNote SaveNotes::Make() {
     const Objective* objective = presentObjective();
     if (!objective || titleOf(*objective) == note.place) return note;
     const auto& objectives = KickStarter::inventoryManager().objectives;
-    if (std::ranges::find(objectives, note.place, titleOf) == objectives.end())
-        note.objective = titleOf(*objective);
+    const bool isOfLaterObjective = std::ranges::find(objectives, note.place, titleOf) != objectives.end();
+    if (isOfLaterObjective)
+        note.progress.clear();  // it tells what was found for the present one
     else
-        note.progress.clear();
+        note.objective = titleOf(*objective);
     return note;
 }
 
-bool SaveNotes::IsOf(const Objective& objective, const SaveFile& saveFile) {
+bool SaveNotes::isOf(const Objective& objective, const SaveFile& saveFile) {
     if (!saveFile.note) return false;
     const std::string title = titleOf(objective);
     const auto& pictures = KickStarter::settingsManager().savePictures;
@@ -92,20 +84,20 @@ bool SaveNotes::IsOf(const Objective& objective, const SaveFile& saveFile) {
     return saveFile.note->place == title || saveFile.note->objective == title;
 }
 
-std::string SaveNotes::ProgressOf(const Objective& objective) {
+std::string SaveNotes::progressOf(const Objective& objective) {
     const SaveNote* newest = nullptr;
     for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles)
-        if (IsOf(objective, file) && !file.note->progress.empty() && (!newest || file.note->time > newest->time))
+        if (isOf(objective, file) && !file.note->progress.empty() && (!newest || file.note->time > newest->time))
             newest = &*file.note;
     return newest ? newest->progress : "";
 }
 
-void SaveNotes::Complete(const Objective& objective,
+void SaveNotes::complete(const Objective& objective,
                          const std::function<std::string(const InvCollection& held)>& progress) {
     std::vector<SaveFile>& files = KickStarter::saveSystem().foundSaveFiles;
     bool isChanged = false;
     for (SaveFile& file : files) {
-        if (!IsOf(objective, file) || !file.note->progress.empty()) continue;
+        if (!isOf(objective, file) || !file.note->progress.empty()) continue;
         const auto held = SaveSystem::HeldIn(file);
         if (!held) continue;
         file.note->progress = progress(*held);
@@ -124,7 +116,7 @@ std::string key() {
 
 }
 
-void SaveNotes::Assign(std::vector<SaveFile>& files) {
+void SaveNotes::assign(std::vector<SaveFile>& files) {
     const std::string stored = Engine::Preferences::text(key());
     for (const std::string_view record : Engine::split(stored, '|')) {
         const auto fields = Engine::split(record, ':');
@@ -135,10 +127,10 @@ void SaveNotes::Assign(std::vector<SaveFile>& files) {
             file->note = SaveNote{text(2), text(3), text(4), Engine::numberOfText<int64_t>(fields[5]).value_or(0)};
     }
     for (SaveFile& file : files)
-        if (!file.note) file.note = NoteInLabel(file);
+        if (!file.note) file.note = noteInLabel(file);
 }
 
-void SaveNotes::Store(const std::vector<SaveFile>& files) {
+void SaveNotes::store(const std::vector<SaveFile>& files) {
     std::string all;
     for (const SaveFile& file : files) {
         if (!file.note) continue;

@@ -13,22 +13,22 @@ struct SaveNote;
 /// What is noted when a game is saved, for the lists of saves and chapters.
 namespace SaveNotes {
 
-SaveNote Make();  // for a save that is made now
+SaveNote make();  // for a save that is made now
 /// Whether lists name the objective beside the save.
-bool IsOf(const Objective& objective, const SaveFile& saveFile);
+bool isOf(const Objective& objective, const SaveFile& saveFile);
 /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
 /// kind. Empty if there is none.
-std::string ProgressOf(const Objective& objective);
+std::string progressOf(const Objective& objective);
 /// Notes it for saves that don't tell it, as no objective had been given yet. `progress` reads it from what the player
 /// held.
-void Complete(const Objective& objective, const std::function<std::string(const InvCollection& held)>& progress);
+void complete(const Objective& objective, const std::function<std::string(const InvCollection& held)>& progress);
 
 // The notes of the active profile's saves are kept in the preferences: the options have only their labels.
 
 /// Gives each save the note that was made with its present label. The next save stores it.
-void Assign(std::vector<SaveFile>& files);
+void assign(std::vector<SaveFile>& files);
 /// Forgets those of all other saves. Preferences::save() writes it.
-void Store(const std::vector<SaveFile>& files);
+void store(const std::vector<SaveFile>& files);
 
 }
 

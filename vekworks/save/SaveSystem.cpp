@@ -2,11 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/Numbers.h"
 #include "engine/frame/Loop.h"
-#include "engine/picture/Texture.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
-#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -22,7 +19,6 @@
 #include "vekworks/save/SaveNotes.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneChanger.h"
-#include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
@@ -87,24 +83,21 @@ void SaveSystem::SaveNewGame(bool overwriteLabel, const std::string& newLabel) {
     KickStarter::saveSystem().SaveNewSaveGame(overwriteLabel, newLabel);
 }
 
-/// The ids of all saves, including those in progress, in ascending order.
-std::vector<int> SaveSystem::UsedIDs() const {
-    std::vector<int> ids = queue.SaveIDs();
-    for (const SaveFile& file : foundSaveFiles) ids.push_back(file.saveID);
-    std::ranges::sort(ids);
-    ids.erase(std::unique(ids.begin(), ids.end()), ids.end());
+/// The ids of all saves, including those in progress.
+std::set<int> SaveSystem::UsedIDs() const {
+    std::set<int> ids(queue.SaveIDs().begin(), queue.SaveIDs().end());
+    for (const SaveFile& file : foundSaveFiles) ids.insert(file.saveID);
     return ids;
 }
 
 /// The first free one above the lowest in use. MAX_SAVES or more if all of the player's slots are used.
 int SaveSystem::NewSaveID() const {
-    const std::vector<int> used = UsedIDs();
-    const auto isUsed = [&](int id) { return std::ranges::binary_search(used, id); };
-    int id = used.empty() ? 1 : used.front();
-    while (isUsed(id)) ++id;
+    const std::set<int> used = UsedIDs();
+    int id = used.empty() ? 1 : *used.begin();
+    while (used.contains(id)) ++id;
     if (id < MAX_SAVES && !SaveFile::IsRescueSlot(id)) return id;
     id = 1;  // that one would be hidden, or the game would overwrite it
-    while (isUsed(id) || SaveFile::IsRescueSlot(id)) ++id;
+    while (used.contains(id) || SaveFile::IsRescueSlot(id)) ++id;
     return id;
 }
 
@@ -117,16 +110,15 @@ void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabe
 }
 
 void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
-    const std::vector<int> used = UsedIDs();
-    if (saveID < 0 || saveID >= MAX_SAVES ||
-        (int(used.size()) >= mostSaves() && !std::ranges::binary_search(used, saveID))) {
+    const std::set<int> used = UsedIDs();
+    if (saveID < 0 || saveID >= MAX_SAVES || (int(used.size()) >= mostSaves() && !used.contains(saveID))) {
         VekDebug::LogWarning("Cannot save - maximum number of save files has already been reached.");
         FailSaving(saveID);
         return;
     }
-    if (saveID == 0) Autosave::OnBegin();
     EventManager::Call_OnSave(FileAccessState::Before, saveID);
     if (!KickStarter::hasSaveSystem()) return FailSaving(saveID);  // no game has started yet
+    if (saveID == 0) Autosave::OnBegin();
     queue.Expect(saveID);
     startRoutine(PrepareSaveRoutine(saveID, overwriteLabel, newLabel));
 }
@@ -138,11 +130,11 @@ void SaveSystem::FailSaving(int saveID) {
 // ---- Contents
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
-    const auto isChangingScene = [] { return KickStarter::sceneChanger().IsLoading(); };
-    while (loadingGame_ != LoadingGame::No || isChangingScene()) {
-        VekDebug::Log("Delaying request to save due to the game currently loading.");
-        co_await Engine::endOfFrame();
-    }
+    const auto mustWait = [this] {
+        return loadingGame_ != LoadingGame::No || KickStarter::sceneChanger().IsLoading();
+    };
+    if (mustWait()) VekDebug::Log("Delaying request to save due to the game currently loading.");
+    while (mustWait()) co_await Engine::endOfFrame();
     LevelStorage& levels = KickStarter::levelStorage();
     levels.StoreAllOpenLevelData();
     levels.StoreHeldObjects();
@@ -152,7 +144,7 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     SaveFile file(saveID, Options::GetActiveProfileID(), overwriteLabel ? newLabel : "", "", nullptr, "", 0);
     // A file handler may have a name of its own for it.
     if (isCalledAsUsual && newLabel == SaveFileHandler_Mobile().GetDefaultSaveLabel(saveID))
-        file.note = SaveNotes::Make();
+        file.note = SaveNotes::make();
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
@@ -170,19 +162,6 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     const bool isMidway = input && input->IsInConversation(true) && !settings.allowGameplayDuringConversations;
     if (hasPicture && !isMidway)
         co_await AddScreenshot(file);  // last, because the game may end before there is one
-}
-
-Engine::Routine SaveSystem::AddScreenshot(SaveFile file) {
-    isTakingSaveScreenshot = true;
-    KickStarter::playerMenus().PreScreenshotBackup();
-    co_await Engine::endOfFrame();
-    if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
-        file.screenShot = picture.get();
-        SaveFileHandler().SaveScreenshot(file);
-        GatherSaveFiles();  // the save may already be listed
-    }
-    KickStarter::playerMenus().PostScreenshotBackup();
-    isTakingSaveScreenshot = false;
 }
 
 void SaveSystem::SaveMainData() {
@@ -236,41 +215,6 @@ void SaveSystem::RememberLast(int saveID) {
     options.SetPreviousSaveIDs(previous);
     Options::UpdateSaveLabels(foundSaveFiles);
     UpdateSaveFileLabels();
-}
-
-// ---- Screenshot
-
-namespace {
-
-/// The width or height of the playable area in pixels, limited to that of the screen.
-int screenshotSize(float Engine::Rect::*side, int screen) {
-    MainCamera* camera = KickStarter::mainCamera();
-    const float area = camera ? camera->GetPlayableScreenArea(false).*side : float(screen);
-    return Engine::wholePartOf(
-        std::min(float(screen), area * KickStarter::settingsManager().screenshotResolutionFactor));
-}
-
-}
-
-int SaveSystem::ScreenshotWidth() const {
-    return screenshotSize(&Engine::Rect::width, VekScreen::width());
-}
-
-int SaveSystem::ScreenshotHeight() const {
-    return screenshotSize(&Engine::Rect::height, VekScreen::height());
-}
-
-std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {
-    MainCamera* camera = KickStarter::mainCamera();
-    if (!camera) {
-        VekDebug::LogWarning("Cannot take screenshot - no main Camera found!");
-        return nullptr;
-    }
-    std::shared_ptr<Engine::Texture> picture = camera->TakeScreenshot(camera->GetPlayableScreenArea(false));
-    const int width = ScreenshotWidth(), height = ScreenshotHeight();
-    if (width <= 0 || height <= 0 || (width == picture->width() && height == picture->height())) return picture;
-    return {new Engine::Texture(picture->read().scaled(width, height)),
-            [](Engine::Texture* texture) { Engine::destroy(texture); }};
 }
 
 }

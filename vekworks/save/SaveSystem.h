@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 
 #include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
@@ -110,7 +111,7 @@ public:
 private:
     void OnAddSubScene(SubScene* subScene);
 
-    std::vector<int> UsedIDs() const;
+    std::set<int> UsedIDs() const;
     int NewSaveID() const;
     Engine::Routine PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel);
     Engine::Routine AddScreenshot(SaveFile file);

@@ -6,8 +6,6 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
-#include "vekworks/actionlist/RuntimeActionList.h"
-#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -38,10 +36,10 @@ bool isTalkOn() {
 
 void Conversation::Interact(ActionList* actionList, const ActionConversation* actionConversation) {
     hasToAnswer = false;
-    overrideActiveList = nullptr;
-    if (actionList) {
-        onFinishActiveList = nullptr;
-        if (actionConversation) AssignContinuation(*actionList, *actionConversation);
+    if (actionList || waiting.IsForChoice()) waiting = {};
+    if (actionList && actionConversation) {
+        waiting = WaitingList(*actionList, *actionConversation);
+        if (waiting.IsForChoice()) actionList->ResetList();
     }
     EventManager::Call_OnStartConversation(this);
     StopTimer();
@@ -51,13 +49,22 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     const int count = GetCount();
     ButtonDialog* only = autoPlay && count == 1 ? GetOption(0) : nullptr;
     if (count && actionList) TakeOverNextConversation(*actionList);
-    if (only && !WasJustPlayed(*only)) {
-        if (input->activeConversation == this) input->activeConversation = nullptr;
-        return RunOption(*only);
+    const bool isEndless = only && WasJustPlayed(*only);
+    if (only) {
+        autoPlayID = only->ID;
+        autoPlayFrame = Engine::Time::frame();
     }
-    if (only || !count) {  // another active conversation stays active
+    if (isEndless)
+        VekDebug::LogWarning("Conversation '" + object().name() + "' ends, because its only option '" +
+                                 only->label + "' takes no time and would be played without end.",
+                             this);
+    if (isEndless || !count) {  // another active conversation stays active
         if (input->activeConversation != this) return EventManager::Call_OnEndConversation(this);
         return input->EndConversation();
+    }
+    if (only) {
+        if (input->activeConversation == this) input->activeConversation = nullptr;
+        return RunOption(*only);
     }
     input->activeConversation = this;
     if (isTimed) StartTimer();
@@ -67,18 +74,9 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     begun->Wait();
 }
 
-/// True if the only option was chosen automatically and took no time. It would then repeat endlessly and block the
-/// game.
-bool Conversation::WasJustPlayed(const ButtonDialog& option) {
-    const int64_t frame = Engine::Time::frame();
-    const bool wasPlayed = option.ID == autoPlayID && frame - autoPlayFrame <= 1;
-    autoPlayID = option.ID;
-    autoPlayFrame = frame;
-    if (wasPlayed)
-        VekDebug::LogWarning("Conversation '" + object().name() + "' ends, because its only option '" +
-                                 option.label + "' takes no time and would be played without end.",
-                             this);
-    return wasPlayed;
+/// True if the option was chosen automatically and took no time. It would then repeat endlessly and block the game.
+bool Conversation::WasJustPlayed(const ButtonDialog& option) const {
+    return option.ID == autoPlayID && Engine::Time::frame() - autoPlayFrame <= 1;
 }
 
 /// If a list starts another conversation, the list ends first. Whatever was to follow the list must wait for that
@@ -86,59 +84,7 @@ bool Conversation::WasJustPlayed(const ButtonDialog& option) {
 void Conversation::TakeOverNextConversation(const ActionList& list) {
     ActionListManager* lists = KickStarter::actionListManager();
     Conversation* next = lists ? lists->TakeConversationOnEnd(&list) : nullptr;
-    if (!next || overrideActiveList || onFinishActiveList) return;  // those lists will continue there
-    onFinishActiveList = std::make_shared<ActiveList>();
-    onFinishActiveList->SetConversationOnEnd(next);
-    onFinishActiveList->Wait();
-}
-
-namespace {
-
-/// What runs after an action of the list that has this ending; null if nothing does.
-std::shared_ptr<ActiveList> listBehind(ActionList& list, int index, const ActionEnd& ending) {
-    std::shared_ptr<ActiveList> next;
-    const auto goOnAt = [&](int place) {
-        if (place >= 0 && place < int(list.actions.size())) next = std::make_shared<ActiveList>(&list, true, place);
-    };
-    switch (ending.resultAction) {
-        case ResultAction::Continue:
-            goOnAt(index + 1);
-            break;
-        case ResultAction::Skip:
-            goOnAt(list.IndexOfTarget(ending));
-            break;
-        case ResultAction::RunCutscene:
-            if (!dynamic_cast<RuntimeActionList*>(&list)) {
-                if (ending.linkedCutscene) next = std::make_shared<ActiveList>(ending.linkedCutscene, true, 0);
-            } else if (ending.linkedAsset) {
-                next = std::make_shared<ActiveList>();
-                next->actionListAsset = ending.linkedAsset;
-            }
-            break;
-        case ResultAction::Stop:
-            break;
-    }
-    if (next) next->Wait();
-    return next;
-}
-
-}
-
-/// Stores what runs instead of the chosen option's list, or after the conversation.
-void Conversation::AssignContinuation(ActionList& list, const ActionConversation& action) {
-    const int index = list.IndexOf(&action);
-    if (index < 0) return;
-    if (action.overrideOptions) {
-        behindOptions.clear();
-        for (const ActionEnd& ending : action.endings) behindOptions.push_back(listBehind(list, index, ending));
-        overrideActiveList = std::make_shared<ActiveList>(&list, true, index);
-        overrideActiveList->Wait();
-        return list.ResetList();
-    }
-    if (!action.willWait || action.endings.empty() ||
-        KickStarter::settingsManager().allowGameplayDuringConversations)
-        return;
-    if (auto next = listBehind(list, index, action.endings.front())) onFinishActiveList = std::move(next);
+    if (next && !waiting.List()) waiting = WaitingList(*next);  // another list will continue there
 }
 
 void Conversation::TurnOff() {
@@ -156,11 +102,11 @@ bool Conversation::IsActive(bool includeResponses) const {
 }
 
 std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
-    if (overrideActiveList && IsActive()) return {chosen ? chosen : overrideActiveList};
+    if (waiting.IsForChoice() && IsActive()) return {chosen ? chosen : waiting.List()};
     std::vector<std::shared_ptr<ActiveList>> lists;
     if (begun && IsActive()) lists.push_back(begun);
     if (chosen) lists.push_back(chosen);
-    if (onFinishActiveList) lists.push_back(onFinishActiveList);
+    if (waiting.IsForEnd()) lists.push_back(waiting.List());
     return lists;
 }
 
@@ -178,12 +124,12 @@ void Conversation::StartTimer() {
     StopTimer();
     startTime = Engine::Time::now();
     if (!isActive()) return;
-    startRoutine(
-        [](Conversation& self) -> Engine::Routine {
-            co_await Engine::seconds(self.timer);
-            self.RunDefault();
-        }(*this),
-        defaultOptionRoutine);
+    startRoutine(RunDefaultInTime(), defaultOptionRoutine);
+}
+
+Engine::Routine Conversation::RunDefaultInTime() {
+    co_await Engine::seconds(timer);
+    RunDefault();
 }
 
 void Conversation::StopTimer() {
@@ -217,8 +163,8 @@ void Conversation::Pick(int index) {
     if (index < 0) return;
     StopTimer();
     if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
-    if (overrideActiveList) {
-        const auto next = size_t(index) < behindOptions.size() ? behindOptions[size_t(index)] : nullptr;
+    if (waiting.IsForChoice()) {
+        const auto next = waiting.Behind(index);
         SaveChoice(next);
         chosen = next;
     }
@@ -246,9 +192,9 @@ void Conversation::RunOption(ButtonDialog& option) {
     const auto raiseClick = [&] { EventManager::Call_OnClickConversation(this, ID); };
     const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
     if (place != options.end()) lastOption = int(place - options.begin());
-    if (const auto waiting = std::exchange(overrideActiveList, nullptr)) {
+    if (waiting.IsForChoice()) {
         chosen = nullptr;
-        waiting->GoOn();
+        waiting.GoOn();
         return raiseClick();
     }
     lastOption = -1;
@@ -318,17 +264,19 @@ bool Conversation::RunListOf(ButtonDialog& option) {
     StopTimer();
     chosen = nullptr;
     if (option.autoTurnOff) option.isOn = false;
-    if (overrideActiveList) {
+    if (waiting.IsForChoice()) {
         RunOptionWithID(option.ID, true);
         return true;
     }
-    Conversation* next = After(option);
-    if (next != this) begun = nullptr;
+    Conversation* const next = After(option);
+    const bool isStaying = next == this;
+    if (!isStaying) begun = nullptr;
     hasToAnswer = !next;
-    const bool isStaying = next == this;  // its list may lead elsewhere, but not here again
-    if (isStaying) next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
+    Conversation* behindList = next;
+    if (isStaying) behindList = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
+    if (behindList == this) behindList = nullptr;  // the conversation is still active then
     const std::string label = option.label;
-    if (RunList(option, next != this ? next : nullptr)) return true;
+    if (RunList(option, behindList)) return true;
     if (isStaying) {
         VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it",
                              this);
@@ -365,7 +313,7 @@ void Conversation::onDisabled() {
 }
 
 void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool /*isSkipping*/) {
-    if (overrideActiveList || !actionList || actionList->IsRunning()) return;  // the list may have restarted
+    if (waiting.IsForChoice() || !actionList || actionList->IsRunning()) return;  // the list may have restarted
     const auto answer = std::ranges::find_if(options, [&](const ButtonDialog& option) {
         return interactionSource == InteractionSource::InScene
                    ? option.dialogueOption == actionList
@@ -393,10 +341,10 @@ void Conversation::OnEndConversation(Conversation* conversation) {
         if (std::ranges::any_of(options, isAnswering)) Autosave::OnChange();
         Autosave::OnChance();
     }
-    if (!onFinishActiveList) return;
+    if (!waiting.IsForEnd()) return;
     const PlayerInput* input = KickStarter::playerInput();
     const Conversation* present = input ? input->activeConversation.get() : nullptr;
-    if (conversation == this && (!present || present == this)) return GoOn();
+    if (conversation == this && (!present || present == this)) return waiting.GoOn();
     stopRoutines(continuationRoutine);
     startRoutine(GoOnAfterTalk(), continuationRoutine);
 }
@@ -405,15 +353,12 @@ void Conversation::OnEndConversation(Conversation* conversation) {
 Engine::Routine Conversation::GoOnAfterTalk() {
     co_await Engine::endOfFrame();
     co_await Engine::until([] { return !isTalkOn(); });
-    GoOn();
-}
-
-void Conversation::GoOn() {
-    if (const auto waiting = std::exchange(onFinishActiveList, nullptr)) waiting->GoOn();
+    if (waiting.IsForEnd()) waiting.GoOn();
 }
 
 void Conversation::OnFinishLoading() {
-    onFinishActiveList = overrideActiveList = begun = chosen = nullptr;
+    waiting = {};
+    begun = chosen = nullptr;
     stopAllRoutines();  // from the previous game
 }
 

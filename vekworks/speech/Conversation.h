@@ -7,6 +7,7 @@
 #include "vekworks/interaction/Button.h"
 #include "vekworks/speech/ButtonDialog.h"
 #include "vekworks/speech/ITranslatable.h"
+#include "vekworks/speech/WaitingList.h"
 
 namespace Vek {
 
@@ -44,7 +45,7 @@ public:
     bool IsActive(bool includeResponses = false) const;
     bool IsAnswering(const ButtonDialog& option) const;  // whether its list is running
     /// True if an action list is waiting for the choice and will run instead of the option's own list.
-    bool HasActionListOverride() const { return overrideActiveList != nullptr; }
+    bool HasActionListOverride() const { return waiting.IsForChoice(); }
     /// What a game that is saved now goes on with: this conversation, if it is active and isn't ended by the answer, and then
     /// the list that waits for the choice or for the end.
     std::vector<std::shared_ptr<ActiveList>> WhatFollows() const;
@@ -113,23 +114,20 @@ private:
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
     bool RunList(ButtonDialog& option, Conversation* next);
     void SaveChoice(const std::shared_ptr<ActiveList>& answer);
-    bool WasJustPlayed(const ButtonDialog& option);
-    void AssignContinuation(ActionList& list, const ActionConversation& action);
+    bool WasJustPlayed(const ButtonDialog& option) const;
     void TakeOverNextConversation(const ActionList& list);
     Engine::Routine GoOnAfterTalk();
-    void GoOn();
     void StartTimer();
+    Engine::Routine RunDefaultInTime();
     void RunDefault();
 
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
     void OnEndConversation(Conversation* conversation);
     void OnFinishLoading();
 
-    std::shared_ptr<ActiveList> begun;                       // begins this conversation again, in a loaded game
-    std::shared_ptr<ActiveList> chosen;                      // the list of the answer that was given, until it runs
-    std::shared_ptr<ActiveList> overrideActiveList;          // continues instead of an option's list
-    std::vector<std::shared_ptr<ActiveList>> behindOptions;  // where it will lead, for each option
-    std::shared_ptr<ActiveList> onFinishActiveList;          // continues when the conversation ends
+    std::shared_ptr<ActiveList> begun;   // begins this conversation again, in a loaded game
+    std::shared_ptr<ActiveList> chosen;  // the list of the answer that was given, until it runs
+    WaitingList waiting;
     Engine::Ref<MenuDialogList> linkedDialogList;
     double startTime = 0;        // when the timer started
     bool hasToAnswer = false;    // an option's list is running; afterwards the conversation must end or continue

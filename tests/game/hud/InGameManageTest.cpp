@@ -140,6 +140,24 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
     EXPECT_EQ(game.hints(), "") << "nor do they come back where nothing solves them";
 }
 
+TEST(InGameManage, TapReachesAHintWhileAnotherLeavesAndThingsGoOnAround) {
+    Hud game(R"({"name": "Girl walks", "components": [{"class": "Cutscene", "actionListType": "RunInBackground",
+        "actions": [{"class": "ActionPause", "timeToPause": 9}]}]})");
+    game.loadInStreet({game.person, game.note});
+    game.seconds(3);
+    Scenes::findObject("Girl walks")->get<Vek::Cutscene>()->Interact();
+    const auto& button = *game.cell("Who is it?").button;
+    for (const int item : {game.ticket, game.rubbing}) game.take(item);
+    EXPECT_EQ(game.hints(), "Who is it?|Two things");
+    for (int frame = 0; frame < 240 && game.cells().size() > 1; ++frame) {
+        game.frames(1);
+        EXPECT_TRUE(Engine::Look::isWithinReach(button)) << frame;
+    }
+    EXPECT_EQ(game.hints(), "Who is it?");
+    game.tap(Engine::Look::placeOnScreen(button.object()).value());
+    EXPECT_TRUE(game.hud().isFusenProc);
+}
+
 /// A list can give the last missing item and others in the same frame.
 TEST(InGameManage, HintAsksForAttentionOnceWhenSeveralItemsArrive) {
     Hud game;

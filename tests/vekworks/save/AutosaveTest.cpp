@@ -50,6 +50,12 @@ struct Search : SaveGame {
 
 }
 
+TEST(Autosave, RefusedBeforeTheFirstSceneMeansThatNoGameIsOn) {
+    VekGame game;
+    SaveSystem::SaveAutoSave();
+    EXPECT_FALSE(Autosave::IsGameOn());
+}
+
 TEST(Autosave, SavesAFindAtOnceAndWhenPlayResumes) {
     Search game;
     EXPECT_EQ(game.search(30), "saved 0 ") << "she still speaks of it";

@@ -44,13 +44,13 @@ TEST(SaveSummary, LabelsOfOlderVersionsTellTheSameInAnyLanguage) {
         for (const auto& [code, word] : languages) {
             const std::string time = SaveFileHandler_Mobile::DateText(date, code);
             file.label = "Stop · Who waits?\n" + word + " 3  ★ 1/3 (" + time + ")";
-            const auto note = NoteInLabel(file);
+            const auto note = noteInLabel(file);
             ASSERT_TRUE(note) << file.label;
             EXPECT_EQ(note->place + "/" + note->objective + "/" + note->progress, "Stop/Who waits?/1/3");
             EXPECT_EQ(Engine::Date::local(note->time).ticks(), date.ticks()) << file.label;
         }
     for (const char* own : {"Save the cat (twice)", "Save 4", "Mara's evening"}) {
         file.label = own;
-        EXPECT_FALSE(NoteInLabel(file)) << own;
+        EXPECT_FALSE(noteInLabel(file)) << own;
     }
 }

@@ -20,8 +20,8 @@ Engine::Button* buttonIn(const SceneObject& asked, const char* name) {
     return found ? found->get<Engine::Button>() : nullptr;
 }
 
-void focus(const SceneObject& slot) {
-    if (auto* own = slot.get<Engine::Selectable>()) own->select();
+void focus(const SceneObject* slot) {
+    if (auto* own = slot ? slot->get<Engine::Selectable>() : nullptr) own->select();
 }
 
 /// A tap beside the slot that asks, or on its child "No", or keys that have left the slot.
@@ -58,8 +58,7 @@ bool AskingSlots::AsksFirst(int slot) {
     }
     if (IsTooSoon()) return true;
     Withdraw();
-    const bool needsYes = stage == Stage::AsksToDelete || (stage == Stage::AsksToReplace && HasYes(slot));
-    if (isAnswer && needsYes) return true;
+    if (isAnswer && stage != Stage::Confirmed && (stage == Stage::AsksToDelete || HasYes(slot))) return true;
     tapTime = Engine::Time::real();
     return false;
 }
@@ -78,32 +77,34 @@ std::string AskingSlots::Question(int languageNumber) {
 }
 
 bool AskingSlots::ShowQuestion(const SceneObject& slotObject, int slot, int languageNumber) {
-    if (IsAsking(slot) && isRefused(slotObject)) Withdraw();
     SceneObject* asked = slotObject.find("Asked");
     if (asked) asked->setActive(IsAsking(slot));
     auto* question = asked && IsAsking(slot) ? asked->getBelow<Engine::Label>(true) : nullptr;
     if (!question) return false;
     question->text = Question(languageNumber);
-    ShowButtons(slotObject, *asked, languageNumber);
+    ShowButtons(*asked, slot, languageNumber);
     return true;
 }
 
-void AskingSlots::ShowButtons(const SceneObject& slotObject, const SceneObject& asked, int languageNumber) {
+void AskingSlots::ShowButtons(const SceneObject& asked, int slot, int languageNumber) {
     const bool isDeleting = stage == Stage::AsksToDelete;
     Engine::Button *yes = buttonIn(asked, "Yes"), *no = buttonIn(asked, "No"), *bin = buttonIn(asked, "Delete");
     if (yes) {
         ShowLabel(yes->object(), isDeleting
                                      ? confirmDelete.Get(confirmDeleteText, confirmDeleteTextLineID, languageNumber)
                                      : confirm.Get(confirmText, confirmTextLineID, languageNumber));
-        if (ListensTo(yes)) yes->onClick.add(this, [this, &slotObject] { Answer(slotObject, true); });
+        if (ListensTo(yes)) yes->onClick.add(this, [this, slot] { Confirm(slot); });
     }
-    if (no && ListensTo(no)) no->onClick.add(this, [this, &slotObject] { Answer(slotObject, false); });
+    if (ListensTo(no))
+        no->onClick.add(this, [this] {
+            if (!IsTooSoon()) Cancel();
+        });
     if (bin) {
-        bin->object().setActive(!isDeleting && CanDelete(GetSlotIndex(&slotObject)));
+        bin->object().setActive(!isDeleting && CanDelete(slot));
         if (ListensTo(bin))
-            bin->onClick.add(this, [this, &slotObject] {
-                Ask(GetSlotIndex(&slotObject), Stage::AsksToDelete);
-                focus(slotObject);
+            bin->onClick.add(this, [this, slot] {
+                Ask(slot, Stage::AsksToDelete);
+                focus(SlotObject(slot));
             });
     }
     if (std::exchange(needsFocus, false) && no) no->select();
@@ -111,22 +112,31 @@ void AskingSlots::ShowButtons(const SceneObject& slotObject, const SceneObject& 
 
 // ---- Answers
 
-bool AskingSlots::Cancel() {
-    const SceneObject* slotObject = IsAsking() ? SlotObject(askedSlot - offset) : nullptr;
-    if (slotObject) Answer(*slotObject, false);
-    return slotObject;
+const SceneObject* AskingSlots::AskingSlot() const {
+    return IsAsking() ? SlotObject(askedSlot - offset) : nullptr;
 }
 
-void AskingSlots::Answer(const SceneObject& slotObject, bool yes) {
-    const int slot = GetSlotIndex(&slotObject);
-    focus(slotObject);
-    if (yes && IsAsking(slot)) {
-        if (stage != Stage::AsksToDelete) {
-            stage = Stage::Confirmed;
-            PlayerMenus::CheckClick(parentMenu, this, slot, MouseState::SingleClick);
-        } else if (!IsTooSoon()) {
-            Delete(slot);
-        }
+bool AskingSlots::Cancel() {
+    const SceneObject* slot = AskingSlot();
+    if (!slot) return false;
+    focus(slot);
+    Withdraw();
+    return true;
+}
+
+void AskingSlots::WithdrawIfRefused() {
+    const SceneObject* slot = AskingSlot();
+    if (slot && !IsTooSoon() && isRefused(*slot)) Withdraw();
+}
+
+void AskingSlots::Confirm(int slot) {
+    if (IsTooSoon() || !IsAsking(slot)) return;
+    focus(SlotObject(slot));
+    if (stage == Stage::AsksToDelete) {
+        Delete(slot);
+    } else {
+        stage = Stage::Confirmed;
+        PlayerMenus::CheckClick(parentMenu, this, slot, MouseState::SingleClick);
     }
     Withdraw();
 }

@@ -33,6 +33,8 @@ protected:
     bool IsAsking() const { return askedSlot >= 0; }
     bool IsAsking(int slot) const { return slot + offset == askedSlot; }
     void Withdraw() { askedSlot = -1; }
+    /// Call it every frame before the slots are shown. A tap elsewhere withdraws the question, and so do keys.
+    void WithdrawIfRefused();
     std::string Question(int languageNumber);
     /// Call it every frame for each slot in use. True if it shows the question beside the label.
     bool ShowQuestion(const Engine::SceneObject& slotObject, int slot, int languageNumber);
@@ -40,10 +42,11 @@ protected:
 private:
     enum class Stage { AsksToReplace, AsksToDelete, Confirmed };
     void Ask(int slot, Stage question);
-    void Answer(const Engine::SceneObject& slotObject, bool yes);
+    const Engine::SceneObject* AskingSlot() const;  // null if none asks
+    void Confirm(int slot);
     bool HasYes(int slot) const;
-    bool IsTooSoon() const;  // for another tap
-    void ShowButtons(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, int languageNumber);
+    bool IsTooSoon() const;  // for another tap, which is then the second half of a double tap
+    void ShowButtons(const Engine::SceneObject& asked, int slot, int languageNumber);
 
     CachedTranslation overwrite, confirm, toDelete, confirmDelete;
     int askedSlot = -1;  // including the offset; -1 for none
