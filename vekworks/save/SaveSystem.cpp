@@ -34,7 +34,10 @@ int mostSaves() {
 
 void SaveSystem::onEnabled() {
     hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
-    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnChange(); });
+    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection* collection, InvInstance*, int) {
+        // Other collections only belong to saves that are being read.
+        if (collection->IsPlayerInventory() || collection->GetSourceContainer()) Autosave::OnChange();
+    });
 }
 void SaveSystem::onPaused(bool paused) {
     if (!paused) return;
