@@ -8,6 +8,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/speech/Dialog.h"
@@ -206,6 +207,11 @@ void endSpeech() {
 void SpeakingAction::CutOff() {
     Dialog* dialog = KickStarter::dialog();
     if (isRunning && speech && speech->isAlive && dialog) dialog->KillDialog(speech);
+}
+
+/// What is said over a menu, such as the bag, would have nothing behind it.
+bool SpeakingAction::IsOnlyWaiting() const {
+    return isRunning && !KickStarter::playerMenus().ArePauseMenusOn();
 }
 
 Ongoing SpeakingAction::GoesOn() const {

@@ -57,7 +57,7 @@ public:
     void Skip() override;
     void CutOff() override;
     Ongoing GoesOn() const override;
-    bool IsOnlyWaiting() const override { return isRunning; }
+    bool IsOnlyWaiting() const override;
     bool BeginsAgain() const override { return true; }
 
 protected:

@@ -11,6 +11,7 @@ class ActionList;
 class Autosave {
 public:
     static bool IsGameOn() { return isGameOn; }  // false on the title
+    static bool IsDue() { return isDue; }        // another save follows when the player has control
     /// Saves at the next opportunity. Called when a list with `autosaveAfter` has ended, and by what changes without one.
     static void Ask();
     /// The same for a list that the player has chosen and that runs next: a loaded game begins with it.

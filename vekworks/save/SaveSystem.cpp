@@ -160,9 +160,10 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     const SaveScreenshots pictures = settings.saveScreenshots;
     const bool hasPicture =
         pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
-    // It would disturb the menu of a talk. After that, there is another save.
+    // It would disturb the menu of a talk, or what else is open. After that, there is another save.
     const PlayerInput* input = KickStarter::playerInput();
-    const bool isMidway = input && input->IsInConversation(true) && !settings.allowGameplayDuringConversations;
+    const bool isInTalk = input && input->IsInConversation(true) && !settings.allowGameplayDuringConversations;
+    const bool isMidway = isInTalk || (saveID == 0 && Autosave::IsDue());
     if (hasPicture && !isMidway)
         co_await AddScreenshot(file);  // last, because the game may end before there is one
 }
