@@ -1,6 +1,7 @@
 """The doors that Mara goes through, on their way from shut to open, with what lies behind them."""
 import math
 
+import tram  # `drawn` shows its pictures
 from gait import eased
 from ink import *
 
@@ -69,12 +70,12 @@ street = (box(204, 308, 260, 530, NIGHT[1], line="none") + glow(400, 420, 190, L
           + box(204, 766, 260, 70, "#3c4a7d", width=5))
 open_door("waitingroom/door", FROM_INSIDE, street, "#8fa8e8", FLOOR + 12)
 
-# The tram's doors slide apart; behind them is the stop.
+# The tram's doors slide apart; behind them is a stop in the country that the windows show.
 LEFT, TOP, WIDE, HIGH = 131, 309, 298, 515
 stop = "".join([
-    box(LEFT, TOP, WIDE, HIGH, NIGHT[1], line="none"), glow(344, 440, 230, LAMP, .6),
-    path(f"M{LEFT},600 h70 v-46 h80 v30 h150 v200 H{LEFT} z", NIGHT[2], width=4), path("M344,760 V430", width=9),
-    shape([(327, 392), (361, 392), (355, 432), (333, 432)], GLOW, width=5), box(LEFT, 738, WIDE, 98, "#3c4a7d", width=5)])
+    drawn("tram/sky", 0, 260), drawn("tram/far", -600, 400), drawn("tram/near", -262, 284), glow(344, 420, 170, LAMP, .5),
+    path("M344,760 V430", width=9), shape([(327, 392), (361, 392), (355, 432), (333, 432)], GLOW, width=5),
+    box(LEFT, 700, WIDE, 136, "#3c4a7d", width=5)])
 opening = f'<rect x="{LEFT}" y="{TOP}" width="{WIDE}" height="{HIGH}" rx="8"/>'
 
 

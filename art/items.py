@@ -58,8 +58,10 @@ def ticket(part="whole", lies=False):
     words = text(40, 72, "25", 26, INK) + rows(66, 56, (34, 34, 22)) + path("M14,48 H114", line=RUST, width=4)
     if part == "whole":
         seam = path("M60,40 l10,10 l-12,12 l10,12 l-8,18", line="#b59f75", width=4)
-        patch = f'<rect x="46" y="58" width="36" height="15" fill="{GLOW}" opacity="0.75" transform="rotate(-12 64 66)"/>'
-        return turned(-14, path(TICKET, PAPER) + words + seam + patch + path(TICKET))
+        # Above the number and below it, torn off at both ends
+        strip = "M-15,-5 H15 l-3,3 l3,2 l-3,2 l3,3 H-15 l3,-3 l-3,-2 l3,-2 z"
+        tape = path(strip, LAMP, line="#a87f3a", width=2, opacity=.85)
+        return turned(-14, path(TICKET, PAPER) + words + seam + path(TICKET) + place(66, 45, tape, 8) + place(64, 83, tape, -10))
     edge = "60,40 70,50 58,62 68,74 60,92"
     outline = ("M14,40 L" if part == "left" else "M114,40 L") + edge.replace(" ", " L")
     outline += " H14 V74 a8,8 0 0 0 0,-16 z" if part == "left" else " H114 V74 a8,8 0 0 1 0,-16 z"

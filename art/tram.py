@@ -277,12 +277,12 @@ def at_stop():
     parts += [circle(505, 566, 50, PAPER, width=8), circle(505, 566, 37, "none", line=RUST, width=7), text(505, 583, "25", 44, INK)]
 
     # the platform's low wall, the roof over all of it, and what it stands on
-    parts.append(path(f"M40,{sill+34} H236 V{floor} H66 q-26,-60 -26,-{floor-sill-34} z", LOWER))
-    parts.append(path(f"M34,{sill+34} H240", width=20) + path(f"M34,{sill+34} H240", line=BRASS, width=9))
+    parts.append(path(f"M40,{sill+34} H204 V{floor} H66 q-26,-60 -26,-{floor-sill-34} z", LOWER))
+    parts.append(path(f"M34,{sill+34} H206", width=20) + path(f"M34,{sill+34} H206", line=BRASS, width=9))
     parts.append(circle(78, 566, 15, GLOW, width=5) + glow(78, 566, 76, GLOW, .9))  # its headlight
     parts.append(path(f"M14,152 q10,-50 90,-54 H{width+20} V152 z", ROOF) + path(f"M22,150 H{width+20}", line=BRASS, width=4))
     parts.append(box(40, floor, width, 34, DARK, 6))
-    parts.append(path(f"M236,{floor+4} h64 M250,{floor+34} v22 M286,{floor+34} v22 M240,{floor+58} h56", width=10))
+    parts.append(path(f"M208,{floor+4} h92 M226,{floor+34} v22 M282,{floor+34} v22 M214,{floor+58} h80", width=10))
     for x in (400, 600):
         parts.append(circle(x, 732, 50, "#2a3563", width=9) + circle(x, 732, 30, "none", line="#8d9cc9", width=5) + circle(x, 732, 9, BRASS, width=4))
     parts.append(box(340, floor + 34, 330, 26, INK, 6))

@@ -29,9 +29,10 @@ void main() {
     vec2 reflected = clamp(uv - 2.0 * away, _SafeArea.xy + inset, _SafeArea.zw - inset);
     vec4 blurred = texture(_BlurTexture, middle + max(enlarged.x, enlarged.y) * (reflected - middle));
     bool isBeside = away.x != 0.0;
-    border = isBeside ? min(border, blurred) : mix(border, blurred, smoothstep(0.0, 0.6, far));
+    if (isBeside) blurred = min(border, blurred);
+    border = mix(border, blurred, smoothstep(0.0, isBeside ? 0.4 : 0.6, far));
     border.rgb = mix(border.rgb, vec3(dot(border.rgb, vec3(0.299, 0.587, 0.114))), _GrayStrength);
-    float dark = isBeside ? smoothstep(0.0, 0.5, far) : far;  // nothing shines out there
+    float dark = isBeside ? smoothstep(0.0, 0.6, far) : far;  // nothing shines out there
     border.rgb /= 1.0 + 6.0 * dark * dot(border.rgb, vec3(0.299, 0.587, 0.114));
     border.rgb = mix(border.rgb, _Color.rgb, _Color.a * smoothstep(0.0, 1.2, far));
     result = mix(texture(picture, uv), border, float(away != vec2(0.0)) * _Alpha);

@@ -14,7 +14,7 @@ public:
     FIELD(bool, vertical, true);
     FIELD(bool, isElastic, true);  // can be dragged a little beyond its ends
     FIELD(float, glide, 0.135f);   // the fraction of its speed left one second after release; 0: stops at once
-    FIELD(float, wheelStep, 60);
+    FIELD(float, wheelStep, 120);  // about two lines of text
     FIELD(Ref<ScrollBar>, horizontalBar);  // bars are hidden while everything fits
     FIELD(Ref<ScrollBar>, verticalBar);
 

@@ -24,6 +24,7 @@ public:
     FIELD(Engine::Ref<ConversationIndicator>, indicator);
     // Steps while it turns turn it further, and its arrows stay. Otherwise such steps are lost.
     FIELD(bool, turnsFreely, false);
+    FIELD(bool, isSaid, false);  // what is picked is in the speech log, as a line of the player
     FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, besideOptions);  // fade as an option is picked
 
     bool IsManagerInTransition = false;  // the menu is closing, and nothing can be picked

@@ -6,6 +6,7 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -49,6 +50,14 @@ void ConversationOption::Hold() const {
 
 void ConversationOption::Decide() const {
     if (const ButtonDialog* option = get()) conversation->Decide(*option);
+}
+
+void ConversationOption::Say() const {
+    const ButtonDialog* option = get();
+    if (!option) return;
+    RuntimeVariables& variables = KickStarter::runtimeVariables();
+    variables.AddToSpeechLog({.fullText = option->label, .speakerName = "Player", .lineID = option->lineID});
+    variables.CropSpeechLog();
 }
 
 void ConversationOption::Run() const {

@@ -29,6 +29,8 @@ public:
     void Hold() const;
     /// The same, for a right answer. It is saved at once.
     void Decide() const;
+    /// Adds it to the speech log, as a line of the player.
+    void Say() const;
     /// Runs its list; the conversation stays open.
     void Run() const;
     bool IsRunning() const;

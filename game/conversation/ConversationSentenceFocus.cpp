@@ -41,6 +41,10 @@ void ConversationSentenceFocus::onStart() {
         closed->onClick.add(this, &ConversationSentenceFocus::UseDrawer);
 }
 
+void ConversationSentenceFocus::onFrame() {
+    if (leave) leave->alpha = isSelecting && !InputSourceSeeker::DuringPointerInput() ? 0 : 1;
+}
+
 void ConversationSentenceFocus::UseDrawer() {
     if (sliding.isAlive()) return;  // the second of two taps on a word
     if (isSelecting)

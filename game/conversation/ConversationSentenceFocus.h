@@ -25,6 +25,9 @@ public:
     FIELD(float, drawerDepth);                          // how far it comes down while the pool is active
     FIELD(Engine::Ref<Engine::CanvasGroup>, words);     // not to shine through the paper while the drawer is closed
 
+    /// Leaves the panel. With keys and pads, it is hidden while its button would only close the pool.
+    FIELD(Engine::Ref<Engine::CanvasGroup>, leave);
+
     void Init();  // starts with the lines, and with nothing to submit
     void OnSentence() { ReturnToLines(false); }
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
@@ -40,6 +43,7 @@ public:
 
     void onCreated() override;
     void onStart() override;
+    void onFrame() override;
     void onPointerClick(Engine::PointerEvent& event) override;
     void onDragPossible(Engine::PointerEvent& event) override;
     void onDragStart(Engine::PointerEvent& event) override;

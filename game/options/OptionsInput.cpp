@@ -131,18 +131,39 @@ void OptionsInput::onFrame() {
 
     if (VekInputBridge::GetButtonDown("UISubmit")) return OnUISubmit();
     if (VekInputBridge::GetButtonDown("UICancel")) return OnUICancel();
-    if (!manager->LastSubmittedElement()) return;
     const bool goNext = VekInputBridge::GetButtonDown("UIHorizontal");
     if (!goNext && !VekInputBridge::GetNegativeButtonDown("UIHorizontal")) return;
+    if (manager->LastSubmittedElement())
+        StepEnteredRow(goNext);
+    else
+        StepFocusedRow(goNext);
+}
+
+void OptionsInput::StepEnteredRow(bool goNext) const {
     manager->LanguageChange(goNext);
     manager->OuterDesignChange(goNext);
     manager->ResolutionChange(goNext);
 }
 
+/// Enters it only for this one step.
+void OptionsInput::StepFocusedRow(bool goNext) const {
+    OptionsElement* row = FocusedRow();
+    Selectable* content = row ? row->GetElementContentSelectable() : nullptr;
+    if (!content || content == row->elementHeaderButton) return;
+    manager->OnElementHeaderButtonSubmitted(row);
+    StepEnteredRow(goNext);
+    content->onMove(goNext ? Direction::Right : Direction::Left);
+    manager->OnElementContentSubmitted();
+}
+
+OptionsElement* OptionsInput::FocusedRow() {
+    const SceneObject* row = FocusedObject() ? FocusedObject()->parent() : nullptr;
+    return row ? row->get<OptionsElement>() : nullptr;
+}
+
 void OptionsInput::OnUISubmit() {
     if (manager->LastSubmittedElement()) return manager->OnElementContentSubmitted();
-    const SceneObject* row = FocusedObject() ? FocusedObject()->parent() : nullptr;
-    auto* element = row ? row->get<OptionsElement>() : nullptr;
+    OptionsElement* element = FocusedRow();
     if (element && element->elementType != OptionsElement::ElementType::ExitButton)
         manager->OnElementHeaderButtonSubmitted(element);
 }

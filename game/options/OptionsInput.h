@@ -35,6 +35,9 @@ private:
     Engine::Routine WaitUp();
     void OnUISubmit();
     void OnUICancel();
+    void StepEnteredRow(bool goNext) const;
+    void StepFocusedRow(bool goNext) const;
+    static OptionsElement* FocusedRow();
     void OnTabPrev() { startRoutine(GoToTab(currentTabIndex - TabToTheRight())); }
     void OnTabNext() { startRoutine(GoToTab(currentTabIndex + TabToTheRight())); }
     static int TabToTheRight() { return IsReadFromRight() ? -1 : 1; }

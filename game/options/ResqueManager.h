@@ -8,6 +8,7 @@ class ResqueManager : public Engine::Component {
 public:
     COMPONENT(ResqueManager)
     FIELD(std::vector<Engine::Ref<Engine::Button>>, episodeButtons);
+    FIELD(bool, tellsOfSaves, false);  // in the other labels of the buttons, like a MenuSavesList
     // Templates for the names of the buttons; {0} is the slot number minus 10.
     FIELD(Engine::Ref<Engine::Label>, formatText);
     FIELD(Engine::Ref<Engine::Label>, formatTextAR);

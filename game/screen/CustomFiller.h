@@ -70,7 +70,7 @@ private:
     const Engine::RenderTexture* Kept(size_t which);
 
     bool areAskedFor = false;
-    int waitingFrames = 0;  // for the pictures of a new scene
+    int waitingFrames = 0;                                              // for the pictures of a new scene
     std::unique_ptr<Engine::RenderTexture> textures[2];                 // null while both are drawn onto the screen
     Engine::RenderTexture *worldTarget = nullptr, *uiTarget = nullptr;  // these, or the screen
     FillerObjects own;

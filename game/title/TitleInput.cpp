@@ -16,7 +16,9 @@ void TitleInput::onEnabled() {
 
 void TitleInput::onFrame() {
     if (saves && Vek::KickStarter::saveSystem().GetNumSaves(false) == 0) saves->object().setActive(false);
-    if (!FocusedObject() && Vek::FrontScreen::Is(*this)) SelectDefaultObject();
+    if (!FocusedObject() && Vek::FrontScreen::Is(*this)) SelectLastObject();
+    for (const auto& button : {start, load, option, chapters, saves})
+        if (button && FocusedObject() == &button->object()) lastSelected = button;
     if (VekInputBridge::GetButtonDown("TitleSelectPrev") && titleSelect_Prev)
         titleSelect_Prev->click();
     else if (VekInputBridge::GetButtonDown("TitleSelectNext") && titleSelect_Next)
@@ -28,6 +30,13 @@ void TitleInput::SelectDefaultObject() {
     if (!target) return;
     defaultSelectTarget = &target->object();
     SetFocus(defaultSelectTarget);
+}
+
+void TitleInput::SelectLastObject() {
+    if (lastSelected && lastSelected->object().isActive())
+        SetFocus(&lastSelected->object());
+    else
+        SelectDefaultObject();
 }
 
 void TitleInput::DisableFocus() {
@@ -47,7 +56,7 @@ void TitleInput::DisableAllFocus() {
 void TitleInput::EnableAllFocus() {
     constexpr int somethingIsChosen = 0;  // a variable of the title's scene
     setInteractable(true);
-    SelectDefaultObject();
+    SelectLastObject();
     Vek::LocalVariables::SetBooleanValue(somethingIsChosen, false);
 }
 

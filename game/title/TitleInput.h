@@ -26,5 +26,7 @@ public:
     void onFrame() override;
 
 private:
+    void SelectLastObject();  // after a screen that was opened from one of the buttons
     void setInteractable(bool isInteractable) const;
+    Engine::Ref<Engine::Button> lastSelected;
 };

@@ -264,7 +264,7 @@ TEST_F(ScrollViewTest, FollowsTheWheelAndItsBar) {
     Input::feedMouse(middle);
     Input::feedWheel({0, -1});
     game.frames(2);
-    EXPECT_EQ(view.offset().y, 60);
+    EXPECT_EQ(view.offset().y, view.wheelStep);
     bar.value = 1;
     game.frames();
     EXPECT_EQ(view.offset().y, 0);

@@ -11,6 +11,7 @@
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
 
@@ -20,6 +21,11 @@ namespace {
 
 bool isNearestFirst() {
     return KickStarter::settingsManager().hotspotsInVicinity == HotspotsInVicinity::NearestFirst;
+}
+
+bool isOnlyLookedAt(const Hotspot& hotspot) {
+    const Button* use = hotspot.GetFirstUseButton();
+    return !use || use->iconID == KickStarter::cursorManager().lookCursor_ID;
 }
 
 }
@@ -62,19 +68,36 @@ void DetectHotspots::OnStay(Engine::SceneObject& other) {
     const int layer = other.layer();
     if (!hotspot || !hotspot->isActive() || !hotspot->PlayerIsWithinBoundary()) return;
     if (layer != hotspotLayerInt && layer != distantHotspotLayerInt) return;
-    const auto distanceTo = [&](const Hotspot& one) {
-        Engine::Vector3 way = one.transform().position() - transform().position();
-        if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) way.z = 0;
-        if (!isNearestFirst()) return glm::length(way);
-        way.y *= 0.1f;  // only decides between what hangs or lies in the same place
-        const auto* shape = one.get<Engine::TouchShape>();
-        const float width = shape ? shape->bounds().max.x - shape->bounds().min.x : 0;
-        return glm::length(way) + 0.1f * width;  // small things lie in front of large ones
-    };
-    if (!nearestHotspot || distanceTo(*hotspot) < distanceTo(*nearestHotspot)) nearestHotspot = hotspot;
+    if (!nearestHotspot || IsNearer(*hotspot, *nearestHotspot)) nearestHotspot = hotspot;
     if (IsHotspotInTrigger(hotspot)) return;
     hotspots.emplace_back(hotspot);
     RaiseChangeEvent();
+}
+
+bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
+    const auto wayTo = [](const Engine::Transform& from, const Hotspot& to) {
+        Engine::Vector3 way = to.transform().position() - from.position();
+        if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) way.z = 0;
+        return way;
+    };
+    if (!isNearestFirst()) return glm::length(wayTo(transform(), one)) < glm::length(wayTo(transform(), other));
+
+    const Player* player = object().getAbove<Player>();
+    const auto isMeant = [&](const Hotspot& hotspot) {
+        const auto* character = hotspot.get<NPC>();
+        if (!player || isOnlyLookedAt(hotspot) || (character && character->GetFollowTarget() == player))
+            return false;
+        return std::abs(wayTo(transform(), hotspot).x) <= std::abs(wayTo(player->transform(), hotspot).x);
+    };
+    const auto distanceTo = [&](const Hotspot& hotspot) {
+        Engine::Vector3 way = wayTo(transform(), hotspot);
+        way.y *= 0.1f;  // only decides between what hangs or lies in the same place
+        const auto* shape = hotspot.get<Engine::TouchShape>();
+        const float width = shape ? shape->bounds().max.x - shape->bounds().min.x : 0;
+        return glm::length(way) + 0.1f * width;  // small things lie in front of large ones
+    };
+    const bool isOneMeant = isMeant(one);
+    return isOneMeant != isMeant(other) ? isOneMeant : distanceTo(one) < distanceTo(other);
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {
@@ -119,7 +142,9 @@ void DetectHotspots::_Update() {
     const Player* player = KickStarter::player();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const bool isSent = interaction && interaction->GetHotspotMovingTo();
-    if (player && player->charState == CharState::Move && !isSent) kept = nearestHotspot;
+    const bool isWalking =
+        player && (player->charState == CharState::Move || player->charState == CharState::Decelerate);
+    if (isWalking && !isSent) kept = nearestHotspot;
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))

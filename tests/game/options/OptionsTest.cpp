@@ -161,8 +161,11 @@ TEST(Options, KeysEnterChangeAndLeaveARow) {
     game.open();
     game.tap("Options/All/Tabs/Play");
     game.press("down");
-    game.press("right");
-    EXPECT_EQ(game.language(), "0");  // the row hasn't been entered yet
+    game.press("right");  // changes it at once
+    EXPECT_EQ(game.language(), "3");
+    EXPECT_FALSE(game.manager().Submitted());
+    game.press("left");
+    EXPECT_EQ(game.language(), "0");
     game.press("return");
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Content/Steps");
     EXPECT_TRUE(game.isGrey("Speed") && game.isGrey("GoOn"));
@@ -186,6 +189,10 @@ TEST(Options, KeysMoveBetweenTwoChoices) {
     EXPECT_TRUE(game.the<Toggle>("Mara/Content/Second").isOn && !game.the<Toggle>("Mara/Content/First").isOn);
     game.press("right");
     EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/Second");  // there is no third
+    game.press("escape");
+    game.press("left");  // without entering the row
+    EXPECT_FALSE(IsSet("IsPlayerRun"));
+    EXPECT_EQ(game.selected(), "Panel/Play/Mara/Name");
 }
 
 /// After a touch the row is still entered, but doesn't look so.
