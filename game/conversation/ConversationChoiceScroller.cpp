@@ -272,7 +272,7 @@ void ConversationChoiceScroller::Submit(const ConversationOption& option) {
     if (!option.IsOffered()) return;  // something else has started meanwhile
     SetFlag(Variable::WasReadBefore, option.HasBeenChosen());
     if (isSaid) option.Say();
-    option.Run();
     if (const Vek::ButtonDialog* dialog = option.get(); dialog && !dialog->afterChoosen) option.MarkAsChosen();
+    option.Run();  // this saves the choice
     onSubmitted.raise(option);
 }

@@ -111,6 +111,8 @@ public:
     virtual void Skip();
     /// True if the action has nothing left to do but wait. A game saved now can resume after it.
     virtual bool IsOnlyWaiting() const { return false; }
+    /// Then the action itself begins again in such a game, because it would be missed otherwise.
+    virtual bool BeginsAgain() const { return false; }
     /// Called in such a game, before its lists go on, if the action was noted by ActionListManager::NoteShown. Shows the
     /// same again.
     virtual void BringBack() {}

@@ -68,7 +68,7 @@ public:
     /// True while the list waits for its trigger time to pass.
     bool IsDelayed() const { return isDelayed; }
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
-    /// The current action, if a saved game can resume after it; otherwise null.
+    /// The current action, if a saved game can resume after it or begin it again; otherwise null.
     const Action* ActionToGoOnBehind() const;
     /// Called when an action checks whether the list is being skipped. If the player skips later, the list goes
     /// back to this action.

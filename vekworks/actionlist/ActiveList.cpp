@@ -222,11 +222,12 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     else if (parameters.empty() && actionList)
         parameters = actionList->GetParameterData();
 
-    const std::string resumeAfter =
-        last ? textOfNumber(actionList->IndexOf(last)) : Engine::joined(resumeIndices, "]", textOfNumber<int>);
+    const bool beginsThere = last && last->BeginsAgain();
+    const std::string resumeAfter = last && !beginsThere ? textOfNumber(actionList->IndexOf(last))
+                                                         : Engine::joined(resumeIndices, "]", textOfNumber<int>);
     const std::string parts[] = {list,
                                  resumeAfter,
-                                 textOfNumber(startIndex),
+                                 textOfNumber(beginsThere ? actionList->IndexOf(last) : startIndex),
                                  inSkipQueue ? "1" : "0",
                                  goesOn ? textOfNumber(number) : "0",
                                  conversation,

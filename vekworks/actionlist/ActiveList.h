@@ -67,7 +67,7 @@ public:
     /// Starts it, once.
     void RunConversation();
 
-    /// The action after which a saved game could resume the list, or null. It resumes no lists of added scenes.
+    /// The action after or with which a saved game could resume the list, or null. It resumes no lists of added scenes.
     const Action* ActionToGoOnBehind() const;
     /// Stops the list, to go on later.
     void Wait();

@@ -8,7 +8,9 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/ScreenShotWorkUtil.h"
@@ -137,6 +139,7 @@ void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSyn
     if (text.empty()) return;
     text = ConvertTokens(withNewLines(text), &ownParameters);
     const bool isListInBackground = parentList && parentList->actionListType == ActionListType::RunInBackground;
+    if (!isListInBackground) Autosave::OnChange();
     speech = Say(text, line, isBackground || isListInBackground, audio, lipSync);
 }
 
@@ -204,6 +207,11 @@ void endSpeech() {
 void SpeakingAction::CutOff() {
     Dialog* dialog = KickStarter::dialog();
     if (isRunning && speech && speech->isAlive && dialog) dialog->KillDialog(speech);
+}
+
+/// What is said over a menu, such as the bag, would have nothing behind it.
+bool SpeakingAction::IsOnlyWaiting() const {
+    return isRunning && !KickStarter::playerMenus().ArePauseMenusOn();
 }
 
 Ongoing SpeakingAction::GoesOn() const {

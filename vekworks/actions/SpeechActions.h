@@ -57,6 +57,8 @@ public:
     void Skip() override;
     void CutOff() override;
     Ongoing GoesOn() const override;
+    bool IsOnlyWaiting() const override;
+    bool BeginsAgain() const override { return true; }
 
 protected:
     // On purpose, two blanks are missing.

@@ -96,8 +96,10 @@ void Autosave::Save() {
 /// control. False if it isn't possible.
 bool Autosave::SaveMidway() {
     if (isLoading() || !KickStarter::playerMenus().CanSaveMidway()) return false;
-    Save();
-    return isDue = true;
+    ForgetDue();
+    isDue = true;
+    SaveSystem::SaveAutoSave();
+    return true;
 }
 
 void Autosave::OnBegin() {

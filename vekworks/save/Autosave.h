@@ -4,13 +4,14 @@ namespace Vek {
 
 class ActionList;
 
-/// Saves the player's progress automatically, so that nothing is lost whenever the game ends. Whatever the player finds or
-/// answers is saved at the first moment from which a loaded game can go on: with a find on show, the next question to
-/// choose, or what follows the last answer. Everything else is saved once the player has control. If saving fails, it tries
-/// again at the next opportunity.
+/// Saves the player's progress automatically, so that nothing is lost whenever the game ends. Whatever the player finds,
+/// answers or is told is saved at the first moment from which a loaded game can go on: with a find on show, the line that is
+/// being said, the next question to choose, or what follows the last answer. Everything else is saved once the player has
+/// control. If saving fails, it tries again at the next opportunity.
 class Autosave {
 public:
     static bool IsGameOn() { return isGameOn; }  // false on the title
+    static bool IsDue() { return isDue; }        // another save follows when the player has control
     /// Saves at the next opportunity. Called when a list with `autosaveAfter` has ended, and by what changes without one.
     static void Ask();
     /// The same for a list that the player has chosen and that runs next: a loaded game begins with it.
@@ -26,7 +27,7 @@ public:
     // ---- Called by the save system
 
     static void OnFrame();
-    /// Called when the player has found or answered something.
+    /// Called when the player has found or answered something, or is being told something.
     static void OnChange() { isNew = true; }
     /// Called before a list goes on with what the player has chosen. Saves what is new.
     static void OnChance();

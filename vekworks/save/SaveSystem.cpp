@@ -34,7 +34,10 @@ int mostSaves() {
 
 void SaveSystem::onEnabled() {
     hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
-    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnChange(); });
+    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection* collection, InvInstance*, int) {
+        // Other collections only belong to saves that are being read.
+        if (collection->IsPlayerInventory() || collection->GetSourceContainer()) Autosave::OnChange();
+    });
 }
 void SaveSystem::onPaused(bool paused) {
     if (!paused) return;
@@ -157,9 +160,10 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     const SaveScreenshots pictures = settings.saveScreenshots;
     const bool hasPicture =
         pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
-    // It would disturb the menu of a talk. After that, there is another save.
+    // It would disturb the menu of a talk, or what else is open. After that, there is another save.
     const PlayerInput* input = KickStarter::playerInput();
-    const bool isMidway = input && input->IsInConversation(true) && !settings.allowGameplayDuringConversations;
+    const bool isInTalk = input && input->IsInConversation(true) && !settings.allowGameplayDuringConversations;
+    const bool isMidway = isInTalk || (saveID == 0 && Autosave::IsDue());
     if (hasPicture && !isMidway)
         co_await AddScreenshot(file);  // last, because the game may end before there is one
 }
