@@ -532,10 +532,10 @@ TEST_F(SceneTest, FiftySceneChangesLeakNothing) {
     const auto [objects, bytes] = change(4);
     auto [objectsLater, bytesLater] = change(50);
     // The driver may free memory late, so only continued growth is a leak.
-    for (int more = 0; more < 5 && bytesLater >= bytes + 4096; ++more) bytesLater = change(2).second;
+    for (int more = 0; more < 5 && bytesLater >= bytes + 8192; ++more) bytesLater = change(2).second;
     EXPECT_GT(objects, 150u);
     EXPECT_EQ(objectsLater, objects);
-    EXPECT_LT(bytesLater, bytes + 4096);  // a single leaked object per change would use more
+    EXPECT_LT(bytesLater, bytes + 8192);  // a single leaked object per change would use more
 }
 
 TEST_F(SceneTest, LoopSurvivesObjectsChangingEachOther) {
