@@ -56,8 +56,10 @@ void FollowTintMap::onAfterFrame() {
         intensity = Engine::lerp(initialIntensity, targetIntensity, part);
         if (part >= 1) fadeTime = 0;
     }
-    if (MapToFollow() != actualTintMap) ResetTintMap();  // the scene has changed
-    if (!actualTintMap) return;
+    const bool isGone = isTinted && !actualTintMap;
+    if (isGone || MapToFollow() != actualTintMap) ResetTintMap();  // the scene has changed
+    isTinted = actualTintMap;
+    if (!isTinted) return;
     for (Engine::SpriteRenderer* sprite : Sprites())
         sprite->colour = actualTintMap->GetColour(sprite->transform().position(), intensity, sprite->colour.a);
 }

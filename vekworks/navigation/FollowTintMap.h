@@ -52,6 +52,7 @@ private:
     std::vector<Engine::SpriteRenderer*> Sprites() const;
 
     Engine::Ref<TintMap> actualTintMap;
+    bool isTinted = false;
     float targetIntensity = 1, initialIntensity = 1;
     double fadeStartTime = 0;
     float fadeTime = 0;  // seconds; 0 if it isn't fading

@@ -311,6 +311,12 @@ TEST_F(Scenery, CharacterTakesTheTintOfNearbyLights) {
     follower.SetIntensity(1);
     follower.LoadData(record);
     expectColour(1, 1, 1);
+
+    follower.SetIntensity(1);
+    expectColour(0.5f, 0.5f, 0.75f);
+    destroy(&night.object());  // as when a character comes into a room without one
+    game.frames();
+    expectColour(1, 1, 1);
 }
 
 TEST_F(Scenery, MessagesSwitchParticles) {
