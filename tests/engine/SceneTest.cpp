@@ -527,6 +527,7 @@ TEST_F(SceneTest, FiftySceneChangesLeakNothing) {
             glFinish();  // the driver allocates memory for each queued frame
             calls = {};
         }
+        malloc_trim(0);  // or small gaps would pass for memory in use
         return std::pair(Scenes::findAll<Component>(true).size(), mallinfo2().uordblks);
     };
     const auto [objects, bytes] = change(4);

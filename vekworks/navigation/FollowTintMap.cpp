@@ -1,5 +1,7 @@
 #include "vekworks/navigation/FollowTintMap.h"
 
+#include <utility>
+
 #include "engine/frame/Time.h"
 #include "engine/picture/Light.h"
 #include "engine/picture/SpriteRenderer.h"
@@ -39,6 +41,10 @@ std::vector<Engine::SpriteRenderer*> FollowTintMap::Sprites() const {
 void FollowTintMap::ResetTintMap() {
     actualTintMap = MapToFollow();
     if (!actualTintMap) VekDebug::Log(object().name() + " cannot find Tint Map to follow!", this);
+    RemoveTint();
+}
+
+void FollowTintMap::RemoveTint() const {
     for (Engine::SpriteRenderer* sprite : Sprites()) sprite->colour = Engine::withAlpha({}, sprite->colour.a);
 }
 
@@ -56,9 +62,8 @@ void FollowTintMap::onAfterFrame() {
         intensity = Engine::lerp(initialIntensity, targetIntensity, part);
         if (part >= 1) fadeTime = 0;
     }
-    const bool isGone = isTinted && !actualTintMap;
-    if (isGone || MapToFollow() != actualTintMap) ResetTintMap();  // the scene has changed
-    isTinted = actualTintMap;
+    if (MapToFollow() != actualTintMap) ResetTintMap();  // the scene has changed
+    if (std::exchange(isTinted, bool(actualTintMap)) && !isTinted) RemoveTint();
     if (!isTinted) return;
     for (Engine::SpriteRenderer* sprite : Sprites())
         sprite->colour = actualTintMap->GetColour(sprite->transform().position(), intensity, sprite->colour.a);

@@ -50,6 +50,7 @@ public:
 private:
     TintMap* MapToFollow() const;
     std::vector<Engine::SpriteRenderer*> Sprites() const;
+    void RemoveTint() const;
 
     Engine::Ref<TintMap> actualTintMap;
     bool isTinted = false;
