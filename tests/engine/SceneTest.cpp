@@ -508,7 +508,7 @@ TEST_F(SceneTest, RejectsMoreThanThirtyTwoLayers) {
     EXPECT_EQ(Layers::mask({"32"}), 0u);
 }
 
-TEST_F(SceneTest, FiftySceneChangesLeakNothing) {
+TEST_F(SceneTest, SceneChangesLeakNothing) {
     const std::string figure = TestGame::fileOfTheCase("pictures/mara/stand.png");
     const auto scene = [](const char* name) {
         std::string objects;
@@ -530,13 +530,13 @@ TEST_F(SceneTest, FiftySceneChangesLeakNothing) {
         malloc_trim(0);  // or small gaps would pass for memory in use
         return std::pair(Scenes::findAll<Component>(true).size(), mallinfo2().uordblks);
     };
-    const auto [objects, bytes] = change(4);
-    auto [objectsLater, bytesLater] = change(50);
+    const auto [objects, bytes] = change(30);
+    auto [objectsLater, bytesLater] = change(500);
     // The driver may free memory late, so only continued growth is a leak.
-    for (int more = 0; more < 5 && bytesLater >= bytes + 8192; ++more) bytesLater = change(2).second;
+    for (int more = 0; more < 5 && bytesLater >= bytes + 32768; ++more) bytesLater = change(2).second;
     EXPECT_GT(objects, 150u);
     EXPECT_EQ(objectsLater, objects);
-    EXPECT_LT(bytesLater, bytes + 8192);  // a single leaked object per change would use more
+    EXPECT_LT(bytesLater, bytes + 32768);  // a single leaked object per change would use more
 }
 
 TEST_F(SceneTest, LoopSurvivesObjectsChangingEachOther) {
