@@ -29,8 +29,7 @@ constexpr std::string_view unfinished = ".unfinished";
 
 /// False if the player has deleted or replaced the folder meanwhile.
 bool isStillHeld() {
-    struct stat ours {
-    }, present{};
+    struct stat ours = {}, present = {};
     return held >= 0 && ::fstat(held, &ours) == 0 && ::stat(root.c_str(), &present) == 0 &&
            ours.st_ino == present.st_ino && ours.st_dev == present.st_dev;
 }

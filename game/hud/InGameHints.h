@@ -72,6 +72,7 @@ private:
     void FoldInTime();
     void FoldAfter(float seconds);  // if they have been seen for so long
     bool isAway = false;            // the HUD is hidden
+    bool dimsRoom = true;           // see InGameInfoManager
     Engine::Value<bool> isWanted;   // the panel is in view or slides there; the hints hear of each change
     bool isShown = false;           // until it has slid out
     float seenFor = 0;              // since a hint was opened or added

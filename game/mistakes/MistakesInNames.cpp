@@ -174,7 +174,6 @@ bool MistakesInNames::LeadTo(const Component& component) const {
     return targets.contains(&component) || targets.contains(&component.object());
 }
 
-/// The other classes of lists start by themselves.
 void MistakesInNames::TellOfSharedNumbers(const std::vector<Component*>& components) {
     std::map<int, const SceneObject*> owners;
     for (const Component* component : components) {
@@ -189,6 +188,7 @@ void MistakesInNames::TellOfSharedNumbers(const std::vector<Component*>& compone
     }
 }
 
+/// The other classes of lists start by themselves.
 void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& components) const {
     const bool isRoom = Scenes::active().name().ends_with("_Search");
     for (const Component* component : components) {

@@ -8,7 +8,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
@@ -87,9 +86,7 @@ void SettingManager::OnFinishLoading() {
 }
 
 void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
-    // Its message is over. Afterwards the new scene may already have set its own.
-    constexpr int message = Variable::ConversationSystemWindowFlag;
-    if (GlobalVariables::GetVariable(message)) GlobalVariables::SetBooleanValue(message, false, true);
+    SetFlag("ConversationSystemWindowFlag", false);  // not afterwards, when the new scene may have set its own
     KickStarter::runtimeVariables().ClearSpeechLog();
     ActionList* list = CreateActionList();
     saving.stop();

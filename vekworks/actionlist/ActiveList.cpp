@@ -44,13 +44,13 @@ ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
       inSkipQueue(inSkipQueue),
       conversationOnEnd(actionList->conversation),
       gamePausedWhenStarted(isPaused()),
-      state(State::Running) {
+      state(Begun(*actionList)) {
     if (const auto* runtime = dynamic_cast<RuntimeActionList*>(actionList))
         actionListAsset = runtime->AssetSource();
 }
 
-bool ActiveList::PausesGameplay() const {
-    return IsRunning() && actionList->actionListType == ActionListType::PauseGameplay;
+ActiveList::State ActiveList::Begun(const ActionList& list) {
+    return list.actionListType == ActionListType::PauseGameplay ? State::Blocking : State::InBackground;
 }
 
 bool ActiveList::CanUnfreezePauseMenus() const {
@@ -149,7 +149,7 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     else
         MakeReady();
     if (!actionList) return;
-    if (actionListAsset) state = State::Running;
+    if (actionListAsset) state = Begun(*actionList);
     actionList->Resume(startIndex, std::exchange(resumeIndices, {}), std::exchange(parameterData, {}),
                        rerunPausedActions);
     gamePausedWhenStarted = isPaused();

@@ -32,9 +32,9 @@ public:
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
     ActiveList(const ActiveList&) = delete;
 
-    bool IsRunning() const { return state == State::Running && actionList; }
+    bool IsRunning() const { return (state == State::Blocking || state == State::InBackground) && actionList; }
     /// True if it is running and not in the background.
-    bool PausesGameplay() const;
+    bool PausesGameplay() const { return state == State::Blocking && actionList; }
     /// False if the record can be removed.
     bool IsNecessary() const { return IsRunning() || inSkipQueue || IsToGoOn() || !resumeIndices.empty(); }
     bool WantsAutosave() const;  // when it ends
@@ -100,7 +100,8 @@ public:
     static void LoadData(std::string_view dataString, SubScene* subScene);
 
 private:
-    enum class State { Over, Running, ToGoOn };
+    enum class State { Over, Blocking, InBackground, ToGoOn };
+    static State Begun(const ActionList& list);
     void MakeReady();
     void BringBack(int first, int end);
     bool IsSavedIn(SubScene* subScene) const;  // null stands for the active scene

@@ -78,7 +78,8 @@ bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
             break;
         case Vek_ButtonClickType::Crossfade:
             if (Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle)) {
-                if (menu->IsManualControlled() && !other->wayOn) menu->wayOn = this;  // else it is the way back
+                const bool isWayBack = other->wayOn;
+                if (menu->IsManualControlled() && !isWayBack) menu->wayOn = this;
                 KickStarter::playerMenus().CrossFade(other);
             } else {
                 VekDebug::LogWarning("Cannot find any menu of name '" + switchMenuTitle + "'");
