@@ -44,7 +44,7 @@ public:
     FIELD(float, foldedWidth, 0);
     /// One of these runs after a tap that only nudges, unless somebody speaks or the hint has a line of its own for that.
     FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);
-    FIELD(Engine::Ref<Vek::ActionListAsset>, notHere);  // if nothing in the room solves it, also if it is solvable
+    FIELD(Engine::Ref<Vek::ActionListAsset>, notHere);  // if the answer is in another room
 
     Engine::Ref<InGameHints> inGameManage;  // the HUD
 

@@ -159,7 +159,7 @@ void InGameInfoCell::SlideIn() {
     if (t >= 1) {
         way.phase = way.Gliding;
         now.x = end;
-        // or it would pass for an older one
+        // It is stamped there, or it would pass for an older one.
         if (picture && picture->object().isActiveSelf())
             stamp(&picture->object());
         else if (icons.size() > size_t(solution.kind))
