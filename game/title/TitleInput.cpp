@@ -42,7 +42,8 @@ void TitleInput::SelectLastObject() {
 }
 
 void TitleInput::SelectChapters() {
-    const bool isBack = Vek::KickStarter::sceneChanger().PreviousSceneName() == SafeAreaManager::chapterSelect;
+    const bool isBack =
+        Vek::KickStarter::sceneChanger().PreviousSceneName() == Qarn::SafeAreas::SafeAreaManager::chapterSelect;
     if (isBack && chapters && chapters->object().isActive()) SetFocus(&chapters->object());
 }
 
