@@ -23,6 +23,7 @@ void GlassOverlay::onStart() {
 void Paleness::onAfterFrame() {
     if (std::exchange(shown, share) == share) return;
     if (material) material->set("_GreyscaleBlend", share);
+    if (gone) gone->tint.a = 1 - share;
     if (!beyond) return;
     beyond->tint.a = share;
     IntractIconManager::ShowVirtualLayer(share > 0);

@@ -41,9 +41,10 @@ public:
     COMPONENT(Paleness)
     FIELD(Engine::Ref<Engine::Material>, material);
     FIELD(Engine::Ref<Engine::Material>, beyond);  // the material of things that only the glasses show
+    FIELD(Engine::Ref<Engine::Material>, gone);    // and of those that they don't show
     FIELD(float, share, 0);                        // 0 is the usual view, 1 that through the glasses
     void onAfterFrame() override;
 
 private:
-    float shown = 0;
+    float shown = -1;  // materials outlive scenes
 };
