@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/picture/Camera.h"
-#include "engine/ui/Canvas.h"
+#include "engine/platform/Screen.h"
 #include "game/input/MenuState.h"
+#include "game/screen/ScreenUtil.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/StateHandler.h"
 
@@ -26,7 +26,8 @@ void RoomFade::draw(Painter& painter, const Matrix& /*place*/, Colour /*tint*/) 
     camera->renderFading = !isBelow;  // otherwise the camera draws the fade on top of everything
     if (!isBelow) return;
 
-    FillScreen();
+    const Vector2 screen(Screen::width(), Screen::height());
+    Qarn::SafeAreas::CanvasUtil::Cover(rectOf(*this), {0, 0, screen.x, screen.y});
     const auto cover = [&](Texture* with, float by) {
         texture = with;
         if (by > 0)
@@ -36,13 +37,4 @@ void RoomFade::draw(Painter& painter, const Matrix& /*place*/, Colour /*tint*/) 
     constexpr float dark = 0.6f;  // from here on, the old room is invisible
     cover(camera->fadeTexture, std::min(opacity / dark, 1.0f));
     cover(camera->GetFadeTexture(), (opacity - dark) / (1 - dark));
-}
-
-/// Its canvas may only fill the view of a camera.
-void RoomFade::FillScreen() {
-    const Canvas* canvas = Canvas::around(&object());
-    const Camera* viewer = canvas ? canvas->viewer() : nullptr;
-    const Rect view = viewer ? viewer->viewport : Rect{0, 0, 1, 1};
-    const Vector2 corner(view.x, view.y), size(view.width, view.height);
-    rectOf(*this).setAnchors(-corner / size, (1.0f - corner) / size);
 }

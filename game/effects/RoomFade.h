@@ -15,6 +15,5 @@ public:
     void draw(Engine::Painter& painter, const Engine::Matrix& place, Engine::Colour tint) override;
 
 private:
-    void FillScreen();
     bool isFading = false, isBelow = false;
 };

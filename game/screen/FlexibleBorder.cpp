@@ -30,13 +30,6 @@ bool isRoom(std::string_view scene) {
     return true;
 }
 
-/// The rim of the glasses has the design's shape.
-bool isRimSeen() {
-    const Vek::Player* player = Vek::KickStarter::player();
-    const auto* sense = player ? player->get<PlayerSense>() : nullptr;
-    return IntractIconManager::AreGlassesOn() || (sense && sense->IsPlaying());
-}
-
 /// Up to here the border can open. Beyond that, only black would be seen behind it, or nothing more than before.
 float leastRate() {
     const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
@@ -61,7 +54,9 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     if (!states.IsInGameplay() || !states.GetInputSystem() || !states.CanInteract() || !states.GetMovementSystem())
         return false;
     const IntractIconManager* icons = IntractIconManager::s_Instance();
-    if (isRimSeen() || (icons && icons->isNowProc)) return false;
+    const Vek::Player* player = Vek::KickStarter::player();
+    const auto* sense = player ? player->get<PlayerSense>() : nullptr;
+    if ((sense && sense->IsPlaying()) || (icons && icons->isNowProc)) return false;
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
@@ -69,8 +64,7 @@ bool FlexibleBorder::IsToHide() {
     const Engine::Vector2 size = Vek::VekScreen::size();
     if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
     if (least == 1 || size != shownSize) return false;
-    return IsPlayerMovableOrMoving() ||
-           (staysAwayInRooms && !isRimSeen() && isRoom(Engine::Scenes::active().name()));
+    return staysAwayInRooms ? isRoom(Engine::Scenes::active().name()) : IsPlayerMovableOrMoving();
 }
 
 bool FlexibleBorder::HoldsPicture() const {
