@@ -81,6 +81,9 @@ void FlexibleBorder::Update() {
         targetSafeRate = target;
         startSafeRate = SafeAreaFillerFeature::Settings::safeRate;
     }
+    // A new scene doesn't begin with a border that moves.
+    const Vek::MainCamera* main = Vek::KickStarter::mainCamera();
+    if (main && main->IsShowingForcedOverlay()) animTime = duration;
     animTime = std::clamp(animTime + Engine::Time::unscaledDelta(), 0.0f, std::max(duration, 0.0f));
     const float t = duration > 0 ? animTime / duration : 1;
     const float eased = target == 0 ? t * t * t : 1 - (1 - t) * (1 - t) * (1 - t);
