@@ -295,7 +295,7 @@ Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
         return !option.IsRunning() && Vek::Present::state() != Vek::GameState::Cutscene;
     });
     Vek::Menu* menu = activeConversation() ? Vek::PlayerMenus::GetMenuWithName(menuName) : nullptr;
-    if (!menu || !(InTransition() || IsUILock || (IsNumberLock() && isClear))) co_return;
+    if (!menu || !IsAnswered()) co_return;
     menu->TurnOff(false);
     menu->TurnOn(false);
 }
@@ -377,7 +377,7 @@ void ConversationManager_Modify::CheckNumLock() {
 }
 
 void ConversationManager_Modify::GiveUpLock() {
-    if (InTransition() || (IsNumberLock() && isClear)) return;
+    if (IsAnswered()) return;
     GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 0);
     Close();
     ngDialogue.Run();

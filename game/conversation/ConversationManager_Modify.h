@@ -103,6 +103,8 @@ private:
     void LeaveGame();
     void EndConversation();
     void Close();
+    /// It only waits for what follows the answer.
+    bool IsAnswered() const { return InTransition() || IsUILock || (IsNumberLock() && isClear); }
 
     // ---- Content
     void ChooseMode();

@@ -47,13 +47,17 @@ std::string textOf(const Told& told) {
     return text;
 }
 
-void update(Told& told) {
+/// True if there is anything new.
+bool update(Told& told) {
     Told next;
+    bool isNew = false;
     for (std::string& fact : FactsOfNight(isSettled())) {
         const auto known = told.find(fact);
+        isNew |= known == told.end();
         next.emplace(std::move(fact), known == told.end() ? Time::real() : known->second);
     }
     told = std::move(next);
+    return isNew;
 }
 
 Routine note(const Play::Words& /*words*/) {
@@ -88,9 +92,7 @@ Routine endSoon(unsigned seed) {
     double end = Time::real() + upTo(longest);
     Told told;
     for (std::string last = doing(); Time::real() < end; co_await realSeconds(0.05f)) {
-        const size_t before = told.size();
-        update(told);
-        const bool isNew = told.size() != before || doing() != last;
+        const bool isNew = update(told) || doing() != last;
         last = doing();
         if (isNew && random() % reasons == 0) end = std::min(end, Time::real() + upTo(soon));
     }

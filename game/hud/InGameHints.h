@@ -11,7 +11,6 @@ class Template;
 namespace Vek {
 class ActionListAsset;
 class InvItem;
-class Menu;
 }
 
 /// The hints of the HUD, on a panel that is in view while Mara stands still. "Info", "badge", "todo" and "fusen" all
@@ -54,7 +53,6 @@ protected:
     static constexpr const char* title = "InGame";  // of the HUD's menu
 
 private:
-    void Appear();
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
     void ClearAfterQuest();
     void FillAnew();
@@ -66,7 +64,7 @@ private:
     void Slide(bool isIntoView);
     using Cells = std::vector<InGameInfoCell*>;
     void PlaceBeside(const Cells& hints) const;
-    void ShowBadge(const Cells& hints) const;
+    void ShowBadge() const;
     void ShowShade(const Cells& hints) const;
     void Unfold();  // until they have been read again
     void FoldInTime();
@@ -87,7 +85,6 @@ private:
 
     // ---- The way to them
     InfoInput* input() const;
-    void ShowGuide() const;
     void PointAt(int solvable);
     Engine::Routine WaveArrow();
     Engine::Tween waving;

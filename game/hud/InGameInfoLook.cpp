@@ -32,6 +32,8 @@ void stamp(SceneObject* icon) {
 
 }
 
+// ---- What it shows
+
 void InGameInfoCell::ShowKind() {
     const Vek::InvItem* item = Item();
     const bool hasOwn = picture && item && item->tex;
@@ -74,6 +76,8 @@ void InGameInfoCell::SetLook(Colour ink, bool isHighlighted) {
     SetHighlight(isHighlighted);
 }
 
+// ---- Its size
+
 void InGameInfoCell::onCreated() {
     if (rectTransform) plate.firstSize = rectTransform->sizeDelta();
     for (const Label* label : labels()) label->onLayoutChanged.add(this, &InGameInfoCell::FitText);
@@ -89,17 +93,37 @@ void InGameInfoCell::FitText() {
         rectTransform->setSizeDelta({OpenSize().x, rectTransform->sizeDelta().y});
 }
 
-Vector2 InGameInfoCell::OpenSize() const {
+float InGameInfoCell::TextWidth() const {
     const auto* scaler = text ? text->get<Qarn::UI::FontSizeScaler>() : nullptr;
     const float most = scaler ? std::ceil(plate.firstSize.x * scaler->GetScale()) : plate.firstSize.x;
+    return PlateWidth(ShownText(), most);
+}
+
+Vector2 InGameInfoCell::OpenSize() const {
     const float extra = plate.isSelected ? selectedExtra : IsSolvable() ? markExtra : 0;
-    return {PlateWidth(ShownText(), most) + extra, plate.firstSize.y};
+    return {TextWidth() + extra, plate.firstSize.y};
 }
 
 float InGameInfoCell::Width() const {
-    return plate.isFolded ? foldedWidth
-                          : OpenSize().x + (IsSolvable() && !plate.isSelected ? selectedExtra - markExtra : 0);
+    if (plate.isFolded) return foldedWidth;
+    return TextWidth() + (plate.isSelected || IsSolvable() ? selectedExtra : 0);
 }
+
+void InGameInfoCell::Fold(bool folds) {
+    folds = folds && progress == Progress::Open && foldedWidth > 0;
+    if (!rectTransform || folds == std::exchange(plate.isFolded, folds)) return;
+    plate.folding.kill();
+    const Sequence sequence;
+    constexpr float gone = 0.08f;  // the text, before the plate becomes shorter than it
+    const Vector2 size(folds ? foldedWidth : OpenSize().x, rectTransform->sizeDelta().y);
+    sequence.insert(folds ? gone : 0, sizeTo(*rectTransform, size, 0.3f).ease(Ease::OutExpo));
+    for (const Label* label : labels())
+        if (auto* group = label->get<CanvasGroup>())
+            sequence.insert(folds ? 0 : 2 * gone, fadeTo(*group, folds ? 0 : 1, gone));
+    plate.folding = sequence.boundTo(this);
+}
+
+// ---- Its way along the panel
 
 void InGameInfoCell::GlideTo(Vector2 place, float least) {
     const Vector3 now = transform().localPosition();
@@ -119,12 +143,42 @@ bool InGameInfoCell::IsComing() const {
            transform().localPosition().x > way.place->x + 1;
 }
 
+void InGameInfoCell::onFrame() {
+    if (way.phase == way.SlidingIn)
+        SlideIn();
+    else if (way.phase == way.Gliding)
+        Glide();
+}
+
+/// Starts at the template's position, or fades in beside another one.
+void InGameInfoCell::SlideIn() {
+    way.elapsedTime += Time::delta();
+    const float t = way.elapsedTime / duration, end = way.place ? way.place->x : 0;
+    Vector3 now = transform().localPosition();
+    now.x += (end > 0 ? 1 : moveCurve.at(t)) * (end - now.x);
+    if (t >= 1) {
+        way.phase = way.Gliding;
+        now.x = end;
+        // It is stamped there, or it would pass for an older one.
+        if (picture && picture->object().isActiveSelf())
+            stamp(&picture->object());
+        else if (icons.size() > size_t(solution.kind))
+            stamp(icons[size_t(solution.kind)]);
+    }
+    transform().setLocalPosition(now);
+}
+
 void InGameInfoCell::Glide() {
     if (!way.place || way.nudging.isAlive()) return;
     Vector3 now = transform().localPosition();
     now.x = lerp(now.x, isInView ? way.place->x : 0, nearing(18, Time::delta()));
     if (isInView) now.x = std::max(now.x, way.least);
     transform().setLocalPosition(now);
+}
+
+void InGameInfoCell::onAfterFrame() {
+    Fade();
+    if (veil) veil->alpha = lerp(veil->alpha, WaitsForAnother() ? 1 : 0, nearing(8, Time::delta()));
 }
 
 /// The more of it lies behind the panel's edge, the less is seen.
@@ -139,8 +193,8 @@ void InGameInfoCell::Fade() {
         group->blocksPointer = isInView;
     }
     // On purpose: layouts whose hints don't fade keep the mark in view there.
-    if (const RectTransform* mark = exclamationRect; mark && !isInView && part < 0.01f)
-        exclamationRect->setAnchoredPosition({plate.firstSize.x + mark->pivot().x * mark->size().x, markHeight});
+    if (RectTransform* mark = exclamationRect; mark && !isInView && part < 0.01f)
+        mark->setAnchoredPosition({plate.firstSize.x + mark->pivot().x * mark->size().x, markHeight});
 }
 
 bool InGameInfoCell::WaitsForAnother() const {
@@ -152,49 +206,7 @@ bool InGameInfoCell::WaitsForAnother() const {
     });
 }
 
-void InGameInfoCell::onFrame() {
-    if (way.phase == way.SlidingIn)
-        SlideIn();
-    else if (way.phase == way.Gliding)
-        Glide();
-}
-
-void InGameInfoCell::onAfterFrame() {
-    Fade();
-    if (veil) veil->alpha = lerp(veil->alpha, WaitsForAnother() ? 1 : 0, nearing(8, Time::delta()));
-}
-
-/// Starts at the template's position, or fades in beside another one.
-void InGameInfoCell::SlideIn() {
-    way.elapsedTime += Time::delta();
-    const float t = way.elapsedTime / duration, end = way.place ? way.place->x : 0;
-    Vector3 now = transform().localPosition();
-    now.x += (end > 0 ? 1 : moveCurve.at(t)) * (end - now.x);
-    if (t >= 1) {
-        way.phase = way.Gliding;
-        now.x = end;
-        // or it would pass for an older one
-        if (picture && picture->object().isActiveSelf())
-            stamp(&picture->object());
-        else if (icons.size() > size_t(solution.kind))
-            stamp(icons[size_t(solution.kind)]);
-    }
-    transform().setLocalPosition(now);
-}
-
-void InGameInfoCell::Fold(bool folds) {
-    folds = folds && progress == Progress::Open && foldedWidth > 0;
-    if (!rectTransform || folds == std::exchange(plate.isFolded, folds)) return;
-    plate.folding.kill();
-    const Sequence sequence;
-    constexpr float gone = 0.08f;  // the text, before the plate becomes shorter than it
-    const Vector2 size(folds ? foldedWidth : OpenSize().x, rectTransform->sizeDelta().y);
-    sequence.insert(folds ? gone : 0, sizeTo(*rectTransform, size, 0.3f).ease(Ease::OutExpo));
-    for (const Label* label : labels())
-        if (auto* group = label->get<CanvasGroup>())
-            sequence.insert(folds ? 0 : 2 * gone, fadeTo(*group, folds ? 0 : 1, gone));
-    plate.folding = sequence.boundTo(this);
-}
+// ---- Its mark
 
 void InGameInfoCell::ShowInfo() {
     isInView = true;
@@ -253,6 +265,8 @@ void InGameInfoCell::Select(bool isNow) {
     }
     if (rectTransform) sizeTo(*rectTransform, OpenSize(), 0.3f).ease(Ease::OutExpo);
 }
+
+// ---- Once it is solved
 
 void InGameInfoCell::FusenDone() {
     if (const SceneObject* panel = object().parent()) object().setSiblingIndex(int(panel->children().size()) - 1);

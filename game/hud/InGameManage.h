@@ -7,6 +7,7 @@
 
 namespace Vek {
 class GVar;
+class Menu;
 class Objective;
 class ObjectiveState;
 }
@@ -59,6 +60,7 @@ private:
     };
 
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnVariableChange(Vek::GVar* variable);
     void OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveState* state);
     void OnBeforeChangeScene(const std::string& nextSceneName);

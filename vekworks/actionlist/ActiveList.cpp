@@ -6,7 +6,6 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
-#include "engine/files/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -149,7 +148,7 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     else
         MakeReady();
     if (!actionList) return;
-    if (actionListAsset) state = Begun(*actionList);
+    if (actionListAsset) state = Begun(*actionList);  // a scene list gets another record
     actionList->Resume(startIndex, std::exchange(resumeIndices, {}), std::exchange(parameterData, {}),
                        rerunPausedActions);
     gamePausedWhenStarted = isPaused();
@@ -163,7 +162,7 @@ void ActiveList::Wait() {
 void ActiveList::GoOn() {
     state = State::Over;
     if (actionListAsset ? actionListAsset->actions.empty() : !actionList) return RunConversation();
-    if (number == unnumbered) BringBack(0, resumeIndices.empty() ? startIndex : resumeIndices.front());
+    if (IsOfOlderSave()) BringBack(0, resumeIndices.empty() ? startIndex : resumeIndices.front());
     if (!resumeIndices.empty()) return Resume();
     MakeReady();
     actionList->Interact(startIndex, true);

@@ -103,18 +103,19 @@ private:
     enum class State { Over, Blocking, InBackground, ToGoOn };
     static State Begun(const ActionList& list);
     void MakeReady();
+    bool IsOfOlderSave() const { return number == 1; }  // which doesn't tell what was shown
     void BringBack(int first, int end);
     bool IsSavedIn(SubScene* subScene) const;  // null stands for the active scene
 
     std::vector<int> resumeIndices;
     Engine::Ref<Conversation> conversationOnEnd;
     std::string parameterData;
-    std::vector<ActionParameter> keptParameters;  // of an asset's run that is over
+    /// Of an asset's run that is over. As text, they would lose objects without a constant ID.
+    std::vector<ActionParameter> keptParameters;
     int64_t number = ++latest;
+    inline static int64_t latest = 1;
     bool gamePausedWhenStarted;
     State state = State::Over;
-    static constexpr int64_t unnumbered = 1;
-    inline static int64_t latest = unnumbered;
 };
 
 /// The first record for this list, or null. Returns shared ownership because the caller may remove the record.

@@ -317,6 +317,10 @@ public:
     PlayerPrefab* GetDefaultPlayerPrefab();
     Player* GetDefaultPlayer(bool showError = true) const;
 
+    bool HasScreenshot(int saveID) const {
+        return saveScreenshots == SaveScreenshots::Always ||
+               (saveScreenshots == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
+    }
     bool IsInLoadingScene() const;
     bool IsInFirstPerson() const;
     bool IsMovedByPointer() const;  // whether the pointer controls the player

@@ -155,17 +155,7 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     const std::deque<PlayerData>& players = AllPlayers().records;
     queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
                                               levels.allLevelData, file));
-
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const SaveScreenshots pictures = settings.saveScreenshots;
-    const bool hasPicture =
-        pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0);
-    // It would disturb the menu of a talk, or what else is open. After that, there is another save.
-    const PlayerInput* input = KickStarter::playerInput();
-    const bool isInTalk = input && input->IsInConversation(true) && !settings.allowGameplayDuringConversations;
-    const bool isMidway = isInTalk || (saveID == 0 && Autosave::IsDue());
-    if (hasPicture && !isMidway)
-        co_await AddScreenshot(file);  // last, because the game may end before there is one
+    co_await AddScreenshot(file);  // last, because the game may end before there is one
 }
 
 void SaveSystem::SaveMainData() {

@@ -20,7 +20,6 @@ class Sprite;
 namespace Vek {
 
 class InvCollection;
-class Objective;
 class SubScene;
 
 /// Saves and loads games, and prepares each scene that is opened. Slot 0 is the autosave. The base classes contain

@@ -5,8 +5,10 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/screen/VekScreen.h"
 
@@ -20,6 +22,14 @@ int screenshotSize(float Engine::Rect::*side, int screen) {
     const float area = camera ? camera->GetPlayableScreenArea(false).*side : float(screen);
     return Engine::wholePartOf(
         std::min(float(screen), area * KickStarter::settingsManager().screenshotResolutionFactor));
+}
+
+/// A picture would disturb the menu of a talk, or what else is open. After that, there is another save.
+bool isMidway(int saveID) {
+    const PlayerInput* input = KickStarter::playerInput();
+    const bool isInTalk =
+        input && input->IsInConversation(true) && !KickStarter::settingsManager().allowGameplayDuringConversations;
+    return isInTalk || (saveID == 0 && Autosave::IsDue());
 }
 
 }
@@ -46,6 +56,7 @@ std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {
 }
 
 Engine::Routine SaveSystem::AddScreenshot(SaveFile file) {
+    if (!KickStarter::settingsManager().HasScreenshot(file.saveID) || isMidway(file.saveID)) co_return;
     isTakingSaveScreenshot = true;
     KickStarter::playerMenus().PreScreenshotBackup();
     co_await Engine::endOfFrame();

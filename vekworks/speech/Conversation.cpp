@@ -47,25 +47,9 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     PlayerInput* input = KickStarter::playerInput();
     if (!input) return;
     const int count = GetCount();
-    ButtonDialog* only = autoPlay && count == 1 ? GetOption(0) : nullptr;
-    if (count && actionList) TakeOverNextConversation(*actionList);
-    const bool isEndless = only && WasJustPlayed(*only);
-    if (only) {
-        autoPlayID = only->ID;
-        autoPlayFrame = Engine::Time::frame();
-    }
-    if (isEndless)
-        VekDebug::LogWarning("Conversation '" + object().name() + "' ends, because its only option '" +
-                                 only->label + "' takes no time and would be played without end.",
-                             this);
-    if (isEndless || !count) {  // another active conversation stays active
-        if (input->activeConversation != this) return EventManager::Call_OnEndConversation(this);
-        return input->EndConversation();
-    }
-    if (only) {
-        if (input->activeConversation == this) input->activeConversation = nullptr;
-        return RunOption(*only);
-    }
+    if (!count) return End();
+    if (actionList) TakeOverNextConversation(*actionList);
+    if (autoPlay && count == 1) return PlayOnly(*GetOption(0));
     input->activeConversation = this;
     if (isTimed) StartTimer();
     if (KickStarter::settingsManager().allowGameplayDuringConversations) return;  // it needn't be gone on with
@@ -79,6 +63,20 @@ bool Conversation::WasJustPlayed(const ButtonDialog& option) const {
     return option.ID == autoPlayID && Engine::Time::frame() - autoPlayFrame <= 1;
 }
 
+void Conversation::PlayOnly(ButtonDialog& option) {
+    const bool isEndless = WasJustPlayed(option);
+    autoPlayID = option.ID;
+    autoPlayFrame = Engine::Time::frame();
+    if (isEndless) {
+        VekDebug::LogWarning("Conversation '" + object().name() + "' ends, because its only option '" +
+                                 option.label + "' takes no time and would be played without end.",
+                             this);
+        return End();
+    }
+    if (IsPresent()) KickStarter::playerInput()->activeConversation = nullptr;
+    RunOption(option);
+}
+
 /// If a list starts another conversation, the list ends first. Whatever was to follow the list must wait for that
 /// conversation.
 void Conversation::TakeOverNextConversation(const ActionList& list) {
@@ -87,16 +85,26 @@ void Conversation::TakeOverNextConversation(const ActionList& list) {
     if (next && !waiting.List()) waiting = WaitingList(*next);  // another list will continue there
 }
 
+/// Another active conversation stays active.
+void Conversation::End() {
+    if (IsPresent()) return TurnOff();
+    EventManager::Call_OnEndConversation(this);
+}
+
 void Conversation::TurnOff() {
-    PlayerInput* input = KickStarter::playerInput();
-    if (!input || input->activeConversation != this) return;
+    if (!IsPresent()) return;
     StopTimer();
-    input->EndConversation();
+    KickStarter::playerInput()->EndConversation();
+}
+
+bool Conversation::IsPresent() const {
+    const PlayerInput* input = KickStarter::playerInput();
+    return input && input->activeConversation == this;
 }
 
 bool Conversation::IsActive(bool includeResponses) const {
     const PlayerInput* input = KickStarter::playerInput();
-    if (input && (input->activeConversation == this || input->pendingOptionConversation == this)) return true;
+    if (IsPresent() || (input && input->pendingOptionConversation == this)) return true;
     return includeResponses &&
            std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
 }
@@ -142,8 +150,7 @@ float Conversation::GetTimeRemaining() const {
 }
 
 void Conversation::RunDefault() {
-    const PlayerInput* input = KickStarter::playerInput();
-    if (!input || input->activeConversation != this) return;
+    if (!IsPresent()) return;
     if (defaultOption < 0 || defaultOption >= int(options.size())) return TurnOff();
     RunOption(defaultOption, true);
 }
@@ -190,9 +197,9 @@ void Conversation::RunOption(ButtonDialog& option) {
     if (!option.afterChoosen) option.hasBeenChosen = true;
     const int ID = option.ID;
     const auto raiseClick = [&] { EventManager::Call_OnClickConversation(this, ID); };
-    const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
-    if (place != options.end()) lastOption = int(place - options.begin());
     if (waiting.IsForChoice()) {
+        const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
+        if (place != options.end()) lastOption = int(place - options.begin());
         chosen = nullptr;
         waiting.GoOn();
         return raiseClick();
@@ -322,16 +329,10 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
     });
     if (answer == options.end()) return;
     Autosave::OnChange();
-    const PlayerInput* input = KickStarter::playerInput();
-    if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are visible again
+    if (IsPresent() && isTimed) StartTimer();  // the options are visible again
     if (!std::exchange(hasToAnswer, false)) return;
-    if (answer->conversationAction == ConversationAction::ReturnToConversation) {
-        if (actionList->actions.empty()) Interact();  // an empty list doesn't return to the conversation itself
-    } else if (input && input->activeConversation == this) {
-        TurnOff();
-    } else {
-        EventManager::Call_OnEndConversation(this);
-    }
+    if (answer->conversationAction != ConversationAction::ReturnToConversation) return End();
+    if (actionList->actions.empty()) Interact();  // an empty list doesn't return to the conversation itself
 }
 
 void Conversation::OnEndConversation(Conversation* conversation) {

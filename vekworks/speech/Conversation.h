@@ -114,7 +114,10 @@ private:
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
     bool RunList(ButtonDialog& option, Conversation* next);
     void SaveChoice(const std::shared_ptr<ActiveList>& answer);
+    void PlayOnly(ButtonDialog& option);  // unless it has just been played
     bool WasJustPlayed(const ButtonDialog& option) const;
+    void End();
+    bool IsPresent() const;  // in PlayerInput, so that its options can be chosen
     void TakeOverNextConversation(const ActionList& list);
     Engine::Routine GoOnAfterTalk();
     void StartTimer();

@@ -183,6 +183,7 @@ TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
     game.seconds(3);
     EXPECT_FALSE(game.isReady("Which tram?"));
+    EXPECT_EQ(game.hud().selectableInfos, 0);
     EXPECT_EQ(hint.exclamationCanvasGroup->alpha, 0);
     EXPECT_EQ(hint.text->colour, Engine::Colour(1, 1, 1, 1));
 }

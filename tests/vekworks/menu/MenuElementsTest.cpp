@@ -454,6 +454,29 @@ TEST(MenuElements, SavesListAsksBesideASingleLabel) {
     EXPECT_EQ(texts, (std::vector<std::string>{"The last tram", "Replace it?"}));
 }
 
+/// When the player saves, an autosave may still be on its way to a slow disk.
+TEST(MenuElements, SavesListMarksThePlayersSaveAsTheNewOne) {
+    MenusGame game(
+        R"({"class": "Menu", "id": 3, "title": "Save", "menuSource": "CanvasTemplate", "canvas": "slots", "rectTransformID": 103,
+            "elements": [{"class": "MenuSavesList", "title": "Saves", "linkedUiID": 103, "onlyOverwritable": true}]})",
+        R"("saveWithThreading": true)",
+        {{"slots.json",
+          R"({"class": "Template", "object": {"name": "Slots", "components": [{"class": "Canvas"}], "children": [
+            {"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 103}], "children": [
+                {"name": "Slot", "components": [{"class": "Image"}, {"class": "Button"}], "children": [
+                    {"name": "Text", "components": [{"class": "Label"}]}, {"name": "New"}]}]}]}})"}});
+    Menu& menu = game.menu("Save");
+    menu.TurnOn(false);
+    game.frames(2);
+    SaveSystem::SaveAutoSave();
+    EXPECT_TRUE(menu.elements[0]->ProcessClick(&menu, 0, MouseState::SingleClick));
+    game.frames(20);
+    std::string marked;
+    for (const auto* label : menu.runtimeCanvas->object().getAllBelow<Engine::Label>())
+        if (label->object().parent()->find("New")->isActive()) marked += label->text + ";";
+    EXPECT_TRUE(marked.starts_with("Save 1")) << marked;
+}
+
 TEST(MenuElements, SavesListCanBeginWithTheNewest) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Save", "elements": [
         {"class": "MenuSavesList", "ID": 0, "title": "Saves", "onlyOverwritable": true, "newestFirst": true}]},

@@ -89,24 +89,23 @@ bool AskingSlots::ShowQuestion(const SceneObject& slotObject, int slot, int lang
 void AskingSlots::ShowButtons(const SceneObject& asked, int slot, int languageNumber) {
     const bool isDeleting = stage == Stage::AsksToDelete;
     Engine::Button *yes = buttonIn(asked, "Yes"), *no = buttonIn(asked, "No"), *bin = buttonIn(asked, "Delete");
-    if (yes) {
+    if (yes)
         ShowLabel(yes->object(), isDeleting
                                      ? confirmDelete.Get(confirmDeleteText, confirmDeleteTextLineID, languageNumber)
                                      : confirm.Get(confirmText, confirmTextLineID, languageNumber));
-        if (ListensTo(yes)) yes->onClick.add(this, [this, slot] { Confirm(slot); });
-    }
-    if (ListensTo(no))
-        no->onClick.add(this, [this] {
-            if (!IsTooSoon()) Cancel();
-        });
-    if (bin) {
-        bin->object().setActive(!isDeleting && CanDelete(slot));
-        if (ListensTo(bin))
-            bin->onClick.add(this, [this, slot] {
-                Ask(slot, Stage::AsksToDelete);
-                focus(SlotObject(slot));
+    if (bin) bin->object().setActive(!isDeleting && CanDelete(slot));
+    const auto listen = [this](Engine::Button* button, auto answer) {
+        if (ListensTo(button))
+            button->onClick.add(this, [this, answer] {
+                if (!IsTooSoon()) answer();
             });
-    }
+    };
+    listen(yes, [this, slot] { Confirm(slot); });
+    listen(no, [this] { Cancel(); });
+    listen(bin, [this, slot] {
+        Ask(slot, Stage::AsksToDelete);
+        focus(SlotObject(slot));
+    });
     if (std::exchange(needsFocus, false) && no) no->select();
 }
 
@@ -130,7 +129,7 @@ void AskingSlots::WithdrawIfRefused() {
 }
 
 void AskingSlots::Confirm(int slot) {
-    if (IsTooSoon() || !IsAsking(slot)) return;
+    if (!IsAsking(slot)) return;
     focus(SlotObject(slot));
     if (stage == Stage::AsksToDelete) {
         Delete(slot);

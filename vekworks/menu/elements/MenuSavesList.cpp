@@ -216,8 +216,9 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (saveListType == Vek_SaveListType::Save && KickStarter::playerMenus().IsSavingLocked(nullptr, true))
         return false;
     if (AsksFirst(slot)) return true;
-    Await(true);
     const int saveID = file ? file->saveID : -1;
+    KickStarter::saveSystem().FinishSaving();  // an autosave that ends later would pass for this one
+    Await(true);
     if (saveListType == Vek_SaveListType::Save)
         SaveSystem::SaveGame(saveID, true, "");
     else if (saveListType == Vek_SaveListType::Import)

@@ -90,9 +90,7 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
         label += GetTimeString(date);
     }
     std::string screenshot;
-    if (settings.saveScreenshots == SaveScreenshots::Always ||
-        (settings.saveScreenshots == SaveScreenshots::ExceptWhenAutosaving && saveID != 0))
-        screenshot = folder / (name + ".jpg");
+    if (settings.HasScreenshot(saveID)) screenshot = folder / (name + ".jpg");
     return SaveFile(saveID, profileID, label, path, nullptr, screenshot, time);
 }
 
