@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
@@ -72,7 +73,7 @@ bool FlexibleBorder::HoldsPicture() const {
 }
 
 void FlexibleBorder::Update() {
-    least = leastRate();
+    const float before = std::exchange(least, leastRate());
     const bool isFree = IsToHide();
     const float target = isFree ? 0 : safeRateMax;
     const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
@@ -81,9 +82,9 @@ void FlexibleBorder::Update() {
         targetSafeRate = target;
         startSafeRate = SafeAreaFillerFeature::Settings::safeRate;
     }
-    // A new scene doesn't begin with a border that moves.
+    // Neither at the start of a scene nor under the old picture, which still has the old border, does the new one move.
     const Vek::MainCamera* main = Vek::KickStarter::mainCamera();
-    if (main && main->IsShowingForcedOverlay()) animTime = duration;
+    if (main && (main->IsShowingForcedOverlay() || (least != before && main->IsCrossfading()))) animTime = duration;
     animTime = std::clamp(animTime + Engine::Time::unscaledDelta(), 0.0f, std::max(duration, 0.0f));
     const float t = duration > 0 ? animTime / duration : 1;
     const float eased = target == 0 ? t * t * t : 1 - (1 - t) * (1 - t) * (1 - t);
