@@ -5,6 +5,8 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "game/screen/ScreenUtil.h"
 
 void PlayerSense::onStart() {
     _ui = Engine::Scenes::findObject("_UI");
@@ -18,6 +20,11 @@ void PlayerSense::Sense(bool isSense) {
 
 void GlassOverlay::onStart() {
     Engine::callAfter(seconds, this, [this] { Engine::destroy(&object()); });
+}
+
+void GlassRim::onAfterFrame() {
+    if (const auto* border = Qarn::SafeAreas::SafeAreaFillerFeature::lastCreated_g.get())
+        Qarn::SafeAreas::CanvasUtil::Cover(rectOf(*this), border->GetSafeArea());
 }
 
 void Paleness::onAfterFrame() {

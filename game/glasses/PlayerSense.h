@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/ui/RectTransform.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 
 namespace Engine {
@@ -33,6 +33,15 @@ public:
     COMPONENT(GlassOverlay)
     FIELD(float, seconds, 0.6f);
     void onStart() override;
+};
+
+/// The rim of the glasses, seen from within, around all that the screen shows of the room. Stands directly in a canvas.
+class GlassRim : public Engine::Component {
+public:
+    COMPONENT(GlassRim)
+    using NeedsTransform = Engine::RectTransform;
+    void onStart() override { onAfterFrame(); }
+    void onAfterFrame() override;
 };
 
 /// Lets a timeline turn everything that uses `material` grey while things that only the glasses show fade in.
