@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/frame/Stream.h"
+#include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scenes.h"
@@ -185,10 +186,10 @@ void PointClickHorizontal2D::WalkToPointer() {
     const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
     // Rounds halves to even.
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
-    const float y = std::nearbyint(place.y);
-    player.MoveToPoint({x, y, 0}, IsSet("IsPlayerRun", true), false);
+    const Vector3 goal = PlaceBeside(player, {x, std::nearbyint(place.y), 0});
+    player.MoveToPoint(goal, IsSet("IsPlayerRun", true), false);
     if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
-    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
+    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, goal);
     VekSoundSupporter::PlayCue("FloorTap");
 }
 
@@ -208,7 +209,12 @@ void PointClickHorizontal2D::onFrame() {
     int way = 0;
     if (std::abs(push) > least) way = push > 0 ? 1 : -1;
     if (canWalk && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
+    if (player && IsTurningTo(*player, way)) way = 0;
     const int before = std::exchange(pushedWay, way);
+    if (std::exchange(isSentByFramework, false) && player && player->IsPathfinding()) {
+        const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
+        if (place != goal) player->MoveToPoint(place, player->isRunning, true);
+    }
     if (way == before || !player) return;
     player->isSteered = way != 0;
     if (way == 0) {
@@ -221,15 +227,42 @@ void PointClickHorizontal2D::onFrame() {
     player->MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
 }
 
-/// Here, or beside whoever stands here: rather on the way she goes than back.
+/// Where she comes to a stand; if somebody is there, then before them, or past them if it is too late for that.
 void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
-    constexpr float step = 0.1f, farthest = 2;
-    const Vector3 here = player.transform().position();
-    for (float away = step; away < farthest && !player.HasRoom(here); away += step)
-        for (const float x : {here.x + float(way) * away, here.x - float(way) * away / 2})
-            if (x >= horizontalLimits.x && x <= horizontalLimits.y && player.HasRoom({x, here.y, here.z}))
-                return player.MoveToPoint({x, here.y, 0}, IsSet("IsPlayerRun", true), false);
+    constexpr float step = 0.1f, farthest = 4;
     player.EndPath(nullptr, false);
+    const Vector3 here = player.transform().position();
+    const auto ahead = [&](float distance) { return here + Vector3(float(way) * distance, 0, 0); };
+    const float end = player.WayLeft().value_or(0);
+    if (player.HasRoom(ahead(end))) return;
+    float distance = end;
+    while (distance > 0 && !player.HasRoom(ahead(distance))) distance -= step;
+    if (distance <= 0)
+        for (distance = end; distance < farthest && !player.HasRoom(ahead(distance));) distance += step;
+    player.MoveToPoint(PlaceBeside(player, ahead(distance)), IsSet("IsPlayerRun", true), false);
+}
+
+/// This place, or the next one beside whoever stands there.
+Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 place) const {
+    constexpr float step = 0.1f, farthest = 4;
+    for (float away = step; away < farthest && !player.HasRoom(place); away += step)
+        for (const float x : {place.x + away, place.x - away})
+            if (x >= horizontalLimits.x && x <= horizontalLimits.y && player.HasRoom({x, place.y, place.z}))
+                return {x, place.y, place.z};
+    return place;
+}
+
+/// Whoever stands behind her is looked at first. If the key or stick is still held then, she passes them.
+bool PointClickHorizontal2D::IsTurningTo(Vek::Player& player, int way) {
+    constexpr float near = 0.4f, seconds = 0.25f;
+    const Vector3 direction(way, 0, 0);
+    if (way != pushedWay && way != turnedTo && player.TransformForward().x * float(way) < 0 &&
+        !player.HasRoom(player.transform().position() + direction * near)) {
+        player.SetLookDirection(direction, false);
+        turnedAt = Engine::Time::now();
+    }
+    turnedTo = way;
+    return way != 0 && Engine::Time::now() < turnedAt + seconds;
 }
 
 /// Among the things within reach, which may hang one above the other, up and down lead to the next one.
@@ -249,6 +282,7 @@ void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::B
 
 /// Follows the framework's own movement. It reports only the start of a touch, not a finger that stays down.
 void PointClickHorizontal2D::OnPointAndClick(const std::vector<Vector3>& /*points*/, bool /*run*/) {
+    isSentByFramework = true;
     if (KickStarter::playerInput()->GetMouseState() != Vek::MouseState::HeldDown)
         VekSoundSupporter::PlayCue("FloorTap");
 }

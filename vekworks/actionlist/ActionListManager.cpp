@@ -79,7 +79,7 @@ void ActionListManager::EndList(ActiveList& activeList) {
 Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionList) {
     const auto record = latestOf(activeLists, [&](const ActiveList& one) {
         return one.GetConversationOnEnd() &&
-               (actionList ? one.IsFor(actionList) : one.IsRunning() || one.IsToGoOn());
+               (actionList ? one.IsFor(actionList) : one.PausesGameplay() || one.IsToGoOn());
     });
     Conversation* next = record ? record->GetConversationOnEnd() : nullptr;
     if (record) record->SetConversationOnEnd(nullptr);
@@ -129,7 +129,10 @@ std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
 
 void ActionListManager::ForgetSaved() {
     shown.clear();
-    while (const auto next = NextToGoOn()) next->ClearNecessity();
+    const auto isLost = [](const ActiveList& record) {
+        return record.IsToGoOn() && !(record.actionListAsset && record.actionListAsset->SurvivesSceneChanges());
+    };
+    while (const auto next = latestOf(activeLists, isLost)) next->ClearNecessity();
 }
 
 Engine::Routine ActionListManager::WaitAndGoOn() {

@@ -84,10 +84,9 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
 
     const Player* player = object().getAbove<Player>();
     const auto isMeant = [&](const Hotspot& hotspot) {
-        const auto* character = hotspot.get<NPC>();
-        if (!player || isOnlyLookedAt(hotspot) || (character && character->GetFollowTarget() == player))
-            return false;
-        return std::abs(wayTo(transform(), hotspot).x) <= std::abs(wayTo(player->transform(), hotspot).x);
+        if (const auto* character = hotspot.get<NPC>()) return character->GetFollowTarget() != player;
+        constexpr float atHand = 1.1f;  // what lies further away is only meant if nothing else is nearer
+        return !isOnlyLookedAt(hotspot) && player && std::abs(wayTo(player->transform(), hotspot).x) < atHand;
     };
     const auto distanceTo = [&](const Hotspot& hotspot) {
         Engine::Vector3 way = wayTo(transform(), hotspot);
