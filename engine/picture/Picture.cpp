@@ -130,6 +130,7 @@ void PictureState::show() {
 void Picture::begin() {
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &Bitmap::longestSide);
     state = std::make_unique<PictureState>();
+    Shader::find("Plain").program();  // every picture needs it, and compiling it takes longer than a frame
 }
 
 void Picture::end() {

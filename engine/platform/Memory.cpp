@@ -4,6 +4,8 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <cerrno>
 #include <cstdint>
 #include <cstdlib>
 #include <utility>
@@ -40,4 +42,16 @@ void giveBack() {
     malloc_trim(0);
 }
 
+}
+
+/// Replaces the C library's function, from which software renderers take the memory of a texture before they clear it.
+/// Large ones get huge pages: page by page, a background would take longer than a frame.
+extern "C" int posix_memalign(void** result, size_t alignment, size_t size) noexcept {
+    using Engine::Memory::largePage;
+    const bool isLarge = size >= 2 * largePage;
+    void* block = memalign(isLarge ? std::max(alignment, largePage) : alignment, size);
+    if (!block) return ENOMEM;
+    if (isLarge) madvise(block, size, MADV_HUGEPAGE);
+    *result = block;
+    return 0;
 }

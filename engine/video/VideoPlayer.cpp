@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/frame/Loop.h"
@@ -14,6 +15,11 @@ namespace {
 
 constexpr double soundMayBeOff = 0.1;  // seconds before the sound is resynchronised
 
+}
+
+/// Another thread closes the film, because that can take longer than a frame.
+VideoPlayer::~VideoPlayer() {
+    if (opened.stream) Jobs::start([stream = std::move(opened.stream)]() mutable { stream.reset(); });
 }
 
 void VideoPlayer::prepare() {

@@ -16,6 +16,7 @@ class AudioSource;
 class VideoPlayer : public Renderer {
 public:
     COMPONENT(VideoPlayer)
+    ~VideoPlayer() override;
 
     FIELD(Ref<VideoClip>, clip);
     FIELD(bool, playsOnCreation, true);

@@ -129,7 +129,10 @@ std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
 
 void ActionListManager::ForgetSaved() {
     shown.clear();
-    while (const auto next = NextToGoOn()) next->ClearNecessity();
+    const auto isLost = [](const ActiveList& record) {
+        return record.IsToGoOn() && !(record.actionListAsset && record.actionListAsset->SurvivesSceneChanges());
+    };
+    while (const auto next = latestOf(activeLists, isLost)) next->ClearNecessity();
 }
 
 Engine::Routine ActionListManager::WaitAndGoOn() {

@@ -73,11 +73,11 @@ public:
     void NoteShown(ActionList& list, const Action& action);
     /// Called when nothing is left of all that.
     void ForgetShown() { shown.clear(); }
-    /// After loading: resumes the saved lists, one after another, whenever the player would have control. The latest
-    /// comes first, because the others may have waited for it.
+    /// Resumes the lists of a loaded game, one after another, whenever the player would have control. The latest comes
+    /// first, because the others may have waited for it.
     void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
     bool IsToGoOn() const { return NextToGoOn() != nullptr; }  // such lists are left
-    /// Called when the player comes back to a scene that was left before they had gone on.
+    /// Called when another scene has opened before they had gone on. Only those that survive this still will.
     void ForgetSaved();
     /// Takes over the running lists of the previous main scene's manager.
     void TakeOver(ActionListManager& former);

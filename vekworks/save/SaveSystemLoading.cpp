@@ -310,7 +310,8 @@ void SaveSystem::InitAfterLoad() {
     if (isLoaded) Autosave::OnBegin();
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
-    if (ActionListManager* lists = isLoaded ? KickStarter::actionListManager() : nullptr) lists->GoOnAsSaved();
+    ActionListManager* lists = KickStarter::actionListManager();
+    if (lists && (isLoaded || lists->IsToGoOn())) lists->GoOnAsSaved();
 }
 
 void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {

@@ -1,8 +1,10 @@
+#include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/LifeCycle.h"
 #include "vekworks/SaveGame.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
@@ -130,6 +132,37 @@ TEST(Autosave, ResumesListsThatWaitForEachOther) {
         game.frames(3);
         EXPECT_EQ(game.variable().IntegerValue(), end);
         EXPECT_EQ(game.coins(), 1);
+    }
+}
+
+/// The list that goes on first leads to another scene, where the one that has waited for it goes on.
+TEST(Autosave, GoesOnInTheNextScene) {
+    SaveGame game(
+        "", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
+                {"class": "ActionInventorySet", "invID": 1}]})"},
+             {"night.json", R"({"class": "ActionListAsset", "canSurviveSceneChanges": true, "isSkippable": false,
+                "actions": [
+                {"class": "ActionRunActionList", "constantID": 8, "runInParallel": true, "willWait": true},
+                {"class": "ActionVarSet", "variableID": 1, "intValue": 2}]})"},
+             {"scenes/Room.json", SaveGame::scene(R"(
+                {"name": "Leave", "components": [{"class": "ConstantID", "constantID": 8}, {"class": "Cutscene", "actions": [
+                    {"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "find",
+                     "runInParallel": true, "willWait": true},
+                    {"class": "ActionPause", "timeToPause": 0.5},
+                    {"class": "ActionScene", "chooseSceneBy": "Name", "sceneName": "Hall"}]}]})")}});
+    for (const bool isLoaded : {false, true}) {
+        SCOPED_TRACE(isLoaded);
+        game.restart();
+        AdvGame::RunActionListAsset(Engine::Assets::load<ActionListAsset>("night"));
+        game.frames(10);
+        EXPECT_EQ(game.ended, "saved 0 ");
+        if (isLoaded) {
+            game.restart();
+            game.load(0);
+        }
+        game.frames(60);
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
+        EXPECT_EQ(game.variable().IntegerValue(), 2);
     }
 }
 

@@ -274,6 +274,9 @@ TEST_F(Saving, NewSavesGetFreeIds) {
     for (const auto& [id, ending] : {std::pair{0, "saved 0 "}, {5, "saved 5 "}, {6, "unsaved 6 "}, {5, "saved 5 "}})
         EXPECT_EQ(game.save(id), ending);
     EXPECT_NE(game.said("maximum number of save files"), "");
+    SaveSystem::DeleteSave(0);
+    EXPECT_EQ(game.save(6), "saved 6 ");
+    EXPECT_EQ(game.save(0), "saved 0 ") << "the autosave always has room";
 }
 
 TEST_F(Saving, OptionsStoreLabelsAndTheLastSave) {
