@@ -1,8 +1,11 @@
 #include "game/finds/DocGetUIManager.h"
 
+#include <cmath>
+
 #include "game/finds/SNSCountUpManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -10,10 +13,31 @@ using namespace Engine;
 
 namespace {
 
+constexpr float inView = -13.5f;
+
 void turnOff() {
     if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("DocGet")) menu->TurnOff(true);
 }
 
+/// The strip goes back to this height, and the menu ends.
+Sequence leave(const Sequence& before, RectTransform& strip, float home) {
+    return before.append(anchorTo<1>(strip, home, 0.5f).ease(Ease::InSine).snapped()).call([] {
+        turnOff();
+        SNSCountUpManager::Tell();
+    });
+}
+
+}
+
+void DocGetUIManager::onEnabled() {
+    hear(Vek::EventManager::OnStartSpeech, &DocGetUIManager::OnStartSpeech);
+}
+
+/// Two texts can't be read at once. Who lets somebody speak has read the strip, unless it is only coming in.
+void DocGetUIManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {
+    if (!moveSequence.isPlaying() || std::abs(_panel->anchoredPosition().y - inView) > 1) return;
+    moveSequence.pause();
+    leaving = leave(Sequence(), *_panel, home).boundTo(_panel);
 }
 
 void DocGetUIManager::SetText(const std::string& details) {
@@ -22,18 +46,11 @@ void DocGetUIManager::SetText(const std::string& details) {
 
 void DocGetUIManager::SetCanvas(Vek::InvItem* /*item*/, ItemGetUIManage::UIType /*type*/) {
     VekSoundSupporter::PlayCue("EvidenceGetSiryo");
+    leaving.kill();
     if (moveSequence.isAlive()) return moveSequence.restart();
     if (!_panel) return turnOff();
-    constexpr float inView = -13.5f;
-    const float home = _panel->anchoredPosition().y;
-    moveSequence = Sequence()
-                       .append(anchorTo<1>(*_panel, inView, 0.5f).ease(Ease::OutSine).snapped())
-                       .wait(2)
-                       .append(anchorTo<1>(*_panel, home, 0.5f).ease(Ease::InSine).snapped())
-                       .call([] {
-                           turnOff();
-                           SNSCountUpManager::Tell();
-                       })
-                       .keep()
-                       .boundTo(_panel);
+    home = _panel->anchoredPosition().y;
+    const Sequence stay =
+        Sequence().append(anchorTo<1>(*_panel, inView, 0.5f).ease(Ease::OutSine).snapped()).wait(2);
+    moveSequence = leave(stay, *_panel, home).keep().boundTo(_panel);
 }

@@ -1,6 +1,10 @@
 #pragma once
 #include "game/finds/ItemGetUIManage.h"
 
+namespace Vek {
+class Char;
+}
+
 /// The menu "DocGet": a strip with an item's details, which drops in, waits and leaves by itself.
 class DocGetUIManager : public Engine::Component {
 public:
@@ -12,8 +16,13 @@ public:
     void SetText(const std::string& details);
     /// Drops the strip in, again if it is in view already. The item and its type have no effect.
     void SetCanvas(Vek::InvItem* item, ItemGetUIManage::UIType type);
-    bool IsInView() const { return moveSequence.isPlaying(); }
+    bool IsInView() const { return moveSequence.isPlaying() || leaving.isPlaying(); }
+
+    void onEnabled() override;
 
 private:
-    Engine::Tween moveSequence;
+    void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
+
+    Engine::Tween moveSequence, leaving;
+    float home = 0;  // where the strip is out of view
 };

@@ -185,10 +185,10 @@ void PointClickHorizontal2D::WalkToPointer() {
     const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
     // Rounds halves to even.
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
-    const float y = std::nearbyint(place.y);
-    player.MoveToPoint({x, y, 0}, IsSet("IsPlayerRun", true), false);
+    const Vector3 goal = PlaceBeside(player, {x, std::nearbyint(place.y), 0});
+    player.MoveToPoint(goal, IsSet("IsPlayerRun", true), false);
     if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
-    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
+    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, goal);
     VekSoundSupporter::PlayCue("FloorTap");
 }
 
@@ -209,6 +209,10 @@ void PointClickHorizontal2D::onFrame() {
     if (std::abs(push) > least) way = push > 0 ? 1 : -1;
     if (canWalk && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
     const int before = std::exchange(pushedWay, way);
+    if (std::exchange(isSentByFramework, false) && player && player->IsPathfinding()) {
+        const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
+        if (place != goal) player->MoveToPoint(place, player->isRunning, true);
+    }
     if (way == before || !player) return;
     player->isSteered = way != 0;
     if (way == 0) {
@@ -221,15 +225,22 @@ void PointClickHorizontal2D::onFrame() {
     player->MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
 }
 
-/// Here, or beside whoever stands here: rather on the way she goes than back.
 void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
-    constexpr float step = 0.1f, farthest = 2;
-    const Vector3 here = player.transform().position();
-    for (float away = step; away < farthest && !player.HasRoom(here); away += step)
-        for (const float x : {here.x + float(way) * away, here.x - float(way) * away / 2})
-            if (x >= horizontalLimits.x && x <= horizontalLimits.y && player.HasRoom({x, here.y, here.z}))
-                return player.MoveToPoint({x, here.y, 0}, IsSet("IsPlayerRun", true), false);
+    const Vector3 here = player.transform().position(), place = PlaceBeside(player, here, way);
+    if (place != here) return player.MoveToPoint(place, IsSet("IsPlayerRun", true), false);
     player.EndPath(nullptr, false);
+}
+
+/// This place, or the next one beside whoever stands there: rather on the way she goes than back.
+Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 place, int way) const {
+    constexpr float step = 0.1f, farthest = 2;
+    for (float away = step; away < farthest && !player.HasRoom(place); away += step)
+        for (const int side : {1, -1}) {
+            const float x = place.x + float(side) * (side == -way ? away / 2 : away);
+            if (x >= horizontalLimits.x && x <= horizontalLimits.y && player.HasRoom({x, place.y, place.z}))
+                return {x, place.y, place.z};
+        }
+    return place;
 }
 
 /// Among the things within reach, which may hang one above the other, up and down lead to the next one.
@@ -249,6 +260,7 @@ void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::B
 
 /// Follows the framework's own movement. It reports only the start of a touch, not a finger that stays down.
 void PointClickHorizontal2D::OnPointAndClick(const std::vector<Vector3>& /*points*/, bool /*run*/) {
+    isSentByFramework = true;
     if (KickStarter::playerInput()->GetMouseState() != Vek::MouseState::HeldDown)
         VekSoundSupporter::PlayCue("FloorTap");
 }

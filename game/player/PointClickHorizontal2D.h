@@ -63,6 +63,7 @@ private:
     void OnTap();
     void WalkToPointer();
     void Stop(Vek::Player& player, int way) const;
+    Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place, int way = 0) const;
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
     static bool IsPressed();
     static bool CanWalk();
@@ -70,4 +71,5 @@ private:
     float _prevSideBorderScale = 0;
     int pushedWay = 0;  // the direction from keys or a stick: -1 left, 1 right
     Engine::Vector3 pushedTo{0};
+    bool isSentByFramework = false;  // to where the player tapped, just now
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
@@ -78,7 +79,7 @@ bool FlexibleBorder::HoldsPicture() const {
 }
 
 void FlexibleBorder::Update() {
-    least = leastRate();
+    const float before = std::exchange(least, leastRate());
     const bool isFree = IsToHide();
     const float target = isFree ? 0 : safeRateMax;
     const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
@@ -87,6 +88,9 @@ void FlexibleBorder::Update() {
         targetSafeRate = target;
         startSafeRate = SafeAreaFillerFeature::Settings::safeRate;
     }
+    // Under the old picture, which still has the old border, the new one would move.
+    const Vek::MainCamera* main = Vek::KickStarter::mainCamera();
+    if (least != before && main && main->IsCrossfading()) animTime = duration;
     animTime = std::clamp(animTime + Engine::Time::unscaledDelta(), 0.0f, std::max(duration, 0.0f));
     const float t = duration > 0 ? animTime / duration : 1;
     const float eased = target == 0 ? t * t * t : 1 - (1 - t) * (1 - t) * (1 - t);

@@ -131,6 +131,21 @@ TEST(DocGetUIManager, RestartsItsBannerForEachItem) {
     EXPECT_EQ(place(), 200);
 }
 
+TEST(DocGetUIManager, LeavesOnceSomebodySpeaks) {
+    PopUpsGame game;
+    const auto show = [&] {
+        game.menu("DocGet").TurnOn();
+        Scenes::findFirst<DocGetUIManager>()->SetCanvas(nullptr, ItemGetUIManage::UIType::Info);
+    };
+    for (const bool hasBeenRead : {true, false, true}) {
+        show();
+        game.frames(hasBeenRead ? 60 : 10);
+        Vek::EventManager::Call_OnStartSpeech(nullptr, nullptr, "Have you been waiting here long?", -1);
+        game.frames(60);
+        EXPECT_EQ(game.isOn("DocGet"), !hasBeenRead);
+    }
+}
+
 TEST(DocGetUIManager, ShowsTwoItemsOneAfterTheOther) {
     PopUpsGame game;
     game.take(game.rubbing);
