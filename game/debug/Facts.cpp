@@ -6,19 +6,27 @@
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Image.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/hud/HintSolution.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSTimeline.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
 #include "vekworks/save/Autosave.h"
+#include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/Speech.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
@@ -87,6 +95,26 @@ void tellOfSight(Facts& facts) {
     }
 }
 
+}
+
+Facts FactsOfLine() {
+    Facts facts;
+    const Vek::Speech* line = Vek::Present::speech();
+    if (!line || line->isBackground || Vek::Present::state() != Vek::GameState::Cutscene) return facts;
+    tell(facts, line->FullText(), "is said by \"" + line->realName + "\"");
+    if (const Vek::Menu* window = IntractIconManager::SpeechWindow())
+        for (const Animator* face : window->runtimeCanvas->object().getAllBelow<Animator>())
+            if (face->get<Image>())
+                tell(facts, face->object().path(), "looks " + std::string(face->present().name));
+    for (const Animator* thing : Scenes::findAll<Animator>(true))
+        if (!thing->object().getAbove<Vek::Char>() && !thing->get<RectTransform>())
+            tell(facts, thing->object().path(), thing->isActive() ? "is on" : "is off");
+    if (const Vek::Music* music = Vek::KickStarter::music())
+        tell(facts, textOfNumber(music->GetCurrentTrackID()), "is the music");
+    const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
+    if (camera && camera->attachedCamera) tell(facts, camera->attachedCamera->object().path(), "is the view");
+    tell(facts, "The other side", IntractIconManager::AreGlassesOn() ? "is to be seen" : "is hidden");
+    return facts;
 }
 
 Facts FactsOfNight(bool withRoom) {

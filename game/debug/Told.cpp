@@ -69,7 +69,8 @@ Routine note(const Play::Words& /*words*/) {
 
 std::string compareNoted(const Play::Words& /*words*/) {
     const std::string before = leftIn(noted);
-    const std::vector<std::string> now = FactsOfNight(true);
+    std::vector<std::string> now = FactsOfNight(true);
+    std::ranges::move(FactsOfLine(), std::back_inserter(now));
     std::string lost;
     for (const std::string_view fact : split(before, '\n'))
         if (!fact.empty() && std::ranges::find(now, fact) == now.end())
@@ -104,7 +105,34 @@ Routine endSoon(unsigned seed) {
     Play::present().restart(way);
 }
 
+/// Also while a scene plays by itself: a line waits, and so does the scene.
+Routine endAtLines() {
+    constexpr float moment = 1;  // until those who speak are there
+    std::string last;
+    for (double since = Time::real();; co_await realSeconds(0.05f)) {
+        const std::vector<std::string> facts = FactsOfLine();
+        const std::string line = facts.empty() ? "" : facts.front() + "\n";
+        if (line != last) since = Time::real();
+        last = line;
+        const std::string before = leftIn(ended);
+        if (line.empty() || Time::real() < since + moment || before.find(line) != before.npos) continue;
+        setenv(ended, (before + line).c_str(), 1);
+        std::string told;
+        for (const auto& some : {FactsOfNight(true), facts})
+            for (const std::string& fact : some) told += fact + "\n";
+        setenv(noted, told.c_str(), 1);
+        std::printf("killed at %s", line.c_str());
+        std::fflush(stdout);
+        Play::present().restart("killed");
+        co_return;
+    }
+}
+
 Routine beginEnds(const Play::Words& words) {
+    if (words[1] == "lines") {
+        Tasks::start(endAtLines());
+        co_return;
+    }
     const int ends = numberOfText<int>(leftIn(ended)).value_or(0);
     if (ends >= std::stoi(words[1])) co_return;
     setenv(ended, textOfNumber(ends + 1).c_str(), 1);
@@ -116,5 +144,5 @@ Routine beginEnds(const Play::Words& words) {
 void AddTold() {
     Play::addStep("note", 0, 0, note);
     Play::addExpectation("noted", compareNoted);
-    Play::addStep("ends", 2, 2, beginEnds);
+    Play::addStep("ends", 1, 2, beginEnds);
 }

@@ -8,4 +8,5 @@
 ///     expect noted    # all of it is still so
 ///     ends 20 7       # twenty times, at random moments by the seed 7, the game is noted and ended in some way, and this
 ///                     # play begins anew
+///     ends lines      # the same once at each line that somebody says. "expect noted" then also compares that moment
 void AddTold();

@@ -34,6 +34,7 @@ public:
     bool CanWaitComplete() const;
     float Run() override;
     void Skip() override;
+    bool ChangesScene() const override { return true; }
 
 protected:
     virtual Soundtrack* player() const = 0;
