@@ -106,9 +106,14 @@ Facts FactsOfLine() {
         for (const Animator* face : window->runtimeCanvas->object().getAllBelow<Animator>())
             if (face->get<Image>())
                 tell(facts, face->object().path(), "looks " + std::string(face->present().name));
-    for (const Animator* thing : Scenes::findAll<Animator>(true))
-        if (!thing->object().getAbove<Vek::Char>() && !thing->get<RectTransform>())
-            tell(facts, thing->object().path(), thing->isActive() ? "is on" : "is off");
+    for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
+        const SceneObject& object = picture->object();
+        if (!object.getAbove<Animator>() || object.getAbove<Vek::Char>()) continue;
+        // Those are part of the room's picture, too, such as a door that is shut.
+        const bool isSeen = picture->isActive() && picture->sprite &&
+                            picture->sprite->address().find("/things/") == std::string::npos;
+        tell(facts, object.path(), isSeen ? "moves there" : "doesn't move there");
+    }
     if (const Vek::Music* music = Vek::KickStarter::music())
         tell(facts, textOfNumber(music->GetCurrentTrackID()), "is the music");
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();

@@ -90,7 +90,7 @@ private:
     void OnHotspotStopMovingTo(Vek::Hotspot* /*hotspot*/) { HideBufferObjectIfExist(); }
     void OnCharacterEndPath(Vek::Char* character, Vek::Paths* path);
     void OnClickConversation(Vek::Conversation* conversation, int optionID);
-    void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { CheckSceneSense(); }
+    void OnAfterChangeScene(Vek::LoadingGame loadingGame);
 
     void RemoveMark();
     Engine::Ref<Engine::Template> mark;

@@ -15,7 +15,6 @@
 #include "game/player/LetPlayerAct.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
-#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
@@ -274,20 +273,6 @@ void InGameManage::CheckMemoFlagGet() {
     if (DocResearchItems* people = DocResearchItems::Find(DocResearchItems::People)) people->RewardOnceComplete();
 }
 
-namespace {
-
-/// The game goes on with what only the glasses show.
-bool goesOnBeyond() {
-    const auto isBeyond = [](const auto& list) {
-        return list->IsToGoOn() && list->actionList &&
-               list->actionList->object().path().starts_with("_VirtualGeometry/");
-    };
-    const Vek::ActionListManager* lists = KickStarter::actionListManager();
-    return lists && std::ranges::any_of(lists->ActiveLists(), isBeyond);
-}
-
-}
-
 /// Restores the state of the loaded game.
 void InGameManage::OnFinishLoading() {
     senseSwitch.stop();
@@ -296,5 +281,4 @@ void InGameManage::OnFinishLoading() {
     for (const Ref<SceneObject>& arrow : {senseArrow, docArrow}) Show(arrow, false);
     Show(doc, true);
     OnStart();
-    if (goesOnBeyond()) senseSwitch = Tasks::start(SwitchSense(), this);
 }

@@ -34,6 +34,7 @@ public:
     bool CanWaitComplete() const;
     float Run() override;
     void Skip() override;
+    void BringBack() override;
     bool ChangesScene() const override { return true; }
 
 protected:
