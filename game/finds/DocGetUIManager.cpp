@@ -20,8 +20,8 @@ void turnOff() {
 }
 
 /// The strip goes back to this height, and the menu ends.
-Sequence leave(const Sequence& before, RectTransform& strip, float home) {
-    return before.append(anchorTo<1>(strip, home, 0.5f).ease(Ease::InSine).snapped()).call([] {
+Sequence leave(const Sequence& before, RectTransform& strip, float home, float seconds = 0.5f) {
+    return before.append(anchorTo<1>(strip, home, seconds).ease(Ease::InSine).snapped()).call([] {
         turnOff();
         SNSCountUpManager::Tell();
     });
@@ -31,13 +31,22 @@ Sequence leave(const Sequence& before, RectTransform& strip, float home) {
 
 void DocGetUIManager::onEnabled() {
     hear(Vek::EventManager::OnStartSpeech, &DocGetUIManager::OnStartSpeech);
+    hear(Vek::EventManager::OnMenuTurnOn, &DocGetUIManager::OnMenuTurnOn);
+}
+
+void DocGetUIManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {
+    MakeWay();
+}
+
+void DocGetUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "SubtitlesBG") MakeWay();
 }
 
 /// Two texts can't be read at once. Who lets somebody speak has read the strip, unless it is only coming in.
-void DocGetUIManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {
+void DocGetUIManager::MakeWay() {
     if (!moveSequence.isPlaying() || std::abs(_panel->anchoredPosition().y - inView) > 1) return;
     moveSequence.pause();
-    leaving = leave(Sequence(), *_panel, home).boundTo(_panel);
+    leaving = leave(Sequence(), *_panel, home, 0.2f).boundTo(_panel);
 }
 
 void DocGetUIManager::SetText(const std::string& details) {

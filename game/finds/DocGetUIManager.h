@@ -3,6 +3,7 @@
 
 namespace Vek {
 class Char;
+class Menu;
 }
 
 /// The menu "DocGet": a strip with an item's details, which drops in, waits and leaves by itself.
@@ -22,6 +23,8 @@ public:
 
 private:
     void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void MakeWay();
 
     Engine::Tween moveSequence, leaving;
     float home = 0;  // where the strip is out of view

@@ -18,10 +18,12 @@
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/speech/Conversation.h"
@@ -116,11 +118,16 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
         bufferObject = hotspot->children().front();
         bufferObject->setActive(true);
     }
+    auto& icons = KickStarter::cursorManager().cursorIcons;
+    if (Engine::SpriteRenderer* picture = Picture(); picture && Vek::Present::inHand() && !icons.empty())
+        ownSprite = std::exchange(picture->sprite, icons.front().GetSprite(0));  // that for using things
 }
 
 void IntractIconManager::HideBufferObjectIfExist() {
     fading.rewind();  // next time it is opaque again
     fading.kill();
+    if (Engine::SpriteRenderer* picture = Picture(); picture && ownSprite) picture->sprite = ownSprite;
+    ownSprite = nullptr;
     if (SceneObject* icon = Icon()) icon->setActive(false);
     bufferObject = nullptr;
 }
@@ -128,6 +135,11 @@ void IntractIconManager::HideBufferObjectIfExist() {
 SceneObject* IntractIconManager::Icon() const {
     const auto* manager = bufferObject ? bufferObject->get<ObjectManager>() : nullptr;
     return manager ? manager->staging.get() : bufferObject.get();
+}
+
+Engine::SpriteRenderer* IntractIconManager::Picture() const {
+    SceneObject* icon = Icon();
+    return icon ? icon->getBelow<Engine::SpriteRenderer>() : nullptr;
 }
 
 void IntractIconManager::RemoveMark() {
@@ -140,9 +152,7 @@ void IntractIconManager::OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* /
     if (!hotspot || scene == "2_MapSelector" || scene == "3_MapSelector") return;  // maps have no icons
     InteractionShow(InteractionSpot::Talk, &hotspot->object(), {0, 0});
     // It answers the tap, and is gone before the player stands in front of it.
-    SceneObject* icon = Icon();
-    if (auto* sprite = icon ? icon->getBelow<Engine::SpriteRenderer>() : nullptr)
-        fading = Engine::fadeTo(*sprite, 0, 0.3f).delay(0.1f).keep();
+    if (Engine::SpriteRenderer* picture = Picture()) fading = Engine::fadeTo(*picture, 0, 0.3f).delay(0.1f).keep();
 }
 
 void IntractIconManager::OnCharacterEndPath(Vek::Char* /*character*/, Vek::Paths* /*path*/) {
@@ -179,7 +189,8 @@ void IntractIconManager::onFrame() {
     const bool canPlay = !IsResting() && KickStarter::stateHandler().GetInteractionSystem();
     Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
     if (nearest) {
-        if (nearest == nearestHotspot) return;
+        const bool holds = Vek::Present::inHand();
+        if (std::exchange(isForThingInHand, holds) == holds && nearest == nearestHotspot) return;
         nearestHotspot = nearest;
         InteractionShow(InteractionSpot::Talk, &nearest->object(), {0, 0});
     } else {

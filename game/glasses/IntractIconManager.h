@@ -8,6 +8,8 @@
 
 namespace Engine {
 class Material;
+class Sprite;
+class SpriteRenderer;
 class Template;
 }
 namespace Vek {
@@ -91,6 +93,10 @@ private:
     void OnCharacterEndPath(Vek::Char* character, Vek::Paths* path);
     void OnClickConversation(Vek::Conversation* conversation, int optionID);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
+
+    Engine::SpriteRenderer* Picture() const;  // of the icon
+    Engine::Ref<Engine::Sprite> ownSprite;    // of that picture, while it shows that a thing in hand will be used
+    bool isForThingInHand = false;
 
     void RemoveMark();
     Engine::Ref<Engine::Template> mark;

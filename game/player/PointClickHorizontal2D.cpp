@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/frame/Stream.h"
+#include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scenes.h"
@@ -208,6 +209,7 @@ void PointClickHorizontal2D::onFrame() {
     int way = 0;
     if (std::abs(push) > least) way = push > 0 ? 1 : -1;
     if (canWalk && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
+    if (player && IsTurningTo(*player, way)) way = 0;
     const int before = std::exchange(pushedWay, way);
     if (std::exchange(isSentByFramework, false) && player && player->IsPathfinding()) {
         const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
@@ -225,22 +227,42 @@ void PointClickHorizontal2D::onFrame() {
     player->MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
 }
 
+/// Where she comes to a stand; if somebody is there, then before them, or past them if it is too late for that.
 void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
-    const Vector3 here = player.transform().position(), place = PlaceBeside(player, here, way);
-    if (place != here) return player.MoveToPoint(place, IsSet("IsPlayerRun", true), false);
+    constexpr float step = 0.1f, farthest = 4;
     player.EndPath(nullptr, false);
+    const Vector3 here = player.transform().position();
+    const auto ahead = [&](float distance) { return here + Vector3(float(way) * distance, 0, 0); };
+    const float end = player.WayLeft().value_or(0);
+    if (player.HasRoom(ahead(end))) return;
+    float distance = end;
+    while (distance > 0 && !player.HasRoom(ahead(distance))) distance -= step;
+    if (distance <= 0)
+        for (distance = end; distance < farthest && !player.HasRoom(ahead(distance));) distance += step;
+    player.MoveToPoint(PlaceBeside(player, ahead(distance)), IsSet("IsPlayerRun", true), false);
 }
 
-/// This place, or the next one beside whoever stands there: rather on the way she goes than back.
-Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 place, int way) const {
-    constexpr float step = 0.1f, farthest = 2;
+/// This place, or the next one beside whoever stands there.
+Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 place) const {
+    constexpr float step = 0.1f, farthest = 4;
     for (float away = step; away < farthest && !player.HasRoom(place); away += step)
-        for (const int side : {1, -1}) {
-            const float x = place.x + float(side) * (side == -way ? away / 2 : away);
+        for (const float x : {place.x + away, place.x - away})
             if (x >= horizontalLimits.x && x <= horizontalLimits.y && player.HasRoom({x, place.y, place.z}))
                 return {x, place.y, place.z};
-        }
     return place;
+}
+
+/// Whoever stands behind her is looked at first. If the key or stick is still held then, she passes them.
+bool PointClickHorizontal2D::IsTurningTo(Vek::Player& player, int way) {
+    constexpr float near = 0.4f, seconds = 0.25f;
+    const Vector3 direction(way, 0, 0);
+    if (way != pushedWay && way != turnedTo && player.TransformForward().x * float(way) < 0 &&
+        !player.HasRoom(player.transform().position() + direction * near)) {
+        player.SetLookDirection(direction, false);
+        turnedAt = Engine::Time::now();
+    }
+    turnedTo = way;
+    return way != 0 && Engine::Time::now() < turnedAt + seconds;
 }
 
 /// Among the things within reach, which may hang one above the other, up and down lead to the next one.

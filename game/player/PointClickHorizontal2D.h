@@ -63,7 +63,8 @@ private:
     void OnTap();
     void WalkToPointer();
     void Stop(Vek::Player& player, int way) const;
-    Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place, int way = 0) const;
+    Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
+    bool IsTurningTo(Vek::Player& player, int way);
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
     static bool IsPressed();
     static bool CanWalk();
@@ -71,5 +72,7 @@ private:
     float _prevSideBorderScale = 0;
     int pushedWay = 0;  // the direction from keys or a stick: -1 left, 1 right
     Engine::Vector3 pushedTo{0};
+    int turnedTo = 0;  // the direction pushed in the last frame
+    double turnedAt = -1;
     bool isSentByFramework = false;  // to where the player tapped, just now
 };

@@ -79,7 +79,7 @@ void ActionListManager::EndList(ActiveList& activeList) {
 Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionList) {
     const auto record = latestOf(activeLists, [&](const ActiveList& one) {
         return one.GetConversationOnEnd() &&
-               (actionList ? one.IsFor(actionList) : one.IsRunning() || one.IsToGoOn());
+               (actionList ? one.IsFor(actionList) : one.PausesGameplay() || one.IsToGoOn());
     });
     Conversation* next = record ? record->GetConversationOnEnd() : nullptr;
     if (record) record->SetConversationOnEnd(nullptr);

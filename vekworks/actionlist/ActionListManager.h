@@ -25,7 +25,7 @@ public:
     void EndList(ActionList* actionList);
     void EndList(ActiveList& activeList);
     /// Removes and returns the conversation that was to follow the list; null if there was none. Without a list, the one
-    /// that would follow next.
+    /// that would follow next, unless the player is free until then.
     Conversation* TakeConversationOnEnd(const ActionList* actionList = nullptr);
     bool IsListRunning(const ActionList* actionList) const;
     bool IsListRegistered(const ActionList* actionList) const;  // running, paused or waiting to be skipped

@@ -80,9 +80,12 @@ float ActionDialogueEndConversation::Run() {
     isRunning = true;
     if (input->activeConversation) {
         input->EndConversation();
-    } else if (Conversation* next = KickStarter::actionListManager()->TakeConversationOnEnd()) {
-        EventManager::Call_OnEndConversation(next);
+        return Done();
     }
+    ActionListManager& lists = *KickStarter::actionListManager();
+    Conversation* next = lists.TakeConversationOnEnd(parentList);
+    if (!next) next = lists.TakeConversationOnEnd();
+    if (next) EventManager::Call_OnEndConversation(next);
     return Done();
 }
 

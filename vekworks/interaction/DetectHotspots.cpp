@@ -82,12 +82,9 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
     };
     if (!isNearestFirst()) return glm::length(wayTo(transform(), one)) < glm::length(wayTo(transform(), other));
 
-    const Player* player = object().getAbove<Player>();
-    const auto isMeant = [&](const Hotspot& hotspot) {
+    const auto isMeant = [player = object().getAbove<Player>()](const Hotspot& hotspot) {
         const auto* character = hotspot.get<NPC>();
-        if (!player || isOnlyLookedAt(hotspot) || (character && character->GetFollowTarget() == player))
-            return false;
-        return std::abs(wayTo(transform(), hotspot).x) <= std::abs(wayTo(player->transform(), hotspot).x);
+        return character ? character->GetFollowTarget() != player : !isOnlyLookedAt(hotspot);
     };
     const auto distanceTo = [&](const Hotspot& hotspot) {
         Engine::Vector3 way = wayTo(transform(), hotspot);

@@ -516,17 +516,12 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     game.hotspot("Nearer").TurnOff();
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Near"));
 
-    // What she faces and can use comes before what is nearer, but only to be looked at.
+    // What can be used comes before what is nearer, but only to be looked at.
     game.hotspot("Nearer").TurnOn();
-    reach.transform().setLocalPosition({-0.5f, 0, 0});
     game.hotspot("Near").useButtons.front().iconID = KickStarter::cursorManager().lookCursor_ID;
     game.mara().MoveToPoint({-2, 0, 0});
     game.frames(200);
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Nearer"));
-    reach.transform().setLocalPosition({0.5f, 0, 0});
-    game.mara().MoveToPoint({-3.5f, 0, 0});
-    game.frames(200);
-    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Near"));
 
     game.mara().Teleport({40, 0, 0});
     game.frames(5);

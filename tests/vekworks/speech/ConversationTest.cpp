@@ -368,6 +368,28 @@ TEST(Conversation, AnAnswerGivenByTimeCanEndIt) {
     EXPECT_EQ(game.active(), "");
 }
 
+/// An answer that runs in the background leaves the player free, also for lists that end another conversation.
+TEST(Conversation, ReturnsFromAnAnswerInTheBackground) {
+    constexpr const char* end = R"({"class": "ActionDialogueEndConversation"})";
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b")}),
+         filled(R"({"name": "a", "components": [{"class": "DialogueOption", "actionListType": "RunInBackground",
+                        "actions": [$1]}]})",
+                TalkGame::pause("1")),
+         filled(R"({"name": "b", "components": [{"class": "DialogueOption", "actionListType": "RunInBackground",
+                        "actions": [$1, $2]}]})",
+                TalkGame::pause("1"), end),
+         TalkGame::list("Other", {end}, "Cutscene")});
+    for (const auto& [option, active] : {std::pair{0, "Porter"}, {1, ""}}) {
+        game.talk().TurnOn();
+        game.input().activeConversation->RunOption(option);
+        game.frames(30);
+        game.run("Other");
+        game.frames(90);
+        EXPECT_EQ(game.active(), active);
+    }
+}
+
 TEST(Conversation, ActionsSwitchLockAndRenameOptions) {
     const auto change = [](int ID, const std::string& type) {
         return filled(
