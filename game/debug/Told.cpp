@@ -60,7 +60,19 @@ bool update(Told& told) {
     return isNew;
 }
 
-Routine note(const Play::Words& /*words*/) {
+/// With what is seen and heard while somebody speaks.
+void noteLine() {
+    std::string text;
+    for (const auto& some : {FactsOfNight(true), FactsOfLine()})
+        for (const std::string& fact : some) text += fact + "\n";
+    setenv(noted, text.c_str(), 1);
+}
+
+Routine note(const Play::Words& words) {
+    if (words.size() > 1) {
+        noteLine();
+        co_return;
+    }
     Told told;
     for (std::string& fact : FactsOfNight(isSettled())) told.emplace(std::move(fact), 0);
     setenv(noted, textOf(told).c_str(), 1);
@@ -117,10 +129,7 @@ Routine endAtLines() {
         const std::string before = leftIn(ended);
         if (line.empty() || Time::real() < since + moment || before.find(line) != before.npos) continue;
         setenv(ended, (before + line).c_str(), 1);
-        std::string told;
-        for (const auto& some : {FactsOfNight(true), facts})
-            for (const std::string& fact : some) told += fact + "\n";
-        setenv(noted, told.c_str(), 1);
+        noteLine();
         std::printf("killed at %s", line.c_str());
         std::fflush(stdout);
         Play::present().restart("killed");
@@ -142,7 +151,7 @@ Routine beginEnds(const Play::Words& words) {
 }
 
 void AddTold() {
-    Play::addStep("note", 0, 0, note);
+    Play::addStep("note", 0, 1, note);
     Play::addExpectation("noted", compareNoted);
     Play::addStep("ends", 1, 2, beginEnds);
 }

@@ -3,6 +3,7 @@
 /// Play steps that end the game and compare what the player has seen of the story before and after:
 ///
 ///     note            # remembers what has been found, asked, read and opened, and where people stand
+///     note line       # also who says what now, with which face, before what and to which music
 ///     restart away
 ///     …               # continued from the title
 ///     expect noted    # all of it is still so
