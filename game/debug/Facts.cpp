@@ -23,6 +23,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Conversation.h"
@@ -101,7 +102,7 @@ Facts FactsOfLine() {
     Facts facts;
     const Vek::Speech* line = Vek::Present::speech();
     if (!line || line->isBackground || Vek::Present::state() != Vek::GameState::Cutscene) return facts;
-    tell(facts, line->FullText(), "is said by \"" + line->realName + "\"");
+    tell(facts, line->FullText(), "is said by \"" + line->GetSpeaker(Vek::Options::GetLanguage()) + "\"");
     if (const Vek::Menu* window = IntractIconManager::SpeechWindow())
         for (const Animator* face : window->runtimeCanvas->object().getAllBelow<Animator>())
             if (face->get<Image>())
