@@ -109,8 +109,8 @@ Facts FactsOfLine() {
                 tell(facts, face->object().path(), "looks " + std::string(face->present().name));
     for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
         const SceneObject& object = picture->object();
-        if (!object.getAbove<Animator>() || object.getAbove<Vek::Char>()) continue;
-        // Those are part of the room's picture, too, such as a door that is shut.
+        if (!object.getAbove<Animator>() || object.getAbove<Vek::Char>() || object.name() == "Leaves") continue;
+        // Those are part of the room's picture, too, such as a door that is shut. So are the tram's leaves.
         const bool isSeen = picture->isActive() && picture->sprite &&
                             picture->sprite->address().find("/things/") == std::string::npos;
         tell(facts, object.path(), isSeen ? "moves there" : "doesn't move there");

@@ -185,7 +185,8 @@ namespace {
 /// The keys and values of tokens such as "[face:warm]", each as often as it is there.
 std::vector<std::pair<std::string, std::string>> expressionsIn(const std::string& text) {
     std::vector<std::pair<std::string, std::string>> found;
-    for (const std::string& key : KickStarter::runtimeVariables().TextEventTokenKeys())
+    const Dialog* dialog = KickStarter::dialog();
+    for (const std::string& key : dialog ? dialog->SpeechEventTokenKeys() : std::vector<std::string>())
         for (size_t at = 0; (at = text.find("[" + key + ":", at)) != text.npos;) {
             at += key.size() + 2;
             found.emplace_back(key, text.substr(at, text.find(']', at) - at));
