@@ -36,7 +36,7 @@ def locker(turn, lamp=False):
         front = path("M20,22 H102 M20,34 H102", line=INK, width=4, opacity=0.6) + text(61, 66, 25, 30, PAPER)
         leaf.append(f'<g transform="matrix({far:.3f},{13*near/120:.3f},0,1,7,6)" opacity="{1 - turn / 72:.3f}">{front}</g>')
     return [box(6, 4, 122, 130, NIGHT[0], 6, width=5) + path("M12,100 H122", line=NIGHT[2], width=5),
-            glow(88, 80, 54, LAMP, .5) + place(40, 31, items.lamp(), scale=.75) if lamp else "", *leaf, circle(edge - 9, 82, 5, LINE, width=3)]
+            place(40, 31, items.lamp(in_bag=False), scale=.75) if lamp else "", *leaf, circle(edge - 9, 82, 5, LINE, width=3)]
 
 
 save("waitingroom/lockerOpen", 134, 142, locker(72))

@@ -37,15 +37,15 @@ def matches():
                   + box(54, 36, 66, 58, TEAL, 4) + box(54, 82, 66, 12, "#5b3b33", 2) + label)
 
 
-def lamp(lit=False):
+def lamp(lit=False, in_bag=True):
     glass = GLOW if lit else "#6f8cc0"
     flame = path("M64,58 q14,16 0,28 q-14,-12 0,-28 z", RUST, width=4) if lit else path("M64,76 v12", width=5)
     roof = [(32, 46), (44, 28), (84, 28), (96, 46)]
-    # A paler edge, as the ink would vanish before the night.
+    # A paler edge in the bag, as the ink would vanish before the night.
     pale = NIGHT[4]
     edge = glow(64, 70, 62, LAMP, .8) if lit else "".join(
         (path("M40,34 q24,-34 48,0", line=pale, width=17), box(38, 44, 52, 52, pale, 8, line=pale, width=12),
-         shape(roof, pale, line=pale, width=12), box(30, 94, 68, 18, pale, 5, line=pale, width=12)))
+         shape(roof, pale, line=pale, width=12), box(30, 94, 68, 18, pale, 5, line=pale, width=12)) if in_bag else ())
     return (edge + path("M40,34 q24,-34 48,0", width=9) + box(38, 44, 52, 52, glass, 8) + flame
             + shape(roof, "#b04a44") + box(30, 94, 68, 18, "#b04a44", 5))
 

@@ -150,7 +150,7 @@ for i, part in enumerate(movement(6)):
     save(f"mara/offers{i + 1}", 320, 420, [reaching(part, 50, 75, -5)])
 # The signal lamp and the hand that holds it, which is the middle: it lies over her own hand and moves with it.
 for name, lit in (("lamp", False), ("lampLit", True)):
-    save(f"mara/{name}", 160, 256, [place(16, 111, lamp(lit)) + circle(80, 128, 11, SKIN, width=5)])
+    save(f"mara/{name}", 160, 256, [place(16, 111, lamp(lit, in_bag=False)) + circle(80, 128, 11, SKIN, width=5)])
 # She rubs over what hangs before her.
 for i, angle in enumerate((108, 113, 119, 124)):
     save(f"mara/rubs{i + 1}", 320, 420, [reaching(1, angle, 10 - 2 * i, 8)])

@@ -12,9 +12,10 @@ public:
     COMPONENT(RoomFade)
     /// Whether the player's HUD stays visible in this frame.
     static bool IsBelowScreens(const Vek::MainCamera& camera);
+    /// Whether the last room can still be seen, and with it what lay beside the picture.
+    static bool ShowsLastRoom(const Vek::MainCamera& camera);
     void draw(Engine::Painter& painter, const Engine::Matrix& place, Engine::Colour tint) override;
 
 private:
-    void FillScreen();
     bool isFading = false, isBelow = false;
 };

@@ -15,6 +15,7 @@ void registerGlasses(Engine::Classes& classes) {
         .operation("SenseVirtualOff", &IntractIconManager::SenseVirtualOff);
     classes.add<PlayerSense>();
     classes.add<GlassOverlay>();
+    classes.add<GlassRim>();
     classes.add<Paleness>();
     classes.add<PlayerLight>();
     Vek::ActionsManager::Register<Vek::ActionSenseOff, Vek::ActionSenseVirtual>(classes);

@@ -5,6 +5,8 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "game/screen/ScreenUtil.h"
 
 void PlayerSense::onStart() {
     _ui = Engine::Scenes::findObject("_UI");
@@ -20,9 +22,15 @@ void GlassOverlay::onStart() {
     Engine::callAfter(seconds, this, [this] { Engine::destroy(&object()); });
 }
 
+void GlassRim::onAfterFrame() {
+    if (const auto* border = Qarn::SafeAreas::SafeAreaFillerFeature::lastCreated_g.get())
+        Qarn::SafeAreas::CanvasUtil::Cover(rectOf(*this), border->GetSafeArea());
+}
+
 void Paleness::onAfterFrame() {
     if (std::exchange(shown, share) == share) return;
     if (material) material->set("_GreyscaleBlend", share);
+    if (gone) gone->tint.a = 1 - share;
     if (!beyond) return;
     beyond->tint.a = share;
     IntractIconManager::ShowVirtualLayer(share > 0);

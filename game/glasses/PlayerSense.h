@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/ui/RectTransform.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 
 namespace Engine {
@@ -35,15 +35,25 @@ public:
     void onStart() override;
 };
 
+/// The rim of the glasses, seen from within, around all that the screen shows of the room. Stands directly in a canvas.
+class GlassRim : public Engine::Component {
+public:
+    COMPONENT(GlassRim)
+    using NeedsTransform = Engine::RectTransform;
+    void onStart() override { onAfterFrame(); }
+    void onAfterFrame() override;
+};
+
 /// Lets a timeline turn everything that uses `material` grey while things that only the glasses show fade in.
 class Paleness : public Engine::Component {
 public:
     COMPONENT(Paleness)
     FIELD(Engine::Ref<Engine::Material>, material);
     FIELD(Engine::Ref<Engine::Material>, beyond);  // the material of things that only the glasses show
+    FIELD(Engine::Ref<Engine::Material>, gone);    // and of those that they don't show
     FIELD(float, share, 0);                        // 0 is the usual view, 1 that through the glasses
     void onAfterFrame() override;
 
 private:
-    float shown = 0;
+    float shown = -1;  // materials outlive scenes
 };

@@ -206,6 +206,7 @@ void CustomFiller::onAfterFrame() {
             main->ForceOverlayForFrames(std::max(main->overlayFrames, 2));
     }
     if (!main || flexibleBorder.HoldsPicture()) return;
+    if (main->Camera()) own.clonedMainCamera->orthographicSize = main->Camera()->orthographicSize;
     own.clonedMainCamera->transform().setPosition(ShowMore(*main));
     own.clonedMainCamera->transform().setRotation(main->transform().rotation());
 }

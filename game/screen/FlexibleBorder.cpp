@@ -31,13 +31,6 @@ bool isRoom(std::string_view scene) {
     return true;
 }
 
-/// The rim of the glasses has the design's shape.
-bool isRimSeen() {
-    const Vek::Player* player = Vek::KickStarter::player();
-    const auto* sense = player ? player->get<PlayerSense>() : nullptr;
-    return IntractIconManager::AreGlassesOn() || (sense && sense->IsPlaying());
-}
-
 /// Up to here the border can open. Beyond that, only black would be seen behind it, or nothing more than before.
 float leastRate() {
     const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
@@ -62,7 +55,9 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     if (!states.IsInGameplay() || !states.GetInputSystem() || !states.CanInteract() || !states.GetMovementSystem())
         return false;
     const IntractIconManager* icons = IntractIconManager::s_Instance();
-    if (isRimSeen() || (icons && icons->isNowProc)) return false;
+    const Vek::Player* player = Vek::KickStarter::player();
+    const auto* sense = player ? player->get<PlayerSense>() : nullptr;
+    if ((sense && sense->IsPlaying()) || (icons && icons->isNowProc)) return false;
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
@@ -70,8 +65,7 @@ bool FlexibleBorder::IsToHide() {
     const Engine::Vector2 size = Vek::VekScreen::size();
     if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
     if (least == 1 || size != shownSize) return false;
-    return IsPlayerMovableOrMoving() ||
-           (staysAwayInRooms && !isRimSeen() && isRoom(Engine::Scenes::active().name()));
+    return staysAwayInRooms ? isRoom(Engine::Scenes::active().name()) : IsPlayerMovableOrMoving();
 }
 
 bool FlexibleBorder::HoldsPicture() const {
@@ -88,9 +82,9 @@ void FlexibleBorder::Update() {
         targetSafeRate = target;
         startSafeRate = SafeAreaFillerFeature::Settings::safeRate;
     }
-    // Under the old picture, which still has the old border, the new one would move.
+    // Neither at the start of a scene nor under the old picture, which still has the old border, does the new one move.
     const Vek::MainCamera* main = Vek::KickStarter::mainCamera();
-    if (least != before && main && main->IsCrossfading()) animTime = duration;
+    if (main && (main->IsShowingForcedOverlay() || (least != before && main->IsCrossfading()))) animTime = duration;
     animTime = std::clamp(animTime + Engine::Time::unscaledDelta(), 0.0f, std::max(duration, 0.0f));
     const float t = duration > 0 ? animTime / duration : 1;
     const float eased = target == 0 ? t * t * t : 1 - (1 - t) * (1 - t) * (1 - t);

@@ -5,8 +5,10 @@
 
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Passes.h"
+#include "game/effects/RoomFade.h"
 #include "game/loading/AssetLoadUtil.h"
 #include "game/screen/ScreenUtil.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/screen/VekScreen.h"
 
@@ -159,6 +161,8 @@ void Feature::CreatePassIfNeeded() {
 
 void Feature::addPasses(const PassTarget& /*target*/, std::vector<Pass*>& passes) {
     CreatePassIfNeeded();
+    const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
+    if (camera && RoomFade::ShowsLastRoom(*camera)) return;
     if (pass && CalcRectScale(GetSafeArea(), VekScreen::size()) > 1) passes.push_back(pass.get());
 }
 

@@ -38,4 +38,14 @@ Camera* CanvasUtil::GetValidWorldCamera(const Canvas& canvas) {
     return root.mode == Canvas::Mode::Overlay ? nullptr : root.camera.get();
 }
 
+void CanvasUtil::Cover(RectTransform& child, Rect part) {
+    const Canvas* canvas = Canvas::around(&child.object());
+    const Camera* viewer = canvas ? canvas->viewer() : nullptr;
+    const Rect view = viewer ? viewer->viewport : Rect{0, 0, 1, 1};
+    const Vector2 screen(Screen::width(), Screen::height()), corner(view.x, view.y), size(view.width, view.height);
+    const Vector2 from(part.x, part.y), to = from + Vector2(part.width, part.height);
+    child.setAnchors((from / screen - corner) / size, (to / screen - corner) / size);
+    child.setSizeDelta({0, 0});
+}
+
 }

@@ -17,6 +17,8 @@ struct ScreenUtil {
 struct CanvasUtil {
     /// The root canvas's camera; null if it is an overlay.
     static Engine::Camera* GetValidWorldCamera(const Engine::Canvas& canvas);
+    /// Stretches a direct child of a canvas over a part of the screen, in pixels, even beside the canvas's own view.
+    static void Cover(Engine::RectTransform& child, Engine::Rect part);
 };
 
 struct SceneUtil {

@@ -71,6 +71,7 @@ public:
     bool timelineFadeOverride = false;
 
     void DrawCameraFade();
+    Engine::Rect FadeArea() const;  // what fades cover, measured from the upper left
 
     void onDestroyed() override;
 
@@ -88,7 +89,6 @@ private:
     void DrawFade();
     void Cover(const Engine::Texture* texture, float opacity) const;
     void DropCrossfade();
-    Engine::Rect FadeArea() const;      // measured from the upper left
     Screenshot TakeScreenshot() const;  // of the area covered by fades
     Engine::Routine StartCrossfade(float duration, Engine::Curve curve);
 

@@ -140,8 +140,10 @@ bool NPC::WantsToRun(float distance) const {
 void NPC::FollowCheckDistanceMax() {
     const Vector3 here = transform().position();
     const float distance = glm::distance(GetFollowTarget()->transform().position(), here);
-    if (distance < followDistance && !followRandomDirection && (!moveOutOfPlayersWay || HasRoom(here)))
-        EndPath();  // stops next to the target
+    const bool isPlaceTaken = moveOutOfPlayersWay && !followRandomDirection && !HasRoom(GetTargetPosition(true));
+    if (distance < followDistance && !followRandomDirection &&
+        (!moveOutOfPlayersWay || isPlaceTaken || HasRoom(here)))
+        EndPath();  // stops next to the target, or makes room for whoever comes
     else if ((isRunning || isWalking) && WantsToRun(distance) != isRunning)
         FollowUpdate();
 }
@@ -258,7 +260,7 @@ void NPC::KeepAway() {
     for (const float far : {1.2f, -1.2f, 1.8f, -1.8f, 2.4f, -2.4f})  // just far enough, else on the other side
         if (way.empty()) way = WayTo(taken + aside * (far * minPlayerDistance));
     if (way.empty()) return;
-    MoveAlongPoints(way, false, true);
+    MoveAlongPoints(way, player->isRunning, true);
     isEvadingPlayer = true;
 }
 

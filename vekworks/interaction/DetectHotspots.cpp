@@ -82,9 +82,11 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
     };
     if (!isNearestFirst()) return glm::length(wayTo(transform(), one)) < glm::length(wayTo(transform(), other));
 
-    const auto isMeant = [player = object().getAbove<Player>()](const Hotspot& hotspot) {
-        const auto* character = hotspot.get<NPC>();
-        return character ? character->GetFollowTarget() != player : !isOnlyLookedAt(hotspot);
+    const Player* player = object().getAbove<Player>();
+    const auto isMeant = [&](const Hotspot& hotspot) {
+        if (const auto* character = hotspot.get<NPC>()) return character->GetFollowTarget() != player;
+        constexpr float atHand = 1.1f;  // what lies further away is only meant if nothing else is nearer
+        return !isOnlyLookedAt(hotspot) && player && std::abs(wayTo(player->transform(), hotspot).x) < atHand;
     };
     const auto distanceTo = [&](const Hotspot& hotspot) {
         Engine::Vector3 way = wayTo(transform(), hotspot);

@@ -11,8 +11,8 @@ class Hotspot;
 
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
-/// With NearestFirst, people and things to use come before all that is only looked at, except for who follows the
-/// player.
+/// With NearestFirst, people and things to use that are at hand come before all that is only looked at, except for
+/// who follows the player.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)

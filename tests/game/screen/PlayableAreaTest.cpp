@@ -204,6 +204,19 @@ TEST(PlayableArea, IsBlackBetweenTwoViews) {
     EXPECT_GT(Bordered::pixel(width * 9 / 10, 5).b, 0.9f);
 }
 
+TEST(PlayableArea, ClosesInTogetherWithTheMainCamera) {
+    Bordered game;
+    auto& view = SceneObject::make("Close").add<Camera>();
+    Vek::MainCamera& main = *Vek::KickStarter::mainCamera();
+    main.SetGameCamera(&view.object().add<Vek::_Camera>());
+    game.frames(2);
+    view.orthographicSize = 2;
+    game.frames(1);
+    EXPECT_EQ(main.Camera()->orthographicSize, 2);
+    EXPECT_EQ(Scenes::findObject("_clonedMainCamera")->get<Camera>()->orthographicSize, 2)
+        << "a view that is wider for a frame shows what lies beside a room";
+}
+
 TEST(PlayableArea, DisablingTheFillerRestoresCameras) {
     Bordered game;
     const auto& canvas = game.the<Canvas>("Page");
