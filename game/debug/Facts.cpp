@@ -6,13 +6,13 @@
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Image.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/hud/HintSolution.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSTimeline.h"
+#include "game/speech/SubtitlesBG.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/NPC.h"
@@ -103,10 +103,11 @@ Facts FactsOfLine() {
     const Vek::Speech* line = Vek::Present::speech();
     if (!line || line->isBackground || Vek::Present::state() != Vek::GameState::Cutscene) return facts;
     tell(facts, line->FullText(), "is said by \"" + line->GetSpeaker(Vek::Options::GetLanguage()) + "\"");
-    if (const Vek::Menu* window = IntractIconManager::SpeechWindow())
-        for (const Animator* face : window->runtimeCanvas->object().getAllBelow<Animator>())
-            if (face->get<Image>())
-                tell(facts, face->object().path(), "looks " + std::string(face->present().name));
+    const Vek::Menu* menu = IntractIconManager::SpeechWindow();
+    const auto* window = menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
+    for (const Vek::Char* person : Scenes::findAll<Vek::Char>())
+        if (const std::string_view face = window ? window->ExpressionOf(person) : ""; !face.empty())
+            tell(facts, person->object().path(), "looks " + std::string(face));
     for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
         const SceneObject& object = picture->object();
         if (!object.getAbove<Animator>() || object.getAbove<Vek::Char>() || object.name() == "Leaves") continue;
