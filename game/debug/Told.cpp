@@ -60,11 +60,12 @@ bool update(Told& told) {
     return isNew;
 }
 
-/// With what is seen and heard while somebody speaks.
+/// With what is seen and heard while somebody speaks. Who stands behind that may already go on to where the talk leads.
 void noteLine() {
     std::string text;
     for (const auto& some : {FactsOfNight(true), FactsOfLine()})
-        for (const std::string& fact : some) text += fact + "\n";
+        for (const std::string& fact : some)
+            if (fact.find("\" stands at ") == fact.npos) text += fact + "\n";
     setenv(noted, text.c_str(), 1);
 }
 
