@@ -32,6 +32,13 @@ Routine Hands::point(Vector2 place) {
     for (int i = 0; i < 3; ++i) co_await nextFrame();
 }
 
+Routine Hands::click() {
+    for (const bool down : {true, false}) {
+        Input::feedMouseButton(0, down);
+        for (int i = 0; i < 3; ++i) co_await nextFrame();
+    }
+}
+
 Routine Hands::drag(Vector2 from, Vector2 to, float seconds, bool staysDown) {
     if (!std::exchange(isDown, staysDown)) Input::feedTouch(0, Touch::Phase::Began, from);
     const double begun = Time::real();

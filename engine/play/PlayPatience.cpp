@@ -18,7 +18,8 @@ using Named::number;
 namespace {
 
 using Steps = std::set<std::string, std::less<>>;
-const Steps presses{"tap", "point", "drag", "key", "pad"}, sights{"expect", "skip", "shot", "texts"};
+const Steps aimed{"tap", "point", "click"}, presses{"tap", "point", "click", "drag", "key", "pad"},
+    sights{"expect", "skip", "shot", "texts"};
 
 }
 
@@ -66,7 +67,7 @@ Routine Play::becomeReady(const Words& step, float most) {
     std::optional<Vector2> place;
     for (double since = Time::real(); Time::real() < since + moment; co_await nextFrame()) {
         std::string why = seenInsteadOf({"ready"});
-        if (why.empty() && (step[0] == "tap" || step[0] == "point")) why = whyNotTap(step, place);
+        if (why.empty() && aimed.contains(step[0])) why = whyNotTap(step, place);
         if (why.empty()) continue;
         since = Time::real();
         if (since > latest) throw std::runtime_error(why + ", after " + textOfNumber(most) + " s");

@@ -78,6 +78,11 @@ void TrackControl::onMove(Direction direction) {
 
 // ---- Sliders
 
+void Slider::onScroll(PointerEvent& event) {
+    const float notches = event.scroll.y;
+    if (notches != 0 && isInteractable()) change(limited(value) + (notches > 0 ? step() : -step()));
+}
+
 float Slider::limited(float value) const {
     if (wholeNumbers) value = std::nearbyint(value);
     return std::clamp(value, std::min(least, most), std::max(least, most));

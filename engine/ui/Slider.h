@@ -42,7 +42,7 @@ private:
     float grip = 0;  // from the handle's middle to the point where it is held
 };
 
-class Slider : public TrackControl {
+class Slider : public TrackControl, public ScrollTarget {
 public:
     COMPONENT(Slider)
     FIELD(float, least, 0);
@@ -51,6 +51,7 @@ public:
     FIELD(Ref<RectTransform>, fill);  // from the track's start to the handle
 
     void show(bool groupsInteractable) override;
+    void onScroll(PointerEvent& event) override;  // moves it by a step
 
 protected:
     float limited(float value) const override;

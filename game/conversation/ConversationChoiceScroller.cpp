@@ -82,14 +82,21 @@ bool isTappedBeside(const ConversationChoiceView& view) {
     return place && !area.contains({place->x, area.centre().y});
 }
 
+bool isMouseUsed() {
+    return !Input::touches().empty() && Input::touches().front().isMouse;
+}
+
 }
 
 void ConversationChoiceScroller::OnCellCreated(ListCell& cell) {
     auto& view = static_cast<ConversationChoiceView&>(cell);
     if (!view.choiceButton) return;
     Stream(view.choiceButton->onClick).throttle(0.3).listen(&view, [this, &view] {
-        if (&view == currentSelectedChoice && isTappedBeside(view)) return;
-        if (&view == currentSelectedChoice || IsTappedAgain())
+        const bool isBeside = isTappedBeside(view);
+        if (&view == currentSelectedChoice && isBeside) return;
+        if (isMouseUsed() && !isBeside)
+            AskPointed(view);
+        else if (&view == currentSelectedChoice || IsTappedAgain())
             SubmitChoice();
         else
             JumpToChoice(view);
@@ -211,8 +218,19 @@ void ConversationChoiceScroller::StepBy(int steps) {
 void ConversationChoiceScroller::JumpToChoice(ConversationChoiceView& target) {
     if (!CanStep()) return;
     lastTap = {Input::mousePosition(), Time::unscaled()};
-    const auto height = [](const ListCell& cell) { return cell.rectTransform().localPosition().y; };
-    Step(target.row(), height(target) > height(*currentSelectedChoice) ? Way::Up : Way::Down);
+    TurnTo(target);
+}
+
+void ConversationChoiceScroller::TurnTo(const ConversationChoiceView& target) {
+    const bool isAbove = rectOf(*listView).toLocal(target.rectTransform().position()).y > 0;
+    Step(target.row(), isAbove ? Way::Up : Way::Down);
+}
+
+/// A mouse has chosen its option by pointing at it, wherever that is on the wheel. It turns there before it is asked.
+void ConversationChoiceScroller::AskPointed(const ConversationChoiceView& target) {
+    if (isAnswered || isPickedThen || IsManagerInTransition || IsNew()) return;
+    if (&target != currentSelectedChoice && !(isStepping && stepRow == target.row())) TurnTo(target);
+    SubmitChoice();
 }
 
 /// The first tap has moved its option to the middle, so that the second one, in the same place, hits another or none.

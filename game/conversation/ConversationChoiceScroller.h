@@ -68,6 +68,8 @@ private:
     void OnSnapped(int row, Engine::ListCell* cell);
     void SelectChoice(ConversationChoiceView* choice);
     void JumpToChoice(ConversationChoiceView& target);
+    void TurnTo(const ConversationChoiceView& target);
+    void AskPointed(const ConversationChoiceView& target);
     bool IsTappedAgain() const;
     void StepBy(int steps);
     bool CanStep() const;

@@ -111,9 +111,19 @@ void InGameInfoCell::Update() {
 
 // ---- Solving it
 
+bool InGameInfoCell::CanBeOpened() const {
+    return progress == Progress::Open && way.phase == way.Gliding && !way.nudging.isAlive() && inGameManage &&
+           IsMenuOn("InGame") && !Vek::Hold::isAny();
+}
+
+/// A mouse that is moved there needn't click to read it.
+void InGameInfoCell::onPointerEnter(PointerEvent& event) {
+    const bool isPointedAt = event.pointer == PointerEvent::mouse && event.movement != Vector2(0);
+    if (isPointedAt && plate.isFolded && CanBeOpened()) inGameManage->OpenHint(*this);
+}
+
 void InGameInfoCell::Touch() {
-    if (progress != Progress::Open || way.phase != way.Gliding || way.nudging.isAlive()) return;
-    if (!inGameManage || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
+    if (!CanBeOpened()) return;
     const bool wasFolded = plate.isFolded;
     inGameManage->OpenHint(*this);
     if (wasFolded) return;

@@ -22,7 +22,7 @@ class InvItem;
 /// - Open: the player hasn't found all its items yet. A tap only nudges it.
 /// - Solvable, except for notes: it has an exclamation mark, and a tap runs its list, which gives the target item.
 /// - Solved: it gets a tick, slides or fades out and destroys its object.
-class InGameInfoCell : public Engine::Component, public Engine::ClickTarget {
+class InGameInfoCell : public Engine::Component, public Engine::ClickTarget, public Engine::HoverTarget {
 public:
     COMPONENT(InGameInfoCell)
     FIELD(Engine::Ref<Engine::RectTransform>, rectTransform);
@@ -81,6 +81,7 @@ public:
     void onAfterFrame() override;
     void onDestroyed() override { DestroyBefore(); }
     void onPointerClick(Engine::PointerEvent& /*event*/) override { Touch(); }
+    void onPointerEnter(Engine::PointerEvent& event) override;
 
 private:
     using Kind = HintSolution::Kind;
@@ -90,6 +91,7 @@ private:
     void ListenToGame();
     void ListenToButton();
     bool CanBeTapped() const;
+    bool CanBeOpened() const;
     Engine::Routine OnClick();
     Engine::Routine Done();
 

@@ -66,6 +66,7 @@ void registerTitle(Engine::Classes& classes) {
     // Keys and pads
     classes.add<TitleInput>()
         .operation("DisableFocus", &TitleInput::DisableFocus)
+        .operation("SelectChapters", &TitleInput::SelectChapters)
         .operation("DisableAllFocus", &TitleInput::DisableAllFocus)
         .operation("EnableAllFocus", &TitleInput::EnableAllFocus);
     classes.add<CardSelectInput>();

@@ -2,9 +2,11 @@
 
 #include "game/common/SceneObjectUtil.h"
 #include "game/input/Focus.h"
+#include "game/screen/SafeAreaManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/FrontScreen.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
@@ -37,6 +39,12 @@ void TitleInput::SelectLastObject() {
         SetFocus(&lastSelected->object());
     else
         SelectDefaultObject();
+}
+
+void TitleInput::SelectChapters() {
+    const bool isBack =
+        Vek::KickStarter::sceneChanger().PreviousSceneName() == Qarn::SafeAreas::SafeAreaManager::chapterSelect;
+    if (isBack && chapters && chapters->object().isActive()) SetFocus(&chapters->object());
 }
 
 void TitleInput::DisableFocus() {

@@ -16,6 +16,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, defaultSelectTarget);
 
     void SelectDefaultObject();
+    void SelectChapters();  // if the player comes from there
     void DisableFocus();
     void DisableAllFocus();  // also disables the buttons
     void EnableAllFocus();

@@ -76,6 +76,10 @@ TEST_F(ControlsTest, WorkByTouch) {
     game.tap(track + Vector2(50, 0));
     game.drag(track + Vector2(45, 0), track + Vector2(-55, 0));  // stays where it was grabbed
     EXPECT_EQ(takeTold(), "3 2 1 ");
+    Input::feedMouse(track);
+    Input::feedWheel({0, 1});
+    game.frames(2);
+    EXPECT_EQ(takeTold(), "2 ") << "by the wheel, under the mouse";
 
     game.tap("Canvas/Choice");
     game.tap("Canvas/Choice/List/three");
