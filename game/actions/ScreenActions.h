@@ -46,6 +46,7 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     Ongoing GoesOn() const override;
+    bool ChangesScene() const override { return true; }
 
 private:
     float _fadeSpeed = 0;

@@ -8,17 +8,26 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/hud/HintSolution.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSTimeline.h"
+#include "game/speech/SubtitlesBG.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
+#include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/Speech.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
@@ -87,6 +96,32 @@ void tellOfSight(Facts& facts) {
     }
 }
 
+}
+
+Facts FactsOfLine() {
+    Facts facts;
+    const Vek::Speech* line = Vek::Present::speech();
+    if (!line || line->isBackground || Vek::Present::state() != Vek::GameState::Cutscene) return facts;
+    tell(facts, line->FullText(), "is said by \"" + line->GetSpeaker(Vek::Options::GetLanguage()) + "\"");
+    const Vek::Menu* menu = IntractIconManager::SpeechWindow();
+    const auto* window = menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
+    for (const Vek::Char* person : Scenes::findAll<Vek::Char>())
+        if (const std::string_view face = window ? window->ExpressionOf(person) : ""; !face.empty())
+            tell(facts, person->object().path(), "looks " + std::string(face));
+    for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
+        const SceneObject& object = picture->object();
+        if (!object.getAbove<Animator>() || object.getAbove<Vek::Char>() || object.name() == "Leaves") continue;
+        // Those are part of the room's picture, too, such as a door that is shut. So are the tram's leaves.
+        const bool isSeen = picture->isActive() && picture->sprite &&
+                            picture->sprite->address().find("/things/") == std::string::npos;
+        tell(facts, object.path(), isSeen ? "moves there" : "doesn't move there");
+    }
+    if (const Vek::Music* music = Vek::KickStarter::music())
+        tell(facts, textOfNumber(music->GetCurrentTrackID()), "is the music");
+    const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
+    if (camera && camera->attachedCamera) tell(facts, camera->attachedCamera->object().path(), "is the view");
+    tell(facts, "The other side", IntractIconManager::AreGlassesOn() ? "is to be seen" : "is hidden");
+    return facts;
 }
 
 Facts FactsOfNight(bool withRoom) {

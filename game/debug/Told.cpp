@@ -60,7 +60,20 @@ bool update(Told& told) {
     return isNew;
 }
 
-Routine note(const Play::Words& /*words*/) {
+/// With what is seen and heard while somebody speaks. Who stands behind that may already go on to where the talk leads.
+void noteLine() {
+    std::string text;
+    for (const auto& some : {FactsOfNight(true), FactsOfLine()})
+        for (const std::string& fact : some)
+            if (fact.find("\" stands at ") == fact.npos) text += fact + "\n";
+    setenv(noted, text.c_str(), 1);
+}
+
+Routine note(const Play::Words& words) {
+    if (words.size() > 1) {
+        noteLine();
+        co_return;
+    }
     Told told;
     for (std::string& fact : FactsOfNight(isSettled())) told.emplace(std::move(fact), 0);
     setenv(noted, textOf(told).c_str(), 1);
@@ -69,7 +82,8 @@ Routine note(const Play::Words& /*words*/) {
 
 std::string compareNoted(const Play::Words& /*words*/) {
     const std::string before = leftIn(noted);
-    const std::vector<std::string> now = FactsOfNight(true);
+    std::vector<std::string> now = FactsOfNight(true);
+    std::ranges::move(FactsOfLine(), std::back_inserter(now));
     std::string lost;
     for (const std::string_view fact : split(before, '\n'))
         if (!fact.empty() && std::ranges::find(now, fact) == now.end())
@@ -104,7 +118,31 @@ Routine endSoon(unsigned seed) {
     Play::present().restart(way);
 }
 
+/// Also while a scene plays by itself: a line waits, and so does the scene.
+Routine endAtLines() {
+    constexpr float moment = 1;  // until those who speak are there
+    std::string last;
+    for (double since = Time::real();; co_await realSeconds(0.05f)) {
+        const std::vector<std::string> facts = FactsOfLine();
+        const std::string line = facts.empty() ? "" : facts.front() + "\n";
+        if (line != last) since = Time::real();
+        last = line;
+        const std::string before = leftIn(ended);
+        if (line.empty() || Time::real() < since + moment || before.find(line) != before.npos) continue;
+        setenv(ended, (before + line).c_str(), 1);
+        noteLine();
+        std::printf("killed at %s", line.c_str());
+        std::fflush(stdout);
+        Play::present().restart("killed");
+        co_return;
+    }
+}
+
 Routine beginEnds(const Play::Words& words) {
+    if (words[1] == "lines") {
+        Tasks::start(endAtLines());
+        co_return;
+    }
     const int ends = numberOfText<int>(leftIn(ended)).value_or(0);
     if (ends >= std::stoi(words[1])) co_return;
     setenv(ended, textOfNumber(ends + 1).c_str(), 1);
@@ -114,7 +152,7 @@ Routine beginEnds(const Play::Words& words) {
 }
 
 void AddTold() {
-    Play::addStep("note", 0, 0, note);
+    Play::addStep("note", 0, 1, note);
     Play::addExpectation("noted", compareNoted);
-    Play::addStep("ends", 2, 2, beginEnds);
+    Play::addStep("ends", 1, 2, beginEnds);
 }

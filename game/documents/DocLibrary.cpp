@@ -59,7 +59,10 @@ void DocLibraryIndex::Open(int row) {
     VekSoundSupporter::PlayCue("DocSelect");
     DocZevModel& entry = models[size_t(row)];
     if (!std::exchange(entry.isRead, true)) {
-        SettingManager::s_Instance()->MarkItemAsRead(entry.invId);
+        SettingManager& library = *SettingManager::s_Instance();
+        library.MarkItemAsRead(entry.invId);
+        library.libraryDataSave();
+        Tasks::start(SettingManager::FlushSoon());  // the game may end before the notebook is closed
         if (auto* cell = static_cast<DocZevIndexCellView*>(listView->cell(row))) cell->SetNewIconVisible(false);
     }
     onChosen.raise(row);

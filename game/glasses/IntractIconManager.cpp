@@ -1,5 +1,6 @@
 #include "game/glasses/IntractIconManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Split.h"
@@ -9,9 +10,12 @@
 #include "engine/scene/SceneReader.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
+#include "game/glasses/SenseActions.h"
 #include "game/hud/ObjectManager.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
@@ -59,6 +63,32 @@ void IntractIconManager::onStart() {
     EventManager::OnAfterChangeScene.add(this, &IntractIconManager::OnAfterChangeScene);
     senseCharSharedMaterial = loadIfThere<Engine::Material>("Char");
     CheckSceneSense();
+}
+
+namespace {
+
+/// A loaded game goes on with what only the glasses show.
+bool goesOnBeyond() {
+    const auto isBeyond = [](const auto& list) {
+        return list->IsToGoOn() && list->actionList &&
+               list->actionList->object().path().starts_with("_VirtualGeometry/");
+    };
+    const Vek::ActionListManager* lists = KickStarter::actionListManager();
+    return lists && std::ranges::any_of(lists->ActiveLists(), isBeyond);
+}
+
+}
+
+void IntractIconManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
+    CheckSceneSense();
+    if (!goesOnBeyond()) return;
+    Engine::callAfter(0.05f, this, [this] {                                 // everything has started
+        const auto change = Vek::Action::CreateNew<Vek::ActionSenseOff>();  // which also puts them on
+        change->AssignValues(nullptr);
+        change->Run();
+        change->Skip();
+        ShowSide(true);
+    });
 }
 
 // ---- The mark and the icon

@@ -92,7 +92,7 @@ private:
     void OnHotspotStopMovingTo(Vek::Hotspot* /*hotspot*/) { HideBufferObjectIfExist(); }
     void OnCharacterEndPath(Vek::Char* character, Vek::Paths* path);
     void OnClickConversation(Vek::Conversation* conversation, int optionID);
-    void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { CheckSceneSense(); }
+    void OnAfterChangeScene(Vek::LoadingGame loadingGame);
 
     Engine::SpriteRenderer* Picture() const;  // of the icon
     Engine::Ref<Engine::Sprite> ownSprite;    // of that picture, while it shows that a thing in hand will be used

@@ -77,6 +77,19 @@ void setMarked(const Timelines& pages, Mark mark, std::string_view ids) {
         post->*mark = std::ranges::find(items, post->postDataItem) != items.end();
 }
 
+/// The numbers only ever rise.
+void burn(const Timelines& pages, std::string_view flames) {
+    for (const std::string_view flame : split(flames, ';')) {
+        const auto parts = split(flame, ':');
+        const auto id = numberOfText<int>(parts.front()), count = numberOfText<int>(parts.back());
+        for (const auto& page : pages) {
+            if (!count || id != page->snsID) continue;
+            page->burningCount = *count;
+            page->AddBurningCounter();
+        }
+    }
+}
+
 }
 
 void RememberTimelines::Save(TimelinesData& data) {
@@ -90,6 +103,11 @@ void RememberTimelines::Save(TimelinesData& data) {
     data.pages = joined(pages, ";");
     data.read = marked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead);
     data.looked = marked(tabs->timelineModels, &SNSPostGroupModel::glassAleadyRead);
+    data.flames = joined(tabs->timelineModels, ";", [](const auto& page) {
+        return textOfNumber(page->snsID) + ":" + textOfNumber(page->burningCount);
+    });
+    if (const int open = tabs->currentSelectedTimelineIndex; open >= 0)
+        data.open = tabs->timelineModels[size_t(open)]->snsID;
     const SNSUIController* screen = tabs->Controller();
     if (const Vek::InvItem* post = screen ? screen->UnansweredPost() : nullptr) data.unanswered = post->id;
 }
@@ -109,9 +127,10 @@ Routine RememberTimelines::BringBack() {
     tabs->timelineModels = pagesIn(data.pages, std::move(tabs->timelineModels));
     setMarked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead, data.read);
     setMarked(tabs->timelineModels, &SNSPostGroupModel::glassAleadyRead, data.looked);
+    burn(tabs->timelineModels, data.flames);
     SNSUIController* screen = tabs->Controller();
     Vek::InvItem* unanswered = Vek::InventoryManager::FindItem(data.unanswered);
     if (unanswered && screen) Tasks::start(screen->AnswerOnceQuiet(*unanswered), screen);
     co_await tabs->FillAnew();
-    co_await tabs->TurnToUnread();
+    co_await tabs->TurnBackTo(data.open);
 }

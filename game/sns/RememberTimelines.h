@@ -11,6 +11,8 @@ public:
     FIELD(Vek::SavedText, read);    // "111,112"
     FIELD(Vek::SavedText, looked);  // through the glasses
     FIELD(int, unanswered, -1);     // the post that they have just looked at
+    FIELD(int, open, -1);           // the page
+    FIELD(Vek::SavedText, flames);  // "1:6721;3:1204", by page
 };
 
 /// The pages of the social network that were found, and what has been read there. Belongs beside an SNSTabScroller.

@@ -319,16 +319,16 @@ Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvIt
     onJumpedSearchedTimeline.raise();
 }
 
-Routine SNSTabScroller::TurnToUnread() {
+Routine SNSTabScroller::TurnBackTo(int snsID) {
     co_await until([this] { return hasShownFirst; });
     const auto isUnread = [](const auto& page) {
         return !page->searchWordItems.empty() &&
                std::ranges::none_of(page->Posts(), [](const SNSPostGroupModel& post) { return post.alreadyRead; });
     };
     const auto unread = std::ranges::find_if(timelineModels, isUnread);
-    if (unread == timelineModels.end() || CheckIsTimelineExist(SNSTimelineModel::end)) co_return;
-    const int index = int(unread - timelineModels.begin());
-    JumpToTimeline((*unread)->snsID, 0.5f, true);
+    const int index = unread == timelineModels.end() ? IndexOf(snsID) : int(unread - timelineModels.begin());
+    if (index <= 0 || CheckIsTimelineExist(SNSTimelineModel::end)) co_return;
+    JumpToTimeline(timelineModels[size_t(index)]->snsID, 0.5f, true);
     if (SNSTimelineView* page = view(index)) ShowPosts(*page, index);
 }
 

@@ -44,8 +44,9 @@ public:
     void PlayInitialTimelineShowAnimation();
     Engine::Routine AddTimelineEnd();
     Engine::Routine JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
-    /// In a loaded game. It begins with the first page, and a result of a search may still be unread.
-    Engine::Routine TurnToUnread();
+    /// In a loaded game, which begins with the first page: turns to the result of a search that is still unread, or else
+    /// to this page.
+    Engine::Routine TurnBackTo(int snsID);
     bool CheckIsTimelineExist(int snsID) const { return IndexOf(snsID) >= 0; }
     bool CheckTimelineModel(int snsID) const { return CheckIsTimelineExist(snsID); }  // the same
     bool CheckEndTimeline() const;                                                    // the final page is selected

@@ -17,8 +17,9 @@ Tween ShadeTo(Image& picture, Colour to, float seconds) {
 
 void Express(Animator& animator, const std::string& expression) {
     // The trigger of an expression that is already shown would stay set and override the next one.
-    if (animator.controller() && !trimmed(expression).empty() && animator.present().name != expression)
-        animator.setTrigger(expression);
+    if (!animator.controller() || trimmed(expression).empty() || animator.present().name == expression) return;
+    animator.setTrigger(expression);
+    animator.step(0);  // of several expressions at once, the last one counts
 }
 
 void Dress(Image& picture, Char& character, const std::string& anime) {

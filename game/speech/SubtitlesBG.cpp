@@ -244,6 +244,12 @@ void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token
     if (last == nobody) ShadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
 }
 
+std::string_view SubtitlesBG::ExpressionOf(const Char* character) const {
+    const int side = IsWhole() ? SideOf(character) : nobody;
+    const auto* animator = side == nobody ? nullptr : sides[size_t(side)].speaker().get<Animator>();
+    return animator ? animator->present().name : std::string_view();
+}
+
 void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
     const int speaking = SideOf(speechChar);
     if (speaking == nobody || !IsWhole()) return;

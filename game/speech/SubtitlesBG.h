@@ -117,6 +117,7 @@ public:
     bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
     void Move(ChooseLeftRight /*side*/, float /*move_x*/, float /*duration*/) {}
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
+    std::string_view ExpressionOf(const Vek::Char* character) const;  // "" if they aren't in the window
     void EndSpeech(std::function<void()> callback);
     void HideFukidashi();
     /// Makes room for the options of a conversation. Beside the wheel, whoever will answer stays.

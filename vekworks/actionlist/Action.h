@@ -115,7 +115,12 @@ public:
     virtual bool BeginsAgain() const { return false; }
     /// Called in such a game, before its lists go on, if the action was noted by ActionListManager::NoteShown. Shows the
     /// same again.
-    virtual void BringBack() {}
+    virtual void BringBack() {
+        if (ChangesScene()) Skip();
+    }
+    /// True if it changes how the scene looks or sounds, and no save contains that. What was changed before a line is
+    /// noted, so that a loaded game shows it while that line is said again.
+    virtual bool ChangesScene() const { return false; }
     virtual Ongoing GoesOn() const { return {}; }
     virtual bool RunAllOutputs() const { return false; }  // follow all endings at once, not just one
     virtual int GetNextOutputIndex() { return endings.empty() ? -1 : 0; }

@@ -222,6 +222,7 @@ Engine::Routine ActionList::GoOnAfter(Wait wait, int i) {
 int ActionList::FinishAction(Action& action, int i) {
     ActionListManager* manager = KickStarter::actionListManager();
     if (manager && !isSkipping && IsSkippable()) manager->LeaveGoingOn(action.GoesOn());
+    if (manager && action.ChangesScene() && manager->IsGameplayBlocked()) manager->NoteChanged(*this, action);
     if (!IsRunning()) return over;  // the action has ended its own list
     return action.RunAllOutputs() ? EndActionParallel(action, i) : EndAction(action, i);
 }

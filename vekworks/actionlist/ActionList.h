@@ -58,8 +58,9 @@ public:
     void Pause();
     void Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
                 bool rerunPreviousAction);
-    /// Calls BringBack on the action with this index.
-    void BringBack(int i);
+    /// Calls BringBack on the action with this index. Saves that don't tell what was shown bring back no changes of the
+    /// scene, because the action may not have run.
+    void BringBack(int i, bool hasRun);
     /// Stops everything in progress without telling the managers.
     void ResetList();
 

@@ -164,9 +164,12 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     }
 }
 
-void ActionList::BringBack(int i) {
+void ActionList::BringBack(int i, bool hasRun) {
     const auto action = i >= 0 && i < int(actions.size()) ? actions[size_t(i)] : nullptr;
-    if (action && Prepare(*action)) action->BringBack();
+    if (!action || !Prepare(*action)) return;
+    const bool changesScene = action->ChangesScene();
+    if (hasRun || !changesScene) action->BringBack();
+    if (hasRun && changesScene) KickStarter::actionListManager()->NoteChanged(*this, *action);
 }
 
 void ActionList::AddResumeToManager(int startIndex) {

@@ -114,13 +114,17 @@ bool ActionListManager::CanGoOnLater(const Action* actionToIgnore) const {
     });
 }
 
-void ActionListManager::NoteShown(ActionList& list, const Action& action) {
+void ActionListManager::Note(Vek::ActiveLists& notes, ActionList& list, const Action& action) {
     const int index = list.IndexOf(&action);
     auto note = std::make_shared<ActiveList>(&list, false, index);
     note->Wait();
     note->UpdateParameterData();
-    std::erase_if(shown, [&](const auto& one) { return one->IsFor(&list) && one->startIndex == index; });
-    shown.push_back(std::move(note));
+    std::erase_if(notes, [&](const auto& one) { return one->IsFor(&list) && one->startIndex == index; });
+    notes.push_back(std::move(note));
+}
+
+void ActionListManager::ForgetChanged() {
+    if (Present::state() == GameState::Normal && !IsGameplayBlocked() && !IsToGoOn()) changed.clear();
 }
 
 std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
@@ -325,10 +329,12 @@ void ActionListManager::onEnabled() {
 void ActionListManager::OnEndActionList(ActionList* /*actionList*/, ActionListAsset* /*asset*/,
                                         bool /*isSkipping*/) {
     ResetSkipVars(false);
+    ForgetChanged();
     PurgeLists();
 }
 
 void ActionListManager::OnEnterGameState(GameState gameState) {
+    ForgetChanged();
     if (gameState == GameState::Normal) Autosave::OnGameplay();
     if (gameState != GameState::Normal && gameState != GameState::DialogOptions) return;
     const SceneSettings* scene = KickStarter::sceneSettings();
@@ -348,8 +354,9 @@ std::string ActionListManager::GetSaveData(SubScene* subScene) {
     for (const Conversation* conversation : Engine::Scenes::findAll<Conversation>())
         std::ranges::copy(conversation->WhatFollows(), std::back_inserter(records));
     std::string text = Engine::joined(records, "|", [&](const auto& one) { return one->GetSaveData(subScene); });
-    for (const auto& one : shown)
-        if (const std::string note = one->GetSaveData(subScene); !note.empty()) text += "|+" + note;
+    for (const Vek::ActiveLists* notes : {&changed, &shown})
+        for (const auto& one : *notes)
+            if (const std::string note = one->GetSaveData(subScene); !note.empty()) text += "|+" + note;
     return text;
 }
 
@@ -359,6 +366,7 @@ void ActionListManager::LoadData(const std::string& dataString, SubScene* subSce
     if (!subScene) {
         activeLists.clear();
         shown.clear();
+        changed.clear();
     }
     for (const std::string_view part : Engine::split(dataString, '|')) {
         if (!part.starts_with('+'))

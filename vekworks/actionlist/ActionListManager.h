@@ -70,9 +70,12 @@ public:
     /// True if a saved game can resume all lists that block gameplay now, apart from the one with this action.
     bool CanGoOnLater(const Action* actionToIgnore = nullptr) const;
     /// Called by an action that shows something which saves don't contain, such as the window of a talk.
-    void NoteShown(ActionList& list, const Action& action);
+    void NoteShown(ActionList& list, const Action& action) { Note(shown, list, action); }
     /// Called when nothing is left of all that.
     void ForgetShown() { shown.clear(); }
+    /// The same for an action that has changed the scene while the player had no control. It is forgotten once they have:
+    /// then the scene's own list for loading brings back whatever counts.
+    void NoteChanged(ActionList& list, const Action& action) { Note(changed, list, action); }
     /// Resumes the lists of a loaded game, one after another, whenever the player would have control. The latest comes
     /// first, because the others may have waited for it.
     void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
@@ -88,6 +91,8 @@ public:
     void onEnabled() override;
 
 private:
+    static void Note(Vek::ActiveLists& notes, ActionList& list, const Action& action);
+    void ForgetChanged();
     std::shared_ptr<ActiveList> NextToGoOn() const;
     Engine::Routine WaitAndGoOn();
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
@@ -95,7 +100,7 @@ private:
     void KillAllWhere(const std::function<bool(const ActiveList&)>& fits);
 
     Vek::ActiveLists activeLists;
-    Vek::ActiveLists shown;  // each for a single action
+    Vek::ActiveLists shown, changed;  // each for a single action
     bool playCutsceneOnVarChange = false;
     std::vector<Ongoing> goingOn;
     int playerIDOnStartQueue = 0;

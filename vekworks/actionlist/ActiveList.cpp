@@ -171,7 +171,7 @@ void ActiveList::GoOn() {
 void ActiveList::BringBack(int first, int end) {
     MakeReady();
     if (!actionList) return;
-    for (int i = first; i < end; ++i) actionList->BringBack(i);
+    for (int i = first; i < end; ++i) actionList->BringBack(i, !IsOfOlderSave());
     if (auto* run = dynamic_cast<RuntimeActionList*>(actionList.get())) run->DestroySelf();
 }
 

@@ -17,6 +17,7 @@ public:
     FACTORY(CreateNew, hotspot, changeType)
 
     float Run() override;
+    bool ChangesScene() const override { return true; }
 
 private:
     void DoChange(Hotspot& changed) const;

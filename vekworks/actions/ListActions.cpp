@@ -147,6 +147,9 @@ float ActionRunActionList::Begin() {
     }
     const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
     if (listSource == ListSource::InScene) {
+        const ActionListManager* lists = KickStarter::actionListManager();
+        const auto record = lists ? recordOf(actionList, lists->ActiveLists()) : nullptr;
+        if (record && record->IsToGoOn()) return Done();  // a loaded game isn't to begin it anew
         if (actionList->IsRunning()) KickStarter::actionListManager()->EndList(actionList.get());
         if (SendParametersToList() && setsOnly) return Done();
         actionList->Interact(StartIndex(), !isSkippable);

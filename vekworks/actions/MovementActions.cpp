@@ -17,6 +17,11 @@ using Engine::Vector3;
 
 namespace {
 
+/// No list waits for somebody who is switched off.
+bool canMove(const Char* character) {
+    return character && character->isActive();
+}
+
 Vector3 directionTo(Vector3 from, Vector3 to) {
     return SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenDirection(from, to) : to - from;
 }
@@ -90,7 +95,7 @@ float ActionCharPathFind::Run() {
 }
 
 float ActionCharPathFind::Continue() {
-    if (!runtimeChar || !runtimeMarker) return Done();
+    if (!canMove(runtimeChar) || !runtimeMarker) return Done();
     if (runtimeChar->GetPath()) {
         if (!doTimeLimit || (currentTimer -= Engine::Time::delta()) > 0) return Again();
         if (onReachTimeLimit == OnReachTimeLimit::TeleportToDestination)
@@ -173,7 +178,8 @@ float ActionCharMove::Run() {
         return 0;
     }
     if (isRunning)
-        return runtimeChar && runtimeMovePath && runtimeChar->GetPath() == runtimeMovePath ? Again() : Done();
+        return canMove(runtimeChar) && runtimeMovePath && runtimeChar->GetPath() == runtimeMovePath ? Again()
+                                                                                                    : Done();
     if (!runtimeChar) return 0;
     stopFollowing(runtimeChar);
     switch (movePathMethod) {
@@ -271,7 +277,8 @@ float ActionCharFace::Run() {
     const bool isHead = faceType == CharFaceType::Head;
     if (!runtimeCharToMove || (!runtimeFaceObject && !(isHead && stopLooking))) return Done();
     if (isRunning) {
-        if (isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsTurning()) return Again();
+        const bool isBusy = isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsTurning();
+        if (isBusy && canMove(runtimeCharToMove)) return Again();
         PlayerInput* input = KickStarter::playerInput();
         if (!isHead && input && PlayerWhoTilts()) input->ClearFreeAimInput();
         return Done();
@@ -298,7 +305,7 @@ void ActionCharFaceDirection::Turn(bool instantly) {
 
 float ActionCharFaceDirection::Run() {
     if (!runtimeCharToMove) return Done();
-    if (isRunning) return runtimeCharToMove->IsTurning() ? Again() : Done();
+    if (isRunning) return canMove(runtimeCharToMove) && runtimeCharToMove->IsTurning() ? Again() : Done();
     Turn(isInstant);
     return willWait && !isInstant ? Again() : 0;
 }

@@ -25,6 +25,7 @@ public:
     FACTORY(CreateNew, obToAffect, visState, affectChildren)
 
     float Run() override;
+    bool ChangesScene() const override { return true; }
 };
 
 class ActionTintMap final : public Action {

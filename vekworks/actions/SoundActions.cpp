@@ -57,6 +57,13 @@ void SoundtrackAction::Skip() {
     if (!std::exchange(isRunning, false) && player()) Perform(0);
 }
 
+/// What it resumed may be playing already.
+void SoundtrackAction::BringBack() {
+    const bool resumes =
+        musicAction == MusicAction::ResumeLastStopped || musicAction == MusicAction::ResumeLastTrack;
+    if (player() && !(resumes && player()->IsPlaying())) Perform(0);
+}
+
 Soundtrack* ActionAmbience::player() const {
     return KickStarter::ambience();
 }

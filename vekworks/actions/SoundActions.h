@@ -34,6 +34,8 @@ public:
     bool CanWaitComplete() const;
     float Run() override;
     void Skip() override;
+    void BringBack() override;
+    bool ChangesScene() const override { return true; }
 
 protected:
     virtual Soundtrack* player() const = 0;

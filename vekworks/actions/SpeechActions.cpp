@@ -3,8 +3,10 @@
 #include "engine/core/Split.h"
 #include "engine/sound/AudioClip.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/engines/AnimEngine.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -178,9 +180,33 @@ float SpeakingAction::GoOn() {
     return Again(rest);
 }
 
+namespace {
+
+/// The keys and values of tokens such as "[face:warm]", each as often as it is there.
+std::vector<std::pair<std::string, std::string>> expressionsIn(const std::string& text) {
+    std::vector<std::pair<std::string, std::string>> found;
+    const Dialog* dialog = KickStarter::dialog();
+    for (const std::string& key : dialog ? dialog->SpeechEventTokenKeys() : std::vector<std::string>())
+        for (size_t at = 0; (at = text.find("[" + key + ":", at)) != text.npos;) {
+            at += key.size() + 2;
+            found.emplace_back(key, text.substr(at, text.find(']', at) - at));
+        }
+    return found;
+}
+
+}
+
+/// Only the expressions, which stay when the line is over.
+void SpeakingAction::BringBack() {
+    for (const auto& [key, value] : expressionsIn(messageText))
+        EventManager::OnSpeechToken.raise(runtimeSpeaker, lineID, key, value);
+}
+
 float SpeakingAction::End() {
     stopAction = false;
     isRunning = false;
+    ActionListManager* lists = KickStarter::actionListManager();
+    if (lists && parentList && !expressionsIn(messageText).empty()) lists->NoteShown(*parentList, *this);
     if (float wait = 0; useDebugLoop_ && ReRunIfNeeded(wait)) return wait;
     return 0;
 }

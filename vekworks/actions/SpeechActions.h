@@ -56,6 +56,7 @@ public:
     float Run() override;
     void Skip() override;
     void CutOff() override;
+    void BringBack() override;
     Ongoing GoesOn() const override;
     bool IsOnlyWaiting() const override;
     bool BeginsAgain() const override { return true; }

@@ -1,6 +1,9 @@
 #include "vekworks/actions/SystemActions.h"
 
+#include <algorithm>
+
 #include "engine/frame/Loop.h"
+#include "engine/motion/Animator.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
@@ -110,6 +113,29 @@ float ActionEvent::Run() {
 
 void ActionEvent::Skip() {
     run(ignoreWhenSkipping ? skipEvent : engineEvent);
+}
+
+namespace {
+
+/// Other calls may start something.
+bool isToBeSeen(const Engine::Call& call) {
+    return call.object &&
+           (call.operation == "SetActive" || (call.operation == "Play" && call.object->get<Engine::Animator>()));
+}
+
+}
+
+bool ActionEvent::ChangesScene() const {
+    return std::ranges::any_of(engineEvent, isToBeSeen);
+}
+
+/// What has moved stands where that ended.
+void ActionEvent::BringBack() {
+    for (const Engine::Call& call : std::vector(engineEvent)) {
+        if (!isToBeSeen(call)) continue;
+        call.run();
+        if (call.operation == "Play") call.object->get<Engine::Animator>()->endFirstRun(0);
+    }
 }
 
 float ActionExternalStateMachine::Run() {

@@ -92,6 +92,8 @@ public:
 
     float Run() override;
     void Skip() override;
+    void BringBack() override;
+    bool ChangesScene() const override;
 };
 
 // These two control external tools that this build doesn't include. They exist so that lists containing them load.

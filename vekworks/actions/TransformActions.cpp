@@ -11,6 +11,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/save/remember/Remember.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/Variables.h"
 
@@ -175,6 +176,11 @@ std::shared_ptr<ActionTeleport> ActionTeleport::CreateNew(Engine::SceneObject* o
     made->teleporter = markerToTeleportTo;
     made->copyRotation = copyRotation;
     return made;
+}
+
+/// Saves contain where the player is, and whatever remembers itself. It may have walked on.
+bool ActionTeleport::ChangesScene() const {
+    return runtimeObToMove && !runtimeObToMove->get<Player>() && !runtimeObToMove->get<Remember>();
 }
 
 float ActionTeleport::Run() {

@@ -105,6 +105,7 @@ public:
                                                      bool copyRotation = false);
 
     float Run() override;
+    bool ChangesScene() const override;
 };
 
 class ActionInstantiate final : public RelativeAction {

@@ -516,12 +516,15 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     game.hotspot("Nearer").TurnOff();
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Near"));
 
-    // What can be used comes before what is nearer, but only to be looked at.
+    // What can be used and is at hand comes before what is nearer, but only to be looked at.
     game.hotspot("Nearer").TurnOn();
     game.hotspot("Near").useButtons.front().iconID = KickStarter::cursorManager().lookCursor_ID;
-    game.mara().MoveToPoint({-2, 0, 0});
-    game.frames(200);
-    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Nearer"));
+    detector.Select(nullptr);
+    for (const auto& [x, nearest] : {std::pair{-4.2f, "Nearer"}, {-3.5f, "Near"}}) {
+        game.mara().Teleport({x, 0, 0});
+        game.frames(5);
+        EXPECT_EQ(detector.GetSelected(), &game.hotspot(nearest));
+    }
 
     game.mara().Teleport({40, 0, 0});
     game.frames(5);
