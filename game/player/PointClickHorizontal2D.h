@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -13,8 +11,6 @@ class CameraRig;
 class DetectHotspots;
 class GVar;
 class Hotspot;
-class InvVar;
-class MainCamera;
 class Player;
 }
 
@@ -37,16 +33,6 @@ public:
     void fitFollowCamera();  // moves the camera at once to where it is going
     void PlayerRunSetting();
     static bool InputGetMouseButtonDown(int button);
-
-    /// Reads the current scene's limits; those it doesn't define keep their value.
-    static Engine::Vector2 LimitsOfScene(Engine::Vector2 otherwise);
-    /// Whether the present scene is a room wide enough for a view of this shape.
-    static bool FillsView(float aspect);
-    /// Where the middle of such a view has to be so that it shows nothing but the room, next to the main camera.
-    static std::optional<float> MiddleOfView(float aspect);
-    /// The lower and upper end of the room next to the main camera; the same if there is none.
-    static Engine::Vector2 HeightOfRoom();
-    static float UnitsOf(const Vek::InvVar& attribute);
 
     void onStart() override;
     void onFrame() override;
