@@ -21,21 +21,19 @@ using Engine::Vector3;
 
 namespace {
 
-/// Left of the buttons in the corner, if the signs would be beside or just below them.
-float RightEdge(const Engine::Camera& camera, Vector3 top, float away) {
-    const float right = camera.viewportToWorld({1, 0, away}).x;
+/// How far the icon and its signs have to move to the left so that they aren't beside the buttons in the corner.
+float Aside(Engine::Vector2 half, Vector3 icon, Vector3 place) {
+    const Engine::Camera* camera = Vek::KickStarter::CameraMain();
     const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("InGame");
     const auto* hud = menu && menu->runtimeCanvas ? menu->runtimeCanvas->get<InGameManage>() : nullptr;
     const Engine::RectTransform* corner = hud && hud->btnOption ? rectOf(*hud->btnOption).parent() : nullptr;
-    if (!corner) return right;
+    if (!camera || !corner) return 0;
     const Engine::Camera* viewer = menu->runtimeCanvas->viewer();
-    const auto from = corner->localPoint(camera.worldToScreen(top), viewer);
-    const auto to = corner->localPoint(camera.worldToScreen({right, top.y, top.z}), viewer);
-    const Engine::Rect buttons = corner->rect();
-    constexpr float room = 50;
-    if (!from || !to || from->y < buttons.y - room || to->x <= from->x) return right;
-    const float units = (right - top.x) / (to->x - from->x);
-    return right - (to->x - buttons.x + room / 4) * units;
+    Vector3 edge = corner->worldCorners()[0];
+    if (viewer) edge = viewer->worldToScreen(edge);
+    edge = camera->screenToWorld({edge.x, edge.y, icon.z - camera->transform().position().z});
+    const float room = half.y / 4, top = std::max(icon.y, place.y) + half.y;
+    return top > edge.y - room ? std::max(place.x + half.x + room - edge.x, 0.0f) : 0;
 }
 
 /// Below the icon, or above one that floats over somebody's head.
@@ -47,7 +45,7 @@ Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot)
     if (const Engine::Camera* camera = Vek::KickStarter::CameraMain()) {
         const float away = icon.z - camera->transform().position().z;
         const float left = camera->viewportToWorld({0, 0, away}).x + half.x;
-        const float right = RightEdge(*camera, place + Vector3(0, half.y, 0), away) - half.x;
+        const float right = camera->viewportToWorld({1, 0, away}).x - half.x;
         place.x = std::clamp(place.x, left, std::max(left, right));
     }
     return place;
@@ -83,7 +81,10 @@ void NearbyGuide::onAfterFrame() {
     const auto& rect = rectOf(*signs);
     const Engine::Vector2 half = rect.size() * Engine::Vector2(rect.scale()) / 2.f;
     icon->transform().setLocalPosition(ownPlace);
-    const Vector3 own = icon->transform().position(), place = PlaceOf(half, own, *icons->nearestHotspot);
+    Vector3 own = icon->transform().position(), place = PlaceOf(half, own, *icons->nearestHotspot);
+    const float aside = Aside(half, own, place);
+    own.x -= aside;
+    place.x -= aside;
     const Vector3 rise(0, Rise(half, own, place, *player), 0);
     icon->transform().setPosition(own + rise);
     signs->transform().setPosition(place + rise);

@@ -4,7 +4,7 @@
 #include "engine/scene/Component.h"
 
 /// Shows beside the icon of the selected hotspot which keys and buttons use it, or select another one within reach.
-/// Both rise above the player's head where they would hide it.
+/// Both rise above the player's head where they would hide it, and keep clear of the buttons in the corner.
 class NearbyGuide : public Engine::Component {
 public:
     COMPONENT(NearbyGuide)

@@ -77,16 +77,12 @@ void setMarked(const Timelines& pages, Mark mark, std::string_view ids) {
         post->*mark = std::ranges::find(items, post->postDataItem) != items.end();
 }
 
-/// The numbers only ever rise.
 void burn(const Timelines& pages, std::string_view flames) {
     for (const std::string_view flame : split(flames, ';')) {
         const auto parts = split(flame, ':');
         const auto id = numberOfText<int>(parts.front()), count = numberOfText<int>(parts.back());
-        for (const auto& page : pages) {
-            if (!count || id != page->snsID) continue;
-            page->burningCount = *count;
-            page->AddBurningCounter();
-        }
+        for (const auto& page : pages)
+            if (count && id == page->snsID) page->SetBurningCounter(*count);
     }
 }
 

@@ -33,7 +33,11 @@ std::vector<SNSPostGroupModel>& SNSTimelineModel::Posts() {
 
 void SNSTimelineModel::AddBurningCounter() {
     constexpr int most = 15000;  // it rises to about this and stays there
-    burningCount += burningCount < most ? Random::range(3, 10) : Random::range(-5, 5);
+    SetBurningCounter(burningCount + (burningCount < most ? Random::range(3, 10) : Random::range(-5, 5)));
+}
+
+void SNSTimelineModel::SetBurningCounter(int count) {
+    burningCount = count;
     if (!postModels) return;
     for (SNSPostGroupModel& post : *postModels)
         if (!post.isReply) {

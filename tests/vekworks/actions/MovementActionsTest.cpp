@@ -50,7 +50,8 @@ TEST(MovementActions, CharacterWalksToMarkerAndFacesItsDirection) {
 TEST(MovementActions, NoListWaitsForSomebodyWhoIsSwitchedOff) {
     MovementGame game;
     game.ida.object().setActive(false);
-    EXPECT_LT(game.run(*ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, true, true)), 3);
+    EXPECT_LT(game.run(*ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, true, true)),
+              3);
 }
 
 TEST(MovementActions, CharacterTurnsOnArrivalEvenIfTheListGoesOn) {
