@@ -80,8 +80,10 @@ opening = f'<rect x="{LEFT}" y="{TOP}" width="{WIDE}" height="{HIGH}" rx="8"/>'
 
 
 def tram_leaf(x):
-    return (box(x, 316, 144, 516, "#7a4d3b", 8, width=8) + box(x + 12, 338, 120, 320, NIGHT[2], 14, width=8)
-            + box(x + 20, 686, 104, 108, TEAL, 6, width=5))
+    """The stop is seen through its pane, too."""
+    pane = f'<rect x="{x+12}" y="338" width="120" height="320" rx="14" fill="#9fc4e0"/>'
+    return (box(x, 316, 144, 516, "#7a4d3b", 8, width=8) + cut(pane, stop) + f'<g opacity="0.1">{pane}</g>'
+            + box(x + 12, 338, 120, 320, "none", 14, width=8) + box(x + 20, 686, 104, 108, TEAL, 6, width=5))
 
 
 for i in range(TRAM_PICTURES):

@@ -126,6 +126,13 @@ def tag(scale=1.0):
             + f'<g transform="rotate(-24 40 50)">{text(42, 56, "0427", 18, RUST)}</g></g>')
 
 
+def hung_tag():
+    """On a hook at the upper right, beside a lamp."""
+    return place(29, 86, path("M0,4 C2,-22 22,-40 33,-58 q2,-10 7,-2 q0,8 -7,2", line=RUST, width=4)
+                 + shape([(-19, 18), (-8, -3), (8, -3), (19, 18), (19, 60), (-19, 60)], PAPER, width=5) + circle(0, 8, 4, NIGHT[1], width=2)
+                 + place(6, 37, text(0, 0, "0427", 18, RUST), -90), 4)
+
+
 save("puzzle/lock", 1264, 732, lock(BRASS))
 save("puzzle/lockOfSteel", 1264, 732, lock(STEEL))
 save("puzzle/shackle", 460, 340, shackle())
@@ -148,5 +155,5 @@ save("puzzle/dots", 76, 20, [circle(x, 10, 7, "#8f7a4e", line="none") for x in (
 save("puzzle/cross", 260, 76, cross())
 save("puzzle/bracket", 380, 54, bracket())
 save("waitingroom/lockers", 150, 434, locker())
-save("stop/tag", 104, 80, [tag()])
+save("stop/tag", 90, 150, [hung_tag()])
 save("items/tag", 128, 128, [f'<g transform="translate(4,18)">{tag(1.15)}</g>'])

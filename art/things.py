@@ -23,8 +23,8 @@ def outline(points):
 
 
 def seats(x):
-    return outline([(x - 40, 610), (x + 40, 610), (x + 62, 727), (x + 132, 727), (x + 132, 777), (x - 132, 777), (x - 132, 727),
-                    (x - 62, 727)])
+    half = [(2, 645), (4, 626), (12, 613), (24, 610), (36, 613), (45, 626), (48, 645), (62, 727), (132, 727), (132, 777)]  # no pane
+    return outline([(x + along, y) for along, y in half] + [(x - along, y) for along, y in reversed(half)])
 
 
 ROOMS = {

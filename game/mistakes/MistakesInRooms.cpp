@@ -329,7 +329,7 @@ void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFil
         if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
         if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
             MistakesInConversations::ReadHidden(*talk, course);
-        const auto* view = dynamic_cast<const Vek::CameraRig*>(component);
-        if (view && view->useBoundaries) readView(*view, components);
+        const auto* view = dynamic_cast<const Vek::CameraRig*>(component);  // without a target it shows a page
+        if (view && view->useBoundaries && !view->targets.empty()) readView(*view, components);
     }
 }

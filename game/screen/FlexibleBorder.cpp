@@ -65,7 +65,7 @@ bool FlexibleBorder::IsToHide() {
     const Engine::Vector2 size = Vek::VekScreen::size();
     if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
     if (least == 1 || size != shownSize) return false;
-    return staysAwayInRooms ? isRoom(Engine::Scenes::active().name()) : IsPlayerMovableOrMoving();
+    return staysAwayInRooms || IsPlayerMovableOrMoving();
 }
 
 bool FlexibleBorder::HoldsPicture() const {

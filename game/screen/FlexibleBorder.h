@@ -12,7 +12,7 @@ public:
     FIELD(float, borderInAnimationDuration, 0.1f);
     FIELD(float, borderOutAnimationDuration, 0.3f);
     FIELD(bool, borderAnimationWithAlpha);  // it fades, too
-    FIELD(bool, staysAwayInRooms);  // so that they don't move when a talk or a menu begins, or with the glasses
+    FIELD(bool, staysAwayInRooms);  // and on wide pages, so that they don't move when a talk or a menu begins
 
     float currentAlpha = 0, currentSafeRate = 0;
 

@@ -1,6 +1,6 @@
 #include "vekworks/navigation/FollowSortingMap.h"
 
-#include "engine/picture/Renderer.h"
+#include "engine/picture/Light.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/navigation/SortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -12,11 +12,12 @@ using Engine::Vector3;
 void FollowSortingMap::onCreated() {
     isAuthoredLocked = lockSorting;
     sortingGroup = get<Engine::SortingGroup>();
-    if (affectChildren)
+    if (affectChildren) {
         for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true))
-            renderers.emplace_back(renderer);
-    else if (auto* renderer = get<Engine::Renderer>())
+            if (!dynamic_cast<Engine::Light*>(renderer)) renderers.emplace_back(renderer);
+    } else if (auto* renderer = get<Engine::Renderer>()) {
         renderers.emplace_back(renderer);
+    }
     for (const Engine::Renderer* renderer : renderers) {
         offsets.push_back(affectChildren && offsetOriginal ? renderer->sortingOrder : 0);
         originals.emplace_back(renderer->sortingOrder, renderer->sortingLayer);
