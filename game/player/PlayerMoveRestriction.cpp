@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/player/PointClickHorizontal2D.h"
+#include "game/player/RoomLimits.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
@@ -21,7 +21,7 @@ void PlayerMoveRestriction::onStart() {
 }
 
 void PlayerMoveRestriction::SceneWidth() {
-    horizontalLimits = PointClickHorizontal2D::LimitsOfScene(horizontalLimits);
+    horizontalLimits = RoomLimits::ForPlayer(horizontalLimits);
 }
 
 void PlayerMoveRestriction::RestrictPos() {

@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -13,8 +11,6 @@ class CameraRig;
 class DetectHotspots;
 class GVar;
 class Hotspot;
-class InvVar;
-class MainCamera;
 class Player;
 }
 
@@ -38,16 +34,6 @@ public:
     void PlayerRunSetting();
     static bool InputGetMouseButtonDown(int button);
 
-    /// Reads the current scene's limits; those it doesn't define keep their value.
-    static Engine::Vector2 LimitsOfScene(Engine::Vector2 otherwise);
-    /// Whether the present scene is a room wide enough for a view of this shape.
-    static bool FillsView(float aspect);
-    /// Where the middle of such a view has to be so that it shows nothing but the room, next to the main camera.
-    static std::optional<float> MiddleOfView(float aspect);
-    /// The lower and upper end of the room next to the main camera; the same if there is none.
-    static Engine::Vector2 HeightOfRoom();
-    static float UnitsOf(const Vek::InvVar& attribute);
-
     void onStart() override;
     void onFrame() override;
     void onAfterFrame() override;
@@ -62,17 +48,25 @@ private:
     void Refresh();
     void OnTap();
     void WalkToPointer();
-    void Stop(Vek::Player& player, int way) const;
-    Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
-    bool IsTurningTo(Vek::Player& player, int way);
-    static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
     static bool IsPressed();
     static bool CanWalk();
-
-    float _prevSideBorderScale = 0;
-    int pushedWay = 0;  // the direction from keys or a stick: -1 left, 1 right
-    Engine::Vector3 pushedTo{0};
-    int turnedTo = 0;  // the direction pushed in the last frame
-    double turnedAt = -1;
+    Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
     bool isSentByFramework = false;  // to where the player tapped, just now
+
+    // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
+    int PushedWay(Vek::Player& player);
+    void Steer(Vek::Player& player, int before);
+    void Stop(Vek::Player& player, int way) const;
+    bool IsTurningTo(Vek::Player& player, int way);
+    static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
+    int pushedWay = 0;            // in which she walks
+    Engine::Vector3 pushedTo{0};  // the end of the scene there
+    int turnedTo = 0;             // what was pushed in the last frame
+    double turnedAt = -1;
+
+    // ---- The view
+    void LimitView(Vek::CameraRig& rig);
+    /// How much of what a screen wider than 16:9 shows besides is kept within the scene's edges, from 0 to 1.
+    float PartBeside(float wider, float safeRate) const;
+    float _prevSideBorderScale = 0;
 };

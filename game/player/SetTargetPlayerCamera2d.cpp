@@ -1,10 +1,9 @@
 #include "game/player/SetTargetPlayerCamera2d.h"
 
-#include "game/player/PointClickHorizontal2D.h"
+#include "game/player/RoomLimits.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/scene/SceneSettings.h"
 
 using Vek::KickStarter;
 
@@ -13,11 +12,10 @@ void SetTargetPlayerCamera2d::onStart() {
 }
 
 void SetTargetPlayerCamera2d::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
-    Vek::SceneSettings* settings = KickStarter::sceneSettings();
-    const Vek::InvVar* width = settings ? settings->GetAttribute(0) : nullptr;
-    if (!width || !rig()) return;
-    rig()->leftBoundary = -PointClickHorizontal2D::UnitsOf(*width);
-    rig()->rightBoundary = PointClickHorizontal2D::UnitsOf(*width);
+    const std::optional<float> half = RoomLimits::HalfWidth();
+    if (!half || !rig()) return;
+    rig()->leftBoundary = -*half;
+    rig()->rightBoundary = *half;
 }
 
 void SetTargetPlayerCamera2d::SetTarget() {

@@ -9,7 +9,7 @@
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/input/MenuState.h"
-#include "game/player/PointClickHorizontal2D.h"
+#include "game/player/RoomLimits.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
@@ -39,12 +39,12 @@ float leastRate() {
     const Engine::Rect whole = Vek::VekScreen::safeArea(), seen = main->GetPlayableScreenArea(false);
     const float aspect = whole.width / whole.height, design = feature->settings.aspect();
     if (aspect < design - 0.001f) {  // a close view of a room goes on above and below
-        const Engine::Vector2 room = PointClickHorizontal2D::HeightOfRoom();
+        const Engine::Vector2 room = RoomLimits::Height();
         const float narrowest = design * 2 * main->Camera()->orthographicSize / std::max(room.y - room.x, 0.001f);
         return Engine::clamp01((narrowest - aspect) / (design - aspect));
     }
     const bool hasBars = seen.width < whole.width || seen.height < whole.height;
-    return aspect > design + 0.001f && !hasBars && PointClickHorizontal2D::FillsView(aspect) ? 0.0f : 1.0f;
+    return aspect > design + 0.001f && !hasBars && RoomLimits::FillsView(aspect) ? 0.0f : 1.0f;
 }
 
 }

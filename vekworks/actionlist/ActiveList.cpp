@@ -209,12 +209,18 @@ bool ActiveList::IsSavedIn(SubScene* subScene) const {
     return false;
 }
 
+/// What the list will go on with.
+std::string ActiveList::ParameterData() const {
+    if (!keptParameters.empty()) return ActionList::DataOf(keptParameters);
+    return parameterData.empty() && actionList ? actionList->GetParameterData() : parameterData;
+}
+
 std::string ActiveList::GetSaveData(SubScene* subScene) const {
     if (!IsSavedIn(subScene)) return "";
     const Action* last = ActionToGoOnBehind();
     const bool goesOn = last || IsToGoOn();
 
-    std::string list, conversation, parameters = parameterData;
+    std::string list, conversation;
     if (actionListAsset)
         list = AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset));
     else if (actionList)
@@ -222,21 +228,20 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     if (const Conversation* next = conversationOnEnd;
         next && (goesOn || Serializer::GetConstantID(&next->object(), false)))
         conversation = savedNameOf(*next, subScene);
-    if (!keptParameters.empty())
-        parameters = ActionList::DataOf(keptParameters);
-    else if (parameters.empty() && actionList)
-        parameters = actionList->GetParameterData();
 
-    const bool beginsThere = last && last->BeginsAgain();
-    const std::string resumeAfter = last && !beginsThere ? textOfNumber(actionList->IndexOf(last))
-                                                         : Engine::joined(resumeIndices, "]", textOfNumber<int>);
+    std::vector<int> resumeAfter = resumeIndices;
+    int start = startIndex;
+    if (last && last->BeginsAgain())
+        start = actionList->IndexOf(last);
+    else if (last)
+        resumeAfter = {actionList->IndexOf(last)};
     const std::string parts[] = {list,
-                                 resumeAfter,
-                                 textOfNumber(beginsThere ? actionList->IndexOf(last) : startIndex),
+                                 Engine::joined(resumeAfter, "]", textOfNumber<int>),
+                                 textOfNumber(start),
                                  inSkipQueue ? "1" : "0",
                                  goesOn ? textOfNumber(number) : "0",
                                  conversation,
-                                 parameters};
+                                 ParameterData()};
     return Engine::joined(parts, ":");
 }
 

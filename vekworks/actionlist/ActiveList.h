@@ -105,6 +105,7 @@ private:
     enum class State { Over, Blocking, InBackground, ToGoOn };
     static State Begun(const ActionList& list);
     void MakeReady();
+    std::string ParameterData() const;
     bool IsOfOlderSave() const { return number == 1; }  // which doesn't tell what was shown
     void BringBack(int first, int end);
     bool IsSavedIn(SubScene* subScene) const;  // null stands for the active scene

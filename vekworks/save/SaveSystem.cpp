@@ -86,14 +86,16 @@ void SaveSystem::SaveNewGame(bool overwriteLabel, const std::string& newLabel) {
     KickStarter::saveSystem().SaveNewSaveGame(overwriteLabel, newLabel);
 }
 
-/// The ids of all saves, including those in progress.
+/// The ids of all saves, including those in progress. Hidden ones take no room.
 std::set<int> SaveSystem::UsedIDs() const {
     std::set<int> ids(queue.SaveIDs().begin(), queue.SaveIDs().end());
-    for (const SaveFile& file : foundSaveFiles) ids.insert(file.saveID);
+    for (const SaveFile& file : foundSaveFiles)
+        if (file.saveID < MAX_SAVES) ids.insert(file.saveID);
     return ids;
 }
 
-/// The first free one above the lowest in use. MAX_SAVES or more if all of the player's slots are used.
+/// On purpose the first free one above the lowest in use, even if there are lower ones. MAX_SAVES or more if all of the
+/// player's slots are used.
 int SaveSystem::NewSaveID() const {
     const std::set<int> used = UsedIDs();
     int id = used.empty() ? 1 : *used.begin();
@@ -105,7 +107,7 @@ int SaveSystem::NewSaveID() const {
 }
 
 bool SaveSystem::HasRoomForNewSave() const {
-    return int(foundSaveFiles.size()) < mostSaves() && NewSaveID() < MAX_SAVES;
+    return int(UsedIDs().size()) < mostSaves() && NewSaveID() < MAX_SAVES;
 }
 
 void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel) {

@@ -105,8 +105,11 @@ bool Conversation::IsPresent() const {
 bool Conversation::IsActive(bool includeResponses) const {
     const PlayerInput* input = KickStarter::playerInput();
     if (IsPresent() || (input && input->pendingOptionConversation == this)) return true;
-    return includeResponses &&
-           std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
+    return includeResponses && IsAnswering();
+}
+
+bool Conversation::IsAnswering() const {
+    return std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
 }
 
 std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
@@ -280,8 +283,10 @@ bool Conversation::RunListOf(ButtonDialog& option) {
     if (!isStaying) begun = nullptr;
     hasToAnswer = !next;
     Conversation* behindList = next;
-    if (isStaying) behindList = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
-    if (behindList == this) behindList = nullptr;  // the conversation is still active then
+    if (isStaying) {  // only another one that the list itself leads to: this one is still active then
+        behindList = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
+        if (behindList == this) behindList = nullptr;
+    }
     const std::string label = option.label;
     if (RunList(option, behindList)) return true;
     if (isStaying) {
@@ -338,8 +343,7 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
 void Conversation::OnEndConversation(Conversation* conversation) {
     if (conversation == this) {
         begun = nullptr;
-        const auto isAnswering = [this](const ButtonDialog& option) { return IsAnswering(option); };
-        if (std::ranges::any_of(options, isAnswering)) Autosave::OnChange();
+        if (IsAnswering()) Autosave::OnChange();
         Autosave::OnChance();
     }
     if (!waiting.IsForEnd()) return;

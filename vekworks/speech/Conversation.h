@@ -107,26 +107,35 @@ public:
     void onDisabled() override;
 
 private:
-    int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
-    void SwitchOption(int ID, bool on);
+    // ---- On and off
+    bool WasJustPlayed(const ButtonDialog& option) const;
+    void PlayOnly(ButtonDialog& option);  // unless it has just been played
+    void TakeOverNextConversation(const ActionList& list);
+    void End();
+    bool IsPresent() const;    // in PlayerInput, so that its options can be chosen
+    bool IsAnswering() const;  // whether the list of any option is running
+
+    // ---- Timer
+    void StartTimer();
+    Engine::Routine RunDefaultInTime();
+    void RunDefault();
+
+    // ---- Choosing
     void Pick(int index);
     Engine::Routine RunOptionCo(int index);
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
     bool RunList(ButtonDialog& option, Conversation* next);
     void SaveChoice(const std::shared_ptr<ActiveList>& answer);
-    void PlayOnly(ButtonDialog& option);  // unless it has just been played
-    bool WasJustPlayed(const ButtonDialog& option) const;
-    void End();
-    bool IsPresent() const;  // in PlayerInput, so that its options can be chosen
-    void TakeOverNextConversation(const ActionList& list);
-    Engine::Routine GoOnAfterTalk();
-    void StartTimer();
-    Engine::Routine RunDefaultInTime();
-    void RunDefault();
 
+    // ---- Events
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
     void OnEndConversation(Conversation* conversation);
+    Engine::Routine GoOnAfterTalk();
     void OnFinishLoading();
+
+    // ---- The options
+    int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
+    void SwitchOption(int ID, bool on);
 
     std::shared_ptr<ActiveList> begun;   // begins this conversation again, in a loaded game
     std::shared_ptr<ActiveList> chosen;  // the list of the answer that was given, until it runs

@@ -19,7 +19,7 @@ public:
     inline static bool useTextSkipTapArea = false;      // only the lowest quarter of the screen skips speech
 
     static bool IsOverTextSkipArea(Engine::Vector2 position);
-    /// The variable's text in the current language.
+    /// The variable's text in the current language, as shown to players.
     static std::string GetTranslationText(const Vek::GVar& variable);
     /// For listing the texts on the screen. Does nothing in this build, and nothing calls it.
     static void DebugAddTranslatableTextIfNeeded(Engine::RichText* /*text*/, Engine::RichText* /*textRTL*/,

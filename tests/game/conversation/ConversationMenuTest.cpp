@@ -14,7 +14,9 @@
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/data/Variables.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -69,6 +71,9 @@ public:
               porter(labels, more),
               {{"talk.json", canvas},
                {"managers/variables.json", ConversationGame::variables},
+               {"managers/speech.json",
+                R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}], "lines": [
+                    {"lineID": 1, "textType": "Variable", "text": "Is it [var:24]?", "translationText": ["Ist es [var:24]?"]}]})"},
                {"managers/settings.json", ConversationGame::settings}}) {}
 
     Vek::Conversation& porter() { return the<Vek::Conversation>("Porter"); }
@@ -263,6 +268,17 @@ TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     }
     game.the<Button>("Talk/Close").click();
     EXPECT_FALSE(game.isTalking());
+}
+
+TEST(ConversationMenu, AnOpenQuestionFollowsTheLanguage) {
+    TalkMenuGame game({"yes", "no"});
+    SetFlag(Variable::ConversationQuestionFlag, true);
+    GlobalVariables::GetVariable(ConversationGame::question)->SetStringValue("Is it True?", 1);
+    game.begin();
+    for (const auto& [language, question] : {std::pair(1, "Ist es True?"), {0, "Is it True?"}}) {
+        Vek::Options::SetLanguage(language);
+        EXPECT_EQ(game.the<RubyLabel>("Talk/Question/Text").text, question);
+    }
 }
 
 TEST(ConversationMenu, EndsWhenAllOneTimeOptionsAreUsed) {

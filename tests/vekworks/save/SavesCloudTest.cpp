@@ -403,6 +403,8 @@ TEST_F(SavesCloud, ReplacedGameOverwritesNoSlotWhenAllAreFull) {
         EXPECT_FALSE(game.saves().HasRoomForNewSave());
     }
     EXPECT_TRUE(Files::read("Case_20.save") == others[0]);
+    SaveSystem::DeleteSave(9);
+    EXPECT_TRUE(game.saves().HasRoomForNewSave()) << "hidden saves take no room";
 }
 
 TEST_F(SavesCloud, NewestSaveWinsEvenWithoutItsTimestamp) {

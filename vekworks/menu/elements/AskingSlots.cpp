@@ -24,17 +24,17 @@ void focus(const SceneObject* slot) {
     if (auto* own = slot ? slot->get<Engine::Selectable>() : nullptr) own->select();
 }
 
-/// A tap beside the slot that asks, or on its child "No", or keys that have left the slot.
+/// A tap beside the slot that asks, or keys that have left it.
 bool isRefused(const SceneObject& slot) {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (!events) return false;
-    const SceneObject* focused = events->selected();
-    while (focused && focused != &slot) focused = focused->parent();
-    if (!Engine::Input::isMouseReleased(0)) return events->selected() && !focused;
+    const auto isBeside = [&slot](const SceneObject* object) {
+        while (object && object != &slot) object = object->parent();
+        return !object;
+    };
+    if (!Engine::Input::isMouseReleased(0)) return events->selected() && isBeside(events->selected());
     const auto hits = events->hits(Engine::Input::mousePosition());
-    const SceneObject* touched = hits.empty() ? nullptr : hits.front().object.get();
-    while (touched && touched != &slot && touched->name() != "No") touched = touched->parent();
-    return touched != &slot;
+    return hits.empty() || isBeside(hits.front().object);
 }
 
 }
