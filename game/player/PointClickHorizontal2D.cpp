@@ -192,10 +192,7 @@ void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
     constexpr float step = 0.1f, farthest = 4;
     player.EndPath(nullptr, false);
     const Vector3 here = player.transform().position();
-    const auto ahead = [&](float distance) {
-        const float x = here.x + float(way) * distance;
-        return Vector3(std::clamp(x, horizontalLimits.x, horizontalLimits.y), here.y, here.z);
-    };
+    const auto ahead = [&](float distance) { return here + Vector3(float(way) * distance, 0, 0); };
     const float end = player.WayLeft().value_or(0);
     if (player.HasRoom(ahead(end))) return;
     float distance = end;
