@@ -35,9 +35,9 @@ def leaf(area, fill, glass, knob, panel, degrees=0):
 
 
 def light_on_floor(left, right, floor, colour, spread):
-    """Gets wider towards the viewer, by its spread from 0 to 1."""
+    """Gets wider towards the viewer, and brighter, by its spread from 0 to 1. A narrow one would look like a pole."""
     return (f'<polygon points="{left:.1f},{floor} {right},{floor} {right+46*spread:.1f},{floor+92} {left-30*spread:.1f},{floor+92}" '
-            f'fill="{colour}" opacity="0.42"/>')
+            f'fill="{colour}" opacity="{.42*spread:.3f}"/>')
 
 
 PICTURES, TRAM_PICTURES = 18, 24  # one a frame

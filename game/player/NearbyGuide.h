@@ -3,8 +3,12 @@
 
 #include "engine/scene/Component.h"
 
-/// Shows beside the icon of the selected hotspot which keys and buttons use it, or select another one within reach.
-/// Both rise above the player's head where they would hide it.
+namespace Vek {
+class Highlight;
+}
+
+/// Shows beside the icon of the selected hotspot which keys and buttons use it, or select another one within reach, and
+/// lights the hotspot itself. Icon and signs leave the player's face free, and keep clear of the buttons in the corner.
 class NearbyGuide : public Engine::Component {
 public:
     COMPONENT(NearbyGuide)
@@ -14,6 +18,9 @@ public:
     void onAfterFrame() override;
 
 private:
-    Engine::Ref<Engine::SceneObject> raised;  // the icon
-    Engine::Vector3 ownPlace{0};              // in its parent
+    void Light(Vek::Highlight* highlight);
+
+    Engine::Ref<Vek::Highlight> lit;
+    Engine::Ref<Engine::SceneObject> shifted;  // the icon
+    Engine::Vector3 ownPlace{0};               // in its parent
 };

@@ -249,8 +249,12 @@ void NPC::KeepAway() {
     const Vector3 here = transform().position(),
                   taken = SceneSettings::IsEngine2D() ? player->GetTargetPosition(true)
                                                       : player->transform().position(),
-                  away = here - taken;
+                  coming = taken - player->transform().position();
     if (!IsInTheWay(here, taken)) return;
+    // Who stands right there goes on ahead, not past the player.
+    const float beside = std::abs(here.x - taken.x);
+    const bool isThere = beside < minPlayerDistance / 3 && beside < std::abs(coming.x);
+    const Vector3 away = isThere ? coming : here - taken;
     // In a 2D scene the ground is in the picture plane.
     const Vector3 up = SceneSettings::IsEngine2D() ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
     std::vector<Vector3> way;

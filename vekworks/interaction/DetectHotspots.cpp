@@ -28,6 +28,12 @@ bool isOnlyLookedAt(const Hotspot& hotspot) {
     return !use || use->iconID == KickStarter::cursorManager().lookCursor_ID;
 }
 
+Engine::Area areaOf(const Hotspot& hotspot) {
+    const auto* shape = hotspot.get<Engine::TouchShape>();
+    const Engine::Vector2 place = hotspot.transform().position();
+    return shape ? shape->bounds() : Engine::Area{place, place};
+}
+
 }
 
 void DetectHotspots::onEnabled() {
@@ -85,15 +91,16 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
     const Player* player = object().getAbove<Player>();
     const auto isMeant = [&](const Hotspot& hotspot) {
         if (const auto* character = hotspot.get<NPC>()) return character->GetFollowTarget() != player;
-        constexpr float atHand = 1.1f;  // what lies further away is only meant if nothing else is nearer
-        return !isOnlyLookedAt(hotspot) && player && std::abs(wayTo(player->transform(), hotspot).x) < atHand;
+        constexpr float atHand = 0.7f;  // what lies further away is only meant if nothing else is nearer
+        const Engine::Area area = areaOf(hotspot);
+        const float x = player ? player->transform().position().x : area.min.x;
+        return !isOnlyLookedAt(hotspot) && x > area.min.x - atHand && x < area.max.x + atHand;
     };
     const auto distanceTo = [&](const Hotspot& hotspot) {
         Engine::Vector3 way = wayTo(transform(), hotspot);
         way.y *= 0.1f;  // only decides between what hangs or lies in the same place
-        const auto* shape = hotspot.get<Engine::TouchShape>();
-        const float width = shape ? shape->bounds().max.x - shape->bounds().min.x : 0;
-        return glm::length(way) + 0.1f * width;  // small things lie in front of large ones
+        const Engine::Area area = areaOf(hotspot);
+        return glm::length(way) + 0.1f * (area.max.x - area.min.x);  // small things lie in front of large ones
     };
     const bool isOneMeant = isMeant(one);
     return isOneMeant != isMeant(other) ? isOneMeant : distanceTo(one) < distanceTo(other);
