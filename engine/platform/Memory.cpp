@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <bit>
 #include <cerrno>
 #include <cstdint>
 #include <cstdlib>
@@ -48,6 +49,7 @@ void giveBack() {
 /// Large ones get huge pages: page by page, a background would take longer than a frame.
 extern "C" int posix_memalign(void** result, size_t alignment, size_t size) noexcept {
     using Engine::Memory::largePage;
+    if (alignment < sizeof(void*) || !std::has_single_bit(alignment)) return EINVAL;
     const bool isLarge = size >= 2 * largePage;
     void* block = memalign(isLarge ? std::max(alignment, largePage) : alignment, size);
     if (!block) return ENOMEM;

@@ -119,7 +119,7 @@ void ActionListManager::Note(Vek::ActiveLists& notes, ActionList& list, const Ac
     auto note = std::make_shared<ActiveList>(&list, false, index);
     note->Wait();
     note->UpdateParameterData();
-    std::erase_if(notes, [&](const auto& one) { return one->IsFor(&list) && one->startIndex == index; });
+    std::erase_if(notes, [&](const auto& one) { return one->IsSameStart(*note); });
     notes.push_back(std::move(note));
 }
 

@@ -71,6 +71,7 @@ public:
     bool CanGoOnLater(const Action* actionToIgnore = nullptr) const;
     /// Called by an action that shows something which saves don't contain, such as the window of a talk.
     void NoteShown(ActionList& list, const Action& action) { Note(shown, list, action); }
+    bool IsAnythingShown() const { return !shown.empty(); }
     /// Called when nothing is left of all that.
     void ForgetShown() { shown.clear(); }
     /// The same for an action that has changed the scene while the player had no control. It is forgotten once they have:

@@ -60,6 +60,12 @@ bool ActiveList::Contains(const Action* action) const {
     return action && actionList && actionList->IndexOf(action) >= 0;
 }
 
+bool ActiveList::IsSameStart(const ActiveList& other) const {
+    const bool isSameList =
+        actionListAsset ? actionListAsset == other.actionListAsset : actionList == other.actionList;
+    return isSameList && startIndex == other.startIndex && parameterData == other.parameterData;
+}
+
 bool ActiveList::IsSkippable() const {
     return actionListAsset ? actionListAsset->IsSkippable() : actionList && actionList->IsSkippable();
 }

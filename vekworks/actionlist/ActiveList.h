@@ -42,6 +42,8 @@ public:
     static bool Purge(ActiveLists& lists);
     bool IsFor(const ActionList* list) const { return list && actionList == list; }
     bool IsFor(const ActionListAsset* asset) const { return asset && actionListAsset == asset; }
+    /// True if both begin at the same action with the same parameters.
+    bool IsSameStart(const ActiveList& other) const;
     /// True if it blocks gameplay and may keep running under the menu that was open when it started.
     bool CanUnfreezePauseMenus() const;
     bool Contains(const Action* action) const;

@@ -9,6 +9,7 @@
 #include "vekworks/actionlist/SetParametersBase.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
 
@@ -138,6 +139,14 @@ float ActionRunActionList::Run() {
     return IsStillRunning() ? Again() : Done();
 }
 
+/// The scene's list for loading doesn't begin anew what the loaded game will go on with.
+bool ActionRunActionList::WillGoOnAnyway() const {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    const ActionListManager* lists = KickStarter::actionListManager();
+    const auto record = lists ? recordOf(actionList, lists->ActiveLists()) : nullptr;
+    return record && record->IsToGoOn() && scene && scene->IsBringingBack();
+}
+
 float ActionRunActionList::Begin() {
     runtimeActionList = nullptr;
     isRunning = true;
@@ -147,9 +156,7 @@ float ActionRunActionList::Begin() {
     }
     const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
     if (listSource == ListSource::InScene) {
-        const ActionListManager* lists = KickStarter::actionListManager();
-        const auto record = lists ? recordOf(actionList, lists->ActiveLists()) : nullptr;
-        if (record && record->IsToGoOn()) return Done();  // a loaded game isn't to begin it anew
+        if (WillGoOnAnyway()) return Done();
         if (actionList->IsRunning()) KickStarter::actionListManager()->EndList(actionList.get());
         if (SendParametersToList() && setsOnly) return Done();
         actionList->Interact(StartIndex(), !isSkippable);

@@ -41,6 +41,7 @@ public:
     bool IsOnlyWaiting() const override;
 
 private:
+    bool WillGoOnAnyway() const;
     float Begin();
     bool IsStillRunning();
     bool IsTargetRunning() const;

@@ -7,6 +7,7 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
@@ -57,11 +58,9 @@ void SoundtrackAction::Skip() {
     if (!std::exchange(isRunning, false) && player()) Perform(0);
 }
 
-/// What it resumed may be playing already.
+/// The action itself might start something that has already ended.
 void SoundtrackAction::BringBack() {
-    const bool resumes =
-        musicAction == MusicAction::ResumeLastStopped || musicAction == MusicAction::ResumeLastTrack;
-    if (player() && !(resumes && player()->IsPlaying())) Perform(0);
+    if (player()) KickStarter::saveSystem().BringBack(*player());
 }
 
 Soundtrack* ActionAmbience::player() const {

@@ -200,13 +200,19 @@ std::vector<std::pair<std::string, std::string>> expressionsIn(const std::string
 void SpeakingAction::BringBack() {
     for (const auto& [key, value] : expressionsIn(messageText))
         EventManager::OnSpeechToken.raise(runtimeSpeaker, lineID, key, value);
+    NoteExpressions();
+}
+
+void SpeakingAction::NoteExpressions() {
+    ActionListManager* lists = KickStarter::actionListManager();
+    if (lists && parentList && lists->IsAnythingShown() && !expressionsIn(messageText).empty())
+        lists->NoteShown(*parentList, *this);
 }
 
 float SpeakingAction::End() {
     stopAction = false;
     isRunning = false;
-    ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && parentList && !expressionsIn(messageText).empty()) lists->NoteShown(*parentList, *this);
+    NoteExpressions();
     if (float wait = 0; useDebugLoop_ && ReRunIfNeeded(wait)) return wait;
     return 0;
 }

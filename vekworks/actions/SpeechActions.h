@@ -78,6 +78,7 @@ private:
     void LoadVoice();
     void StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync);
     float End();
+    void NoteExpressions();  // only what is shown, such as the window of a talk, can keep them
     bool ReRunIfNeeded(float& wait);
     bool IsInParts() const;
 

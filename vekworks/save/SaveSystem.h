@@ -20,6 +20,7 @@ class Sprite;
 namespace Vek {
 
 class InvCollection;
+class Soundtrack;
 class SubScene;
 
 /// Saves and loads games, and prepares each scene that is opened. Slot 0 is the autosave. The base classes contain
@@ -83,6 +84,8 @@ public:
     /// Restores the state of the scene that has just been opened, or starts it for the first time.
     void InitAfterLoad();
     void ReturnMainData();
+    /// The music or ambience of the save that was loaded, if the scene has changed it since.
+    void BringBack(Soundtrack& track) const;
     void ReturnCameraData(const PlayerData& record, bool snapCamera);
     void KillActionLists();
     void ClearAllData();

@@ -28,7 +28,7 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
-#include "vekworks/sound/Sound.h"
+#include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
@@ -312,6 +312,10 @@ void SaveSystem::InitAfterLoad() {
     EventManager::Call_OnAfterChangeScene(entered);
     ActionListManager* lists = KickStarter::actionListManager();
     if (lists && (isLoaded || lists->IsToGoOn())) lists->GoOnAsSaved();
+}
+
+void SaveSystem::BringBack(Soundtrack& track) const {
+    if (track.HasChangedSinceLoading()) track.LoadMainData(mainData);
 }
 
 void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {

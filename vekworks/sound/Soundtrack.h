@@ -75,6 +75,7 @@ public:
 
     virtual void SaveMainData(MainData& /*mainData*/) {}
     virtual void LoadMainData(const MainData& /*mainData*/) {}
+    bool HasChangedSinceLoading() const { return CreateTimesampleString() != loadedQueue; }
     /// Stores the position for a save that is written on another thread.
     void PrepareSaveBeforeThreading() { timeSamplesBackup = GetTimeSamplesToSave(); }
 
@@ -140,6 +141,7 @@ private:
 
     Queue queuedSoundtrack;  // the first one is playing
     Queue lastQueuedSoundtrack;
+    std::string loadedQueue;  // as in a save
     /// The first track in the queue, while its clip is being loaded.
     struct Awaited {
         int trackID, timeSamples;

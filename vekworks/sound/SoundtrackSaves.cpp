@@ -81,6 +81,7 @@ void Soundtrack::Load(const Saved& saved) {
     }
     lastTimeSamples = saved.lastTimeSamples;
     lastQueuedSoundtrack = queueOf(saved.lastQueue.text());
+    loadedQueue = textOf(queueOf(saved.queue.text()));
     if (saved.queue.empty()) return;
     queuedSoundtrack = queueOf(saved.queue.text());
     const int start = RestartTrackWhenLoading() ? 0 : saved.timeSamples;

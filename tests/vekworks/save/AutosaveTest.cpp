@@ -1,13 +1,20 @@
+#include <algorithm>
+
+#include "SoundFiles.h"
 #include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/LifeCycle.h"
 #include "vekworks/SaveGame.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
+#include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Vek;
@@ -163,6 +170,115 @@ TEST(Autosave, GoesOnInTheNextScene) {
         game.frames(60);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
         EXPECT_EQ(game.variable().IntegerValue(), 2);
+    }
+}
+
+namespace {
+
+/// A list called "Search" finds something, which saves the game, and goes on for a second. It does more before and
+/// after that.
+struct SearchAfter : SaveGame {
+    SearchAfter(const std::string& before, const std::string& objects, const Content& more = {},
+                const std::string& after = "")
+        : SaveGame("", with(before, objects, more, after)) {}
+    void searchAndLoad(int wait) {
+        Engine::Scenes::findObject("Search")->get<ActionList>()->Interact();
+        frames(wait);
+        EXPECT_EQ(ended, "saved 0 ");
+        restart();
+    }
+
+private:
+    static Content with(const std::string& before, const std::string& objects, Content more,
+                        const std::string& after) {
+        more.emplace_back("find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
+            {"class": "ActionInventorySet", "invID": 1}]})");
+        more.emplace_back(
+            "scenes/Room.json",
+            scene(filled(R"($2, {"name": "Search", "components": [{"class": "Cutscene", "actions": [$1,
+            {"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "find", "runInParallel": true,
+             "willWait": true}, {"class": "ActionPause", "timeToPause": 1}$3]}]})",
+                         before, objects, after)));
+        return more;
+    }
+};
+
+}
+
+/// One list hides whatever it is told to: a lamp many times, and a kite.
+TEST(Autosave, BringsBackAllThatOneListHasChanged) {
+    constexpr const char* hide = R"("useParameters": true, "parameters": [{"parameterType": "SceneObject"}],
+        "actions": [{"class": "ActionVisible", "parameterID": 0, "visState": "Invisible"}])";
+    for (const char* list : {R"("listSource": "AssetFile", "invActionList": "hide")", R"("actionList": "Hide")"}) {
+        SCOPED_TRACE(list);
+        std::string hidings;
+        for (int i = 0; i < 20; ++i)
+            hidings += filled(R"($1{"class": "ActionRunActionList", $2, "runInParallel": true, "willWait": true,
+                "runMode": "SetParametersAndRun",
+                "localParameters": [{"parameterType": "SceneObject", "sceneObject": "$3"}]})",
+                              i ? ", " : "", list, i == 9 ? "Kite" : "Lamp");
+        SearchAfter game(hidings,
+                         filled(R"(
+            {"name": "Lamp", "components": [{"class": "ConstantID", "constantID": 11}, {"class": "SpriteRenderer"}]},
+            {"name": "Kite", "components": [{"class": "ConstantID", "constantID": 12}, {"class": "SpriteRenderer"}]},
+            {"name": "Hide", "components": [{"class": "Cutscene", $1}]})",
+                                hide),
+                         {{"hide.json", filled(R"({"class": "ActionListAsset", $1})", hide)}});
+        game.searchAndLoad(60);
+        game.load(0);
+        const std::string data = KickStarter::actionListManager()->GetSaveData(nullptr);
+        EXPECT_EQ(std::ranges::count(data, '+'), 2) << data;
+        for (const char* name : {"Lamp", "Kite"})
+            EXPECT_FALSE(Engine::Scenes::findObject(name)->get<Engine::SpriteRenderer>()->isEnabled()) << name;
+    }
+}
+
+/// A short tune, and then another one without end.
+TEST(Autosave, RepeatsNoTuneThatHasEnded) {
+    SearchAfter game(
+        R"({"class": "ActionMusic", "trackID": 0}, {"class": "ActionMusic", "trackID": 1, "loop": true, "isQueued": true},
+        {"class": "ActionPause", "timeToPause": 0.5})",
+        R"({"name": "Lamp"})", {{"tune.wav", soundOf(std::string(3200, 0))}});
+    const auto addTracks = [] {
+        for (const int ID : {0, 1}) {
+            MusicStorage track;
+            track.ID = ID;
+            track.audioClip = Engine::Assets::load<Engine::AudioClip>("tune");
+            KickStarter::settingsManager().musicStorages.push_back(track);
+        }
+    };
+    addTracks();
+    game.searchAndLoad(60);
+    addTracks();
+    SaveSystem::LoadGame(0);
+    for (int i = 0; i < 20; ++i) {
+        game.frames(1);
+        EXPECT_NE(KickStarter::music()->GetCurrentTrackID(), 0) << i;
+    }
+    EXPECT_EQ(KickStarter::music()->GetCurrentTrackID(), 1);
+}
+
+/// The first list waits for the second one, which begins it anew. It then stops at once.
+TEST(Autosave, BeginsAWaitingListAnew) {
+    SearchAfter game(R"({"class": "ActionPause", "timeToPause": 0.1})", R"(
+        {"name": "Waits", "components": [{"class": "ConstantID", "constantID": 8}, {"class": "Cutscene", "actions": [
+            {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "Formula", "formula": "[var:1]*10+1"},
+            {"class": "ActionVarCheck", "variableID": 1, "intValue": 1, "endings": [{}, {"resultAction": "Stop"}]},
+            {"class": "ActionRunActionList", "actionList": "Search", "runInParallel": true, "willWait": true},
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 9}]}]})",
+                     {}, R"(, {"class": "ActionRunActionList", "constantID": 8, "runInParallel": true})");
+    for (const bool isLoaded : {false, true}) {
+        SCOPED_TRACE(isLoaded);
+        game.restart();
+        Engine::Scenes::findObject("Waits")->get<ActionList>()->Interact();
+        game.frames(20);
+        EXPECT_EQ(game.ended, "saved 0 ");
+        if (isLoaded) {
+            game.restart();
+            game.load(0);
+        }
+        game.frames(100);
+        EXPECT_EQ(game.variable().IntegerValue(), 11);
     }
 }
 
