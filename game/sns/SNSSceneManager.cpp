@@ -48,7 +48,9 @@ void SNSSceneManager::StartEventCutsceneInteraction() {
     }
     EventManager::OnEnterGameState.add(this, &SNSSceneManager::StartEventCutsceneCompleteSeek);
     isOnEnterGameState = true;
+    const bool goesOn = !KickStarter::stateHandler().IsInGameplay();  // with what was said as the game was saved
     startEventCutscene->Interact();
+    if (goesOn) return StartEventCutsceneCompleteSeek(Vek::GameState::Normal);
     Tasks::start(ShowAfter(startEventCutscene.get()), this);
 }
 

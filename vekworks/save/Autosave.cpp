@@ -29,7 +29,7 @@ void Autosave::AskBefore(ActionList& list) {
 }
 
 void Autosave::OnGameplay() {
-    if (isDue && CanSave()) Save();
+    if ((isDue || (isNew && isGameOn)) && CanSave()) Save();
 }
 
 void Autosave::OnFrame() {
