@@ -45,9 +45,8 @@ def button(state, colours=ENAMEL):
     return "".join(parts)
 
 
-def round_button(selected=False):
-    return (circle(60, 66, 55, NIGHT[0]) + circle(60, 58, 55, TEAL if selected else FACE)
-            + circle(60, 58, 46, "none", line=LAMP if selected else LINE, width=6 if selected else 3))
+def round_button(face=FACE, line=LINE, width=3):
+    return circle(60, 66, 55, NIGHT[0]) + circle(60, 58, 55, face) + circle(60, 58, 46, "none", line=line, width=width)
 
 
 def window(lit, selected=False):
@@ -157,7 +156,9 @@ PIECES = {
     **{"button" + state: (96, 104, button(state), (26, 36, 26, 28)) for state in ENAMEL},
     **{"redButton" + state: (96, 104, button(state, WARNING), (26, 36, 26, 28)) for state in WARNING},
     "round": (120, 124, round_button(), None),
-    "roundSelected": (120, 124, round_button(True), None),
+    # Over one that is pointed at, whether it is on or off
+    "roundLight": (120, 124, circle(60, 58, 52, "#ffffff30", line="none") + circle(60, 58, 46, "none", line=LIT, width=6), None),
+    "roundSelected": (120, 124, round_button(TEAL, LAMP, 6), None),
     "toggle": (72, 72, window(False), None),
     "toggleSelected": (72, 72, window(False, True), None),
     "toggleMark": (72, 72, window(True), None),

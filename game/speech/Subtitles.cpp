@@ -142,6 +142,7 @@ const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) con
 
 void Subtitles::SetUpAuto() {
     Show(autoCanvasGroup, true);
+    lastPointer = Input::mousePosition();
     _isAuto = SpeechModes::IsAuto();
     SpeechModes::ApplyAuto(_isAuto);
     ShowAuto();
@@ -189,7 +190,10 @@ void Subtitles::refreshAutoButtonCollisionByAlpha() const {
 void Subtitles::onFrame() {
     if (autoCanvasGroup && autoCanvasGroup->object().isActive()) {
         refreshAutoButtonCollisionByAlpha();
-        if (Input::isMousePressed(0) || VekInputBridge::GetButtonDown("InteractionA")) displayAutoButton();
+        const Vector2 pointer = Input::mousePosition();
+        const bool isMoved = std::exchange(lastPointer, pointer) != pointer;
+        if (isMoved || Input::isMousePressed(0) || VekInputBridge::GetButtonDown("InteractionA"))
+            displayAutoButton();
     }
     const char* reason = staysAwake;
     if (!reason && _isAuto) reason = "Subtitles_2";

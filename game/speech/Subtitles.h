@@ -111,6 +111,7 @@ private:
 
     Engine::Ref<Vek::Menu> menu;
     Engine::Tween autoButtonTween;
+    Engine::Vector2 lastPointer{0};
     const char* staysAwake = nullptr;  // the reason for keeping the screen on
     bool _isAuto = false, hasLeft = false;
     bool isPlaced = false;  // on a screen, where the button for automatic speech has no room

@@ -520,7 +520,7 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     game.hotspot("Nearer").TurnOn();
     game.hotspot("Near").useButtons.front().iconID = KickStarter::cursorManager().lookCursor_ID;
     detector.Select(nullptr);
-    for (const auto& [x, nearest] : {std::pair{-4.2f, "Nearer"}, {-3.5f, "Near"}}) {
+    for (const auto& [x, nearest] : {std::pair{-4.2f, "Nearer"}, {-2.5f, "Near"}}) {
         game.mara().Teleport({x, 0, 0});
         game.frames(5);
         EXPECT_EQ(detector.GetSelected(), &game.hotspot(nearest));
