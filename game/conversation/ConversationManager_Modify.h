@@ -76,7 +76,7 @@ public:
     void CheckNumLock();
 
     /// Shows the conversation's options in the current mode. False if there is nothing to show; if only options are
-    /// missing, this also ends the conversation.
+    /// missing, this also ends the conversation. On purpose, a lock that lacks one stays, with an error in the log.
     bool SetChoiceButtons(Vek::Conversation* conversation);
     void SetDisplay() { Display(false); }   // shows what the current mode needs, with the question as authored
     void SetDisplayV2() { Display(true); }  // the same with the question in the current language

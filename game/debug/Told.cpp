@@ -39,12 +39,12 @@ bool isSettled() {
 }
 
 /// Those that have been so for a moment.
-std::string textOf(const Told& told) {
+std::vector<std::string> settled(const Told& told) {
     constexpr double moment = 0.2;
-    std::string text;
+    std::vector<std::string> facts;
     for (const auto& [fact, since] : told)
-        if (Time::real() >= since + moment) text += fact + "\n";
-    return text;
+        if (Time::real() >= since + moment) facts.push_back(fact);
+    return facts;
 }
 
 /// True if there is anything new.
@@ -60,35 +60,31 @@ bool update(Told& told) {
     return isNew;
 }
 
-/// With what is seen and heard while somebody speaks. Who stands behind that may already go on to where the talk leads.
-void noteLine() {
-    std::string text;
-    for (const auto& some : {FactsOfNight(true), FactsOfLine()})
-        for (const std::string& fact : some)
-            if (fact.find("\" stands at ") == fact.npos) text += fact + "\n";
-    setenv(noted, text.c_str(), 1);
+/// With what is seen and heard while somebody speaks.
+std::vector<std::string> factsOfMoment() {
+    std::vector<std::string> facts = FactsOfNight(true);
+    std::ranges::move(FactsOfLine(), std::back_inserter(facts));
+    return facts;
 }
 
-Routine note(const Play::Words& words) {
-    if (words.size() > 1) {
-        noteLine();
-        co_return;
-    }
-    Told told;
-    for (std::string& fact : FactsOfNight(isSettled())) told.emplace(std::move(fact), 0);
-    setenv(noted, textOf(told).c_str(), 1);
-    co_return;
+void note(const std::vector<std::string>& facts) {
+    setenv(noted, joined(facts, "\n").c_str(), 1);
+}
+
+/// Who stands behind a line may already go on to where the talk leads.
+void noteLine() {
+    std::vector<std::string> facts = factsOfMoment();
+    std::erase_if(facts, [](const std::string& fact) { return fact.find("\" stands at ") != fact.npos; });
+    note(facts);
 }
 
 std::string compareNoted(const Play::Words& /*words*/) {
     const std::string before = leftIn(noted);
-    std::vector<std::string> now = FactsOfNight(true);
-    std::ranges::move(FactsOfLine(), std::back_inserter(now));
-    std::string lost;
-    for (const std::string_view fact : split(before, '\n'))
-        if (!fact.empty() && std::ranges::find(now, fact) == now.end())
-            lost += (lost.empty() ? "" : "; ") + std::string(fact);
-    return lost.empty() ? "" : "no longer: " + lost;
+    const std::vector<std::string> now = factsOfMoment();
+    std::vector<std::string_view> lost = split(before, '\n');
+    std::erase_if(lost,
+                  [&](std::string_view fact) { return fact.empty() || std::ranges::find(now, fact) != now.end(); });
+    return lost.empty() ? "" : "no longer: " + joined(lost, "; ");
 }
 
 /// What the player is doing.
@@ -111,7 +107,7 @@ Routine endSoon(unsigned seed) {
         if (isNew && random() % reasons == 0) end = std::min(end, Time::real() + upTo(soon));
     }
     const char* way = std::array{"killed", "closed", "away"}[random() % 3];
-    setenv(noted, textOf(told).c_str(), 1);
+    note(settled(told));
     const Vek::Speech* line = Vek::Present::speech();
     std::printf("%s in %s %s\n", way, doing().c_str(), line ? line->FullText().c_str() : "");
     std::fflush(stdout);
@@ -143,6 +139,7 @@ Routine beginEnds(const Play::Words& words) {
         Tasks::start(endAtLines());
         co_return;
     }
+    if (words.size() < 3) throw std::runtime_error("\"ends\" needs a number and a seed");
     const int ends = numberOfText<int>(leftIn(ended)).value_or(0);
     if (ends >= std::stoi(words[1])) co_return;
     setenv(ended, textOfNumber(ends + 1).c_str(), 1);
@@ -152,7 +149,10 @@ Routine beginEnds(const Play::Words& words) {
 }
 
 void AddTold() {
-    Play::addStep("note", 0, 1, note);
+    Play::addStep("note", 0, 1, [](const Play::Words& words) -> Routine {
+        words.size() > 1 ? noteLine() : note(FactsOfNight(isSettled()));
+        co_return;
+    });
     Play::addExpectation("noted", compareNoted);
     Play::addStep("ends", 1, 2, beginEnds);
 }

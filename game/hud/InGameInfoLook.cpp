@@ -234,6 +234,7 @@ void InGameInfoCell::OnExclamation() {
 void InGameInfoCell::OffExclamation() {
     attention.isDue = false;
     attention.call.stop();
+    FitText();
     Show(button, false);
     if (exclamationCanvasGroup) {
         Tweens::kill(exclamationCanvasGroup);  // it may still be blinking

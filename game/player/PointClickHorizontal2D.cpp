@@ -52,15 +52,19 @@ bool hearsKeys() {
            states.IsInGameplay() && states.GetInputSystem() && states.GetMovementSystem();
 }
 
+int wayOfPush() {
+    constexpr float least = 0.3f;
+    const float push = KickStarter::playerInput()->InputGetAxis("Horizontal");
+    return std::abs(push) <= least ? 0 : push > 0 ? 1 : -1;
+}
+
 }
 
 void PointClickHorizontal2D::onStart() {
     EventManager::OnAfterChangeScene.add(this, &PointClickHorizontal2D::OnAfterChangeScene);
-    EventManager::OnStartScene.add(this, &PointClickHorizontal2D::OnStartScene);
     EventManager::OnHotspotInteract.add(this, &PointClickHorizontal2D::OnHotspotInteract);
     EventManager::OnPointAndClick.add(this, &PointClickHorizontal2D::OnPointAndClick);
     EventManager::OnVariableChange.add(this, &PointClickHorizontal2D::OnVariableChange);
-    EventManager::OnUpdatePlayableScreenArea.add(this, &PointClickHorizontal2D::OnUpdatePlayableScreenArea);
     Refresh();
     Engine::Stream(Engine::everyFrame())
         .filter([this] { return isActive() && CanWalk() && IsPressed(); })
@@ -152,7 +156,10 @@ Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 p
 
 void PointClickHorizontal2D::onFrame() {
     Vek::Player* player = KickStarter::player();
-    const int before = std::exchange(pushedWay, player ? PushedWay(*player) : 0);
+    const bool isLed = player && hearsKeys();
+    if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
+    const int way = isLed ? wayOfPush() : 0;
+    const int before = std::exchange(pushedWay, player && TurnsFirst(*player, way) ? 0 : way);
     if (!player) return;
     if (std::exchange(isSentByFramework, false) && player->IsPathfinding()) {
         const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
@@ -162,17 +169,6 @@ void PointClickHorizontal2D::onFrame() {
 }
 
 // ---- Keys and sticks
-
-int PointClickHorizontal2D::PushedWay(Vek::Player& player) {
-    constexpr float least = 0.3f;
-    int way = 0;
-    if (hearsKeys()) {
-        if (player.hotspotDetector) SelectAboveOrBelow(*player.hotspotDetector);
-        const float push = KickStarter::playerInput()->InputGetAxis("Horizontal");
-        if (std::abs(push) > least) way = push > 0 ? 1 : -1;
-    }
-    return IsTurningTo(player, way) ? 0 : way;
-}
 
 /// While a key or stick is held, she walks to that end of the scene.
 void PointClickHorizontal2D::Steer(Vek::Player& player, int before) {
@@ -204,8 +200,8 @@ void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
     player.MoveToPoint(PlaceBeside(player, place), IsSet("IsPlayerRun", true), false);
 }
 
-/// Whoever stands behind her is looked at first. If the key or stick is still held then, she passes them.
-bool PointClickHorizontal2D::IsTurningTo(Vek::Player& player, int way) {
+/// True while she turns to whoever stands behind her. If the key or stick is still held then, she passes them.
+bool PointClickHorizontal2D::TurnsFirst(Vek::Player& player, int way) {
     constexpr float near = 0.4f, seconds = 0.25f;
     const Vector3 direction(way, 0, 0);
     if (way != pushedWay && way != turnedTo && player.TransformForward().x * float(way) < 0 &&

@@ -40,11 +40,9 @@ public:
 
 private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
-    void OnStartScene() { Refresh(); }
     void OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* button);
     void OnPointAndClick(const std::vector<Engine::Vector3>& points, bool run);
     void OnVariableChange(Vek::GVar* variable);
-    void OnUpdatePlayableScreenArea() { SceneWidth(); }
     void Refresh();
     void OnTap();
     void WalkToPointer();
@@ -54,10 +52,9 @@ private:
     bool isSentByFramework = false;  // to where the player tapped, just now
 
     // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
-    int PushedWay(Vek::Player& player);
     void Steer(Vek::Player& player, int before);
     void Stop(Vek::Player& player, int way) const;
-    bool IsTurningTo(Vek::Player& player, int way);
+    bool TurnsFirst(Vek::Player& player, int way);
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
     int pushedWay = 0;            // in which she walks
     Engine::Vector3 pushedTo{0};  // the end of the scene there

@@ -116,7 +116,7 @@ private:
     /// Of an asset's run that is over. As text, they would lose objects without a constant ID.
     std::vector<ActionParameter> keptParameters;
     int64_t number = ++latest;
-    inline static int64_t latest = 1;
+    inline static int64_t latest = 1;  // which no new one gets: see IsOfOlderSave
     bool gamePausedWhenStarted;
     State state = State::Over;
 };

@@ -106,6 +106,7 @@ bool Options::SwitchProfileID(int ID) {
         VekDebug::LogWarning("Cannot switch to profile ID " + std::to_string(ID) + ", as it has not been created.");
         return false;
     }
+    KickStarter::saveSystem().FinishSaving();  // with the labels of the old profile
     SetActiveProfileID(ID);
     areVariablesDue = true;
     LoadPrefs();
@@ -125,6 +126,7 @@ int Options::CreateProfile(const std::string& label) {
         VekDebug::LogWarning("Cannot create a profile - there are " + std::to_string(maxProfiles) + " already.");
         return -1;
     }
+    KickStarter::saveSystem().FinishSaving();
     OptionsData fresh(optionsData ? *optionsData : GenerateDefaultOptionsData(ID), ID);
     if (!label.empty()) fresh.label = label;
     fresh.saveFileNames = "";  // it has no saves yet

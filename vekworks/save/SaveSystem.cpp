@@ -194,22 +194,22 @@ void SaveSystem::OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessfu
 
 void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
     GatherSaveFiles();
-    const auto found = std::ranges::find(foundSaveFiles, saveFile.saveID, &SaveFile::saveID);
-    if (found != foundSaveFiles.end() && !saveFile.label.empty()) {
-        found->SetLabel(saveFile.label);
-        found->note = saveFile.note;
-    }
-    // The player may have switched to another profile in the meantime.
-    if (Options::optionsData && saveFile.profileID == Options::GetActiveProfileID()) RememberLast(saveFile.saveID);
+    // A file handler may take so long that the player has switched to another profile.
+    if (Options::optionsData && saveFile.profileID == Options::GetActiveProfileID()) RememberLast(saveFile);
     EventManager::Call_OnSave(FileAccessState::After, saveFile.saveID, &saveFile);
 }
 
-void SaveSystem::RememberLast(int saveID) {
+void SaveSystem::RememberLast(const SaveFile& saved) {
+    const auto own = std::ranges::find(foundSaveFiles, saved.saveID, &SaveFile::saveID);
+    if (own != foundSaveFiles.end() && !saved.label.empty()) {
+        own->SetLabel(saved.label);
+        own->note = saved.note;
+    }
     OptionsData& options = *Options::optionsData;
     std::vector<int> previous = options.GetPreviousSaveIDs();
     if (options.lastSaveID >= 0) previous.push_back(options.lastSaveID);
-    options.lastSaveID = saveID;
-    if (const auto own = std::ranges::find(previous, saveID); own != previous.end()) previous.erase(own);
+    options.lastSaveID = saved.saveID;
+    std::erase(previous, saved.saveID);
     options.SetPreviousSaveIDs(previous);
     Options::UpdateSaveLabels(foundSaveFiles);
     UpdateSaveFileLabels();

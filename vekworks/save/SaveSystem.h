@@ -119,7 +119,7 @@ private:
     Engine::Routine AddScreenshot(SaveFile file);
     void SaveMainData();
     void OnCompleteSaveOperation(SaveFile& saveFile);
-    void RememberLast(int saveID);  // in the options
+    void RememberLast(const SaveFile& saved);  // in the options, with its label
     void FailSaving(int saveID);
 
     static Players PlayersOf(SaveData& loaded);

@@ -178,6 +178,7 @@ TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     game.seconds(0.5f);
     const InGameInfoCell& hint = game.cell("Which tram?");
     EXPECT_EQ(hint.text->colour, Engine::Colour(1, 0, 0, 1));
+    const float width = hint.rectTransform->sizeDelta().x;
     Engine::destroy(Scenes::findObject("_SetGeometry/仮説"));
     game.frames(1);
     Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
@@ -186,6 +187,7 @@ TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     EXPECT_EQ(game.hud().selectableInfos, 0);
     EXPECT_EQ(hint.exclamationCanvasGroup->alpha, 0);
     EXPECT_EQ(hint.text->colour, Engine::Colour(1, 1, 1, 1));
+    EXPECT_LT(hint.rectTransform->sizeDelta().x, width) << "it needs no room for its mark";
 }
 
 TEST(InGameManage, KeepsAHintWithoutASolution) {

@@ -331,6 +331,19 @@ TEST_F(Saving, NewProfileTakesOverNoLabels) {
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Mara's evening");
 }
 
+/// The player switches to another profile while a save is being written.
+TEST_F(Saving, ProfilesKeepTheirLabels) {
+    SaveGame game(listed({R"("saveTimeDisplay": "None", "useProfiles": true)", SaveGame::threads}));
+    SaveSystem::SaveGame(1, true, "Mara's evening");
+    Options::CreateProfile("Jun");
+    SaveSystem::SaveGame(1, true, "Jun's night");
+    Options::SwitchProfileID(0);
+    game.saves().FinishSaving();
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Mara's evening");
+    Options::SwitchProfileID(1);
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Jun's night");
+}
+
 TEST_F(Saving, FileHandlersCanNameSaves) {
     struct Diary : SaveFileHandler_Mobile {
         std::string GetDefaultSaveLabel(int saveID) override { return "Evening " + std::to_string(saveID); }
