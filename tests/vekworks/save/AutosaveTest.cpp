@@ -57,6 +57,16 @@ struct Search : SaveGame {
     }
 };
 
+/// The saved game goes on as it is, or is loaded first.
+void goOn(SaveGame& game, bool isLoaded) {
+    EXPECT_EQ(game.ended, "saved 0 ");
+    if (isLoaded) {
+        game.restart();
+        game.load(0);
+    }
+    game.frames(100);
+}
+
 }
 
 TEST(Autosave, RefusedBeforeTheFirstSceneMeansThatNoGameIsOn) {
@@ -162,12 +172,7 @@ TEST(Autosave, GoesOnInTheNextScene) {
         game.restart();
         AdvGame::RunActionListAsset(Engine::Assets::load<ActionListAsset>("night"));
         game.frames(10);
-        EXPECT_EQ(game.ended, "saved 0 ");
-        if (isLoaded) {
-            game.restart();
-            game.load(0);
-        }
-        game.frames(60);
+        goOn(game, isLoaded);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
         EXPECT_EQ(game.variable().IntegerValue(), 2);
     }
@@ -272,12 +277,7 @@ TEST(Autosave, BeginsAWaitingListAnew) {
         game.restart();
         Engine::Scenes::findObject("Waits")->get<ActionList>()->Interact();
         game.frames(20);
-        EXPECT_EQ(game.ended, "saved 0 ");
-        if (isLoaded) {
-            game.restart();
-            game.load(0);
-        }
-        game.frames(100);
+        goOn(game, isLoaded);
         EXPECT_EQ(game.variable().IntegerValue(), 11);
     }
 }
