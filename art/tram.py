@@ -16,7 +16,8 @@ ROOF, UPPER, LOWER = "#3b2440", "#d3bf98", "#27747b"  # outside; between the las
 LAMPS = (480, 1120, 1760, 2400)
 # Panes of glass: the left upper corner, the width and the height.
 WINDOWS = [(x, 322, 300, 318) for x in (560, 900, 1240, 1580, 1920)]
-DOOR = [(150, 338, 120, 320), (290, 338, 120, 320)]
+DOORWAY = (131, 309, 298, 515)  # doors.py draws its leaves
+KERB = 700  # of a stop, seen when they are open
 CAB = (2530, 340, 200, 280)  # the driver's, at the right end
 random.seed(7)
 
@@ -95,16 +96,12 @@ def frames():
 
 
 def door():
-    """Where one gets on: two leaves, a handrail between them, and the sign above."""
-    parts = [box(118, 296, 324, FLOOR - 292, "none", 14, width=26), box(118, 296, 324, FLOOR - 292, "none", 14, line=BRASS, width=8)]
-    for x, y, w, h in DOOR:
-        parts.append(box(x - 12, y - 22, w + 24, FLOOR - y + 18, "none", 8, width=8))
-        parts.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="14" fill="#9fc4e0" opacity="0.10"/>'
-                    + box(x, y, w, h, "none", 14, width=8))
-        parts.append(box(x + 8, 686, w - 16, 108, TEAL, 6, width=5))
-    return parts + [
-        path("M280,520 v100", width=18),
-        path("M280,520 v100", line=BRASS, width=8),
+    """Where one gets on, with the kerb behind it, and the sign above."""
+    x, y, w, h = DOORWAY
+    return [
+        box(x, KERB, w, y + h - KERB, "#3c4a7d", width=5),
+        box(118, 296, 324, FLOOR - 292, "none", 14, width=26),
+        box(118, 296, 324, FLOOR - 292, "none", 14, line=BRASS, width=8),
         box(118, FLOOR - 12, 324, 26, BRASS, 4),
         box(196, 224, 168, 52, "#20304f", 8),
         place(280, 250, signs.way_out(), scale=.85)
@@ -158,7 +155,7 @@ def floor():
 
 
 # The wall has holes where the glass is, through which the night is seen.
-holes = "".join(pane(*one) for one in WINDOWS) + "".join(pane(*one, 14) for one in DOOR)
+holes = "".join(pane(*one) for one in WINDOWS) + pane(*DOORWAY, 8)
 mask = f'<mask id="glass"><rect width="{W}" height="{H}" fill="#fff"/><g fill="#000">{holes}</g></mask>'
 save("tram/inside", W, H, [  # from back to front
     mask, '<g mask="url(#glass)">', *wall(), '<g transform="translate(0,88)">', *plan(), *adverts(), "</g></g>", *frames(), *door(),
@@ -243,6 +240,9 @@ def near(width):
 save("tram/sky", W, 480, sky())
 save("tram/far", 1440, 320, far(1440))
 save("tram/near", 2400, 432, near(2400))
+save("tram/lampOutside", 340, 450, [  # of a stop
+    glow(170, 170, 170, LAMP, .5), path("M170,450 V180", width=9),
+    shape([(153, 142), (187, 142), (181, 182), (159, 182)], GLOW, width=5)])
 
 # ---- From outside
 
