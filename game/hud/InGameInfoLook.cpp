@@ -119,7 +119,7 @@ void InGameInfoCell::Fold(bool folds) {
     sequence.insert(folds ? gone : 0, sizeTo(*rectTransform, size, 0.3f).ease(Ease::OutExpo));
     for (const Label* label : labels())
         if (auto* group = label->get<CanvasGroup>())
-            sequence.insert(folds ? 0 : gone, fadeTo(*group, folds ? 0 : 1, gone));
+            sequence.insert(0, fadeTo(*group, folds ? 0 : 1, folds ? gone : 2 * gone));
     plate.folding = sequence.boundTo(this);
 }
 
