@@ -11,6 +11,7 @@
 #include "engine/ui/EventSystem.h"
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/hud/InGameManage.h"
 #include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
@@ -37,6 +38,13 @@ using Vek::EventManager;
 using Vek::KickStarter;
 
 namespace {
+
+void Use(Vek::Hotspot& hotspot) {
+    if (Vek::Present::inHand())
+        hotspot.RunInventoryInteraction();
+    else
+        hotspot.RunUseInteraction();
+}
 
 /// True if the settings let this class control the movement.
 bool isFree() {
@@ -120,21 +128,36 @@ void PointClickHorizontal2D::OnTap() {
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     if (isClick) {
         const Engine::EventSystem* events = Engine::EventSystem::current();
-        if (!events || !events->isPointerOver()) WalkToPointer();
+        if (events && events->isPointerOver()) return;
+        const float distance = player->transform().position().z - mCamera->transform().position().z;
+        const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
+        const IntractIconManager& icons = IntractIconManager::Instance();
+        Vek::Hotspot* hidden = icons.IsSenseVirtualOn ? icons.HiddenAt(tapped) : nullptr;
+        if (!hidden || !TakeOffGlassesFor(*hidden)) WalkTo(tapped);
     } else if (Vek::Hotspot* selected =
                    player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr) {
-        if (Vek::Present::inHand())
-            selected->RunInventoryInteraction();
-        else
-            selected->RunUseInteraction();
+        Use(*selected);
     }
 }
 
-void PointClickHorizontal2D::WalkToPointer() {
+/// False if they can't be taken off now.
+bool PointClickHorizontal2D::TakeOffGlassesFor(Vek::Hotspot& hotspot) {
+    const InGameManage* hud = InGameManage::Find();
+    if (!hud || !hud->btnSense) return false;
+    hud->btnSense->click();
+    if (!IntractIconManager::Instance().isNowProc) return false;
+    Engine::Tasks::start(UseWithoutGlasses(&hotspot), this);
+    return true;
+}
+
+Engine::Routine PointClickHorizontal2D::UseWithoutGlasses(Engine::Ref<Vek::Hotspot> hotspot) {
+    co_await Engine::until([] { return !IntractIconManager::Instance().isNowProc; });
+    if (hotspot && !IntractIconManager::AreGlassesOn() && CanWalk()) Use(*hotspot);
+}
+
+void PointClickHorizontal2D::WalkTo(Vector3 tapped) {
     Vek::Player& player = *KickStarter::player();
     const Vector3 place = player.transform().position();
-    const float distance = place.z - mCamera->transform().position().z;
-    const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
     // Rounds halves to even.
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
     const Vector3 goal = PlaceBeside(player, {x, std::nearbyint(place.y), 0});
@@ -157,8 +180,12 @@ Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 p
 void PointClickHorizontal2D::onFrame() {
     Vek::Player* player = KickStarter::player();
     const bool isLed = player && hearsKeys();
-    if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
     const int way = isLed ? wayOfPush() : 0;
+    if (isLed && player->hotspotDetector) {
+        // Who pushes against what is in the way turns to something else, too.
+        if (way) player->hotspotDetector->Select(player->hotspotDetector->NearestHotspot());
+        SelectAboveOrBelow(*player->hotspotDetector);
+    }
     const int before = std::exchange(pushedWay, player && TurnsFirst(*player, way) ? 0 : way);
     if (!player) return;
     if (std::exchange(isSentByFramework, false) && player->IsPathfinding()) {

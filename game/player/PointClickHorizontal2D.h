@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -45,7 +46,10 @@ private:
     void OnVariableChange(Vek::GVar* variable);
     void Refresh();
     void OnTap();
-    void WalkToPointer();
+    void WalkTo(Engine::Vector3 tapped);
+    /// Who taps what the glasses hide wants to do it: they come off first.
+    bool TakeOffGlassesFor(Vek::Hotspot& hotspot);
+    Engine::Routine UseWithoutGlasses(Engine::Ref<Vek::Hotspot> hotspot);
     static bool IsPressed();
     static bool CanWalk();
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
