@@ -128,25 +128,27 @@ void PointClickHorizontal2D::OnTap() {
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     if (isClick) {
         const Engine::EventSystem* events = Engine::EventSystem::current();
-        if (events && events->isPointerOver()) return;
-        const float distance = player->transform().position().z - mCamera->transform().position().z;
-        const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
-        const IntractIconManager& icons = IntractIconManager::Instance();
-        Vek::Hotspot* hidden = icons.IsSenseVirtualOn ? icons.HiddenAt(tapped) : nullptr;
-        if (!hidden || !TakeOffGlassesFor(*hidden)) WalkTo(tapped);
+        if ((!events || !events->isPointerOver()) && !TakeOffGlasses()) WalkToPointer();
     } else if (Vek::Hotspot* selected =
                    player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr) {
         Use(*selected);
     }
 }
 
-/// False if they can't be taken off now.
-bool PointClickHorizontal2D::TakeOffGlassesFor(Vek::Hotspot& hotspot) {
-    const InGameManage* hud = InGameManage::Find();
+/// The place in the scene that the pointer is at, as far away as the player.
+Vector3 PointClickHorizontal2D::AtPointer() const {
+    const float distance = KickStarter::player()->transform().position().z - mCamera->transform().position().z;
+    return mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
+}
+
+bool PointClickHorizontal2D::TakeOffGlasses() {
+    const IntractIconManager& icons = IntractIconManager::Instance();
+    Vek::Hotspot* hidden = icons.IsSenseVirtualOn ? icons.HiddenAt(AtPointer()) : nullptr;
+    const InGameManage* hud = hidden ? InGameManage::Find() : nullptr;
     if (!hud || !hud->btnSense) return false;
     hud->btnSense->click();
-    if (!IntractIconManager::Instance().isNowProc) return false;
-    Engine::Tasks::start(UseWithoutGlasses(&hotspot), this);
+    if (!icons.isNowProc) return false;  // not now
+    Engine::Tasks::start(UseWithoutGlasses(hidden), this);
     return true;
 }
 
@@ -155,11 +157,11 @@ Engine::Routine PointClickHorizontal2D::UseWithoutGlasses(Engine::Ref<Vek::Hotsp
     if (hotspot && !IntractIconManager::AreGlassesOn() && CanWalk()) Use(*hotspot);
 }
 
-void PointClickHorizontal2D::WalkTo(Vector3 tapped) {
+void PointClickHorizontal2D::WalkToPointer() {
     Vek::Player& player = *KickStarter::player();
     const Vector3 place = player.transform().position();
     // Rounds halves to even.
-    const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
+    const float x = std::nearbyint(std::clamp(AtPointer().x, horizontalLimits.x, horizontalLimits.y));
     const Vector3 goal = PlaceBeside(player, {x, std::nearbyint(place.y), 0});
     player.MoveToPoint(goal, IsSet("IsPlayerRun", true), false);
     if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
@@ -188,7 +190,8 @@ void PointClickHorizontal2D::onFrame() {
     }
     const int before = std::exchange(pushedWay, player && TurnsFirst(*player, way) ? 0 : way);
     if (!player) return;
-    if (std::exchange(isSentByFramework, false) && player->IsPathfinding()) {
+    const bool isTapped = std::exchange(isTappedForFramework, false) && TakeOffGlasses();
+    if (std::exchange(isSentByFramework, false) && !isTapped && player->IsPathfinding()) {
         const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
         if (place != goal) player->MoveToPoint(place, player->isRunning, true);
     }
@@ -258,8 +261,9 @@ void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::B
 /// Follows the framework's own movement. It reports only the start of a touch, not a finger that stays down.
 void PointClickHorizontal2D::OnPointAndClick(const std::vector<Vector3>& /*points*/, bool /*run*/) {
     isSentByFramework = true;
-    if (KickStarter::playerInput()->GetMouseState() != Vek::MouseState::HeldDown)
-        VekSoundSupporter::PlayCue("FloorTap");
+    if (KickStarter::playerInput()->GetMouseState() == Vek::MouseState::HeldDown) return;
+    isTappedForFramework = true;
+    VekSoundSupporter::PlayCue("FloorTap");
 }
 
 // ---- Walking or running

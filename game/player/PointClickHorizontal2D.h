@@ -46,14 +46,16 @@ private:
     void OnVariableChange(Vek::GVar* variable);
     void Refresh();
     void OnTap();
-    void WalkTo(Engine::Vector3 tapped);
+    void WalkToPointer();
+    Engine::Vector3 AtPointer() const;
     /// Who taps what the glasses hide wants to do it: they come off first.
-    bool TakeOffGlassesFor(Vek::Hotspot& hotspot);
+    bool TakeOffGlasses();
     Engine::Routine UseWithoutGlasses(Engine::Ref<Vek::Hotspot> hotspot);
     static bool IsPressed();
     static bool CanWalk();
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
-    bool isSentByFramework = false;  // to where the player tapped, just now
+    bool isSentByFramework = false;     // to where the player tapped, just now
+    bool isTappedForFramework = false;  // the same, but not while the finger stays down
 
     // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
     void Steer(Vek::Player& player, int before);
