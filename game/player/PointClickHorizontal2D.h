@@ -58,7 +58,7 @@ private:
     bool isTappedForFramework = false;  // the same, but not while the finger stays down
 
     // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
-    void Steer(Vek::Player& player, int before);
+    void Steer(Vek::Player& player, int way);
     void Stop(Vek::Player& player, int way) const;
     bool TurnsFirst(Vek::Player& player, int way);
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
