@@ -60,8 +60,6 @@ public:
     void ShowSide(bool isVirtual);
     /// Shows or hides the hotspots of all direct children. The story can still switch them meanwhile.
     static void ShowHotspots(const Engine::SceneObject* geometry, bool isShown);
-    /// What would be found at this place without the glasses. Right beside what only they show, that is what is meant.
-    Vek::Hotspot* HiddenAt(Engine::Vector2 place) const;
     /// Whether the main camera also shows the layer of the other side.
     static void ShowVirtualLayer(bool isShown);
     /// The material must use the shader "Grey".

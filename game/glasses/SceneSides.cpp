@@ -2,7 +2,6 @@
 #include "engine/picture/Camera.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
-#include "engine/shapes/TouchShape.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/glasses/IntractIconManager.h"
@@ -74,23 +73,6 @@ void IntractIconManager::ShowHotspots(const SceneObject* geometry, bool isShown)
     if (!geometry) return;
     for (const SceneObject* thing : geometry->children())
         if (auto* hotspot = thing->getBelow<Vek::Hotspot>(true)) hotspot->SetOutOfView(!isShown);
-}
-
-Vek::Hotspot* IntractIconManager::HiddenAt(Engine::Vector2 place) const {
-    constexpr float beside = 0.5f;
-    const auto find = [&](const SceneObject* geometry, float distance, auto&& isMeant) {
-        Vek::Hotspot* found = nullptr;
-        if (!geometry) return found;
-        for (const SceneObject* thing : geometry->children()) {  // later ones lie in front
-            auto* hotspot = thing->getBelow<Vek::Hotspot>();
-            const auto* shape = hotspot ? hotspot->get<Engine::TouchShape>() : nullptr;
-            if (shape && isMeant(*hotspot) && glm::distance(shape->nearest(place), place) <= distance)
-                found = hotspot;
-        }
-        return found;
-    };
-    if (find(senseVirtualGeometry, beside, [](const auto& one) { return !one.IsDeactivated(); })) return nullptr;
-    return find(senseGeometry, 0, [](const auto& one) { return one.IsOnlyOutOfView(); });
 }
 
 void IntractIconManager::ShowVirtualLayer(bool isShown) {

@@ -11,7 +11,6 @@
 #include "engine/ui/EventSystem.h"
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
-#include "game/hud/InGameManage.h"
 #include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
@@ -38,13 +37,6 @@ using Vek::EventManager;
 using Vek::KickStarter;
 
 namespace {
-
-void Use(Vek::Hotspot& hotspot) {
-    if (Vek::Present::inHand())
-        hotspot.RunInventoryInteraction();
-    else
-        hotspot.RunUseInteraction();
-}
 
 /// True if the settings let this class control the movement.
 bool isFree() {
@@ -128,40 +120,23 @@ void PointClickHorizontal2D::OnTap() {
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     if (isClick) {
         const Engine::EventSystem* events = Engine::EventSystem::current();
-        if ((!events || !events->isPointerOver()) && !TakeOffGlasses()) WalkToPointer();
+        if (!events || !events->isPointerOver()) WalkToPointer();
     } else if (Vek::Hotspot* selected =
                    player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr) {
-        Use(*selected);
+        if (Vek::Present::inHand())
+            selected->RunInventoryInteraction();
+        else
+            selected->RunUseInteraction();
     }
-}
-
-/// The place in the scene that the pointer is at, as far away as the player.
-Vector3 PointClickHorizontal2D::AtPointer() const {
-    const float distance = KickStarter::player()->transform().position().z - mCamera->transform().position().z;
-    return mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
-}
-
-bool PointClickHorizontal2D::TakeOffGlasses() {
-    const IntractIconManager& icons = IntractIconManager::Instance();
-    Vek::Hotspot* hidden = icons.IsSenseVirtualOn ? icons.HiddenAt(AtPointer()) : nullptr;
-    const InGameManage* hud = hidden ? InGameManage::Find() : nullptr;
-    if (!hud || !hud->btnSense) return false;
-    hud->btnSense->click();
-    if (!icons.isNowProc) return false;  // not now
-    Engine::Tasks::start(UseWithoutGlasses(hidden), this);
-    return true;
-}
-
-Engine::Routine PointClickHorizontal2D::UseWithoutGlasses(Engine::Ref<Vek::Hotspot> hotspot) {
-    co_await Engine::until([] { return !IntractIconManager::Instance().isNowProc; });
-    if (hotspot && !IntractIconManager::AreGlassesOn() && CanWalk()) Use(*hotspot);
 }
 
 void PointClickHorizontal2D::WalkToPointer() {
     Vek::Player& player = *KickStarter::player();
     const Vector3 place = player.transform().position();
+    const float distance = place.z - mCamera->transform().position().z;
+    const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
     // Rounds halves to even.
-    const float x = std::nearbyint(std::clamp(AtPointer().x, horizontalLimits.x, horizontalLimits.y));
+    const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
     const Vector3 goal = PlaceBeside(player, {x, std::nearbyint(place.y), 0});
     player.MoveToPoint(goal, IsSet("IsPlayerRun", true), false);
     if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
@@ -182,8 +157,7 @@ Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 p
 void PointClickHorizontal2D::onFrame() {
     Vek::Player* player = KickStarter::player();
     if (!player) return;
-    const bool isTapped = std::exchange(isTappedForFramework, false) && TakeOffGlasses();
-    if (std::exchange(isSentByFramework, false) && !isTapped && player->IsPathfinding()) {
+    if (std::exchange(isSentByFramework, false) && player->IsPathfinding()) {
         const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
         if (place != goal) player->MoveToPoint(place, player->isRunning, true);
     }
@@ -262,9 +236,8 @@ void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::B
 /// Follows the framework's own movement. It reports only the start of a touch, not a finger that stays down.
 void PointClickHorizontal2D::OnPointAndClick(const std::vector<Vector3>& /*points*/, bool /*run*/) {
     isSentByFramework = true;
-    if (KickStarter::playerInput()->GetMouseState() == Vek::MouseState::HeldDown) return;
-    isTappedForFramework = true;
-    VekSoundSupporter::PlayCue("FloorTap");
+    if (KickStarter::playerInput()->GetMouseState() != Vek::MouseState::HeldDown)
+        VekSoundSupporter::PlayCue("FloorTap");
 }
 
 // ---- Walking or running

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -47,15 +46,10 @@ private:
     void Refresh();
     void OnTap();
     void WalkToPointer();
-    Engine::Vector3 AtPointer() const;
-    /// Who taps what the glasses hide wants to do it: they come off first.
-    bool TakeOffGlasses();
-    Engine::Routine UseWithoutGlasses(Engine::Ref<Vek::Hotspot> hotspot);
     static bool IsPressed();
     static bool CanWalk();
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
-    bool isSentByFramework = false;     // to where the player tapped, just now
-    bool isTappedForFramework = false;  // the same, but not while the finger stays down
+    bool isSentByFramework = false;  // to where the player tapped, just now
 
     // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
     void Steer(Vek::Player& player, int way);

@@ -78,7 +78,6 @@ public:
     /// Hides the hotspot while another view of the scene is shown. Lists can still turn it on and off meanwhile.
     /// Not saved.
     void SetOutOfView(bool value);
-    bool IsOnlyOutOfView() const { return isOutOfView && !isDeactivatedInView; }  // it could be found otherwise
     /// True if it can't be found at the moment, for any reason.
     bool IsDeactivated() const;
     bool PlayerIsWithinBoundary() const;
