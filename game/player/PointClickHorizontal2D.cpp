@@ -162,8 +162,13 @@ void PointClickHorizontal2D::onFrame() {
         if (place != goal) player->MoveToPoint(place, player->isRunning, true);
     }
     const bool isLed = hearsKeys();
-    if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
-    Steer(*player, isLed ? wayOfPush() : 0);
+    const int way = isLed ? wayOfPush() : 0;
+    if (isLed && player->hotspotDetector) {
+        // Who pushes against what is in the way turns to something else, too.
+        if (way) player->hotspotDetector->Select(player->hotspotDetector->NearestHotspot());
+        SelectAboveOrBelow(*player->hotspotDetector);
+    }
+    Steer(*player, way);
 }
 
 // ---- Keys and sticks
