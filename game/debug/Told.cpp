@@ -39,7 +39,7 @@ bool isSettled() {
 }
 
 /// Those that have been so for a moment.
-std::vector<std::string> settled(const Told& told) {
+std::vector<std::string> lasting(const Told& told) {
     constexpr double moment = 0.2;
     std::vector<std::string> facts;
     for (const auto& [fact, since] : told)
@@ -107,7 +107,7 @@ Routine endSoon(unsigned seed) {
         if (isNew && random() % reasons == 0) end = std::min(end, Time::real() + upTo(soon));
     }
     const char* way = std::array{"killed", "closed", "away"}[random() % 3];
-    note(settled(told));
+    note(lasting(told));
     const Vek::Speech* line = Vek::Present::speech();
     std::printf("%s in %s %s\n", way, doing().c_str(), line ? line->FullText().c_str() : "");
     std::fflush(stdout);

@@ -45,6 +45,9 @@ public:
     void OpenHint(InGameInfoCell& hint);  // unfolds them all, but this one stays where it is, above the others
     void StayAway();                      // keeps the HUD hidden until the game goes on
     void CloseTodoArrow() const;
+    /// True for rooms, where the player searches for something.
+    static bool AppearIn(const std::string& scene);
+    static constexpr int everyQuest = 998;  // the "ObjectiveID" of those that belong to all quests
 
     void onCreated() override;
     void onFrame() override;

@@ -95,7 +95,7 @@ private:
     Engine::Routine OnClick();
     Engine::Routine Done();
 
-    // ---- Look (InGameInfoLook.cpp)
+    // ---- Look (InGameInfoCellLook.cpp)
     void ShowKind();
     std::vector<Engine::Label*> labels() const;  // one for each direction of reading
     Engine::Label* ShownText() const;

@@ -18,6 +18,8 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -38,6 +40,11 @@ PlayerSense* wornGlasses() {
     return player ? player->get<PlayerSense>() : nullptr;
 }
 
+}
+
+InGameManage* InGameManage::Find() {
+    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(title);
+    return menu && menu->runtimeCanvas ? menu->runtimeCanvas->get<InGameManage>() : nullptr;
 }
 
 void InGameManage::onCreated() {

@@ -5,6 +5,7 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/documents/research/DocResearchItems.h"
+#include "game/hud/InGameHints.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "vekworks/core/KickStarter.h"
@@ -12,8 +13,6 @@
 #include "vekworks/managers/InventoryManager.h"
 
 using Engine::textOfNumber;
-
-constexpr int everyQuest = 998;
 
 void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
     const bool isHint = ItemValues::Number(item, ItemProperty::ViewBadge);
@@ -24,7 +23,7 @@ void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
     if (!isHint || !hasText) return;
     if (quest == 0)
         Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" doesn't say during which quest");
-    else if (quest < everyQuest && !Vek::KickStarter::inventoryManager().GetObjective(quest))
+    else if (quest < InGameHints::everyQuest && !Vek::KickStarter::inventoryManager().GetObjective(quest))
         Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" " + textOfNumber(quest) +
                                  " is none of the \"objectives\"");
 }
@@ -35,11 +34,11 @@ namespace {
 void tellOfUncounted(const DocResearchItemMemoFlag& conclusion) {
     Vek::InvItem* hint = Vek::InventoryManager::FindItem(conclusion.fusenID);
     const int quest = hint ? ItemValues::Number(*hint, ItemProperty::ObjectiveID) : 0;
-    if (quest == 0 || quest == everyQuest) return;
+    if (quest == 0 || quest == InGameHints::everyQuest) return;
     for (const int id : conclusion.invIDs) {
         Vek::InvItem* item = Vek::InventoryManager::FindItem(id);
         const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : quest;
-        if (own != quest && own != everyQuest)
+        if (own != quest && own != InGameHints::everyQuest)
             Mistake::Tell(Vek::VekDebug::PlaceOf(&Vek::KickStarter::inventoryManager()) + ": " + item->label,
                           "hint " + textOfNumber(hint->id) + ", \"" + hint->label +
                               "\", asks for it, but can stay grey for players who have it; if no other item is "
@@ -69,7 +68,7 @@ void tellOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::stri
 }
 
 void TellMistakesOfConclusions(const DocResearchItems& rules, const std::string& place) {
-    if (!rules.memoFlags.empty() && !Engine::Scenes::active().name().ends_with("_Search"))
+    if (!rules.memoFlags.empty() && !InGameHints::AppearIn(Engine::Scenes::active().name()))
         Mistake::Tell(place, "no hint appears here, for the name of the scene doesn't end with _Search");
     for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) tellOfConclusion(conclusion, place);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/shapes/TouchShape.h"
 #include "engine/ui/Canvas.h"
@@ -15,8 +16,6 @@
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
 
 using Engine::Vector3;
 
@@ -25,11 +24,10 @@ namespace {
 /// How far the icon and its signs have to move to the left so that they aren't beside the buttons in the corner.
 float Aside(Engine::Vector2 half, Vector3 icon, Vector3 place) {
     const Engine::Camera* camera = Vek::KickStarter::CameraMain();
-    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("InGame");
-    const auto* hud = menu && menu->runtimeCanvas ? menu->runtimeCanvas->get<InGameManage>() : nullptr;
+    const InGameManage* hud = InGameManage::Find();
     const Engine::RectTransform* corner = hud && hud->btnOption ? rectOf(*hud->btnOption).parent() : nullptr;
     if (!camera || !corner) return 0;
-    const Engine::Camera* viewer = menu->runtimeCanvas->viewer();
+    const Engine::Camera* viewer = hud->get<Engine::Canvas>()->viewer();
     Vector3 edge = corner->worldCorners()[0];
     if (viewer) edge = viewer->worldToScreen(edge);
     edge = camera->screenToWorld({edge.x, edge.y, icon.z - camera->transform().position().z});
@@ -37,30 +35,26 @@ float Aside(Engine::Vector2 half, Vector3 icon, Vector3 place) {
     return top > edge.y - room ? std::max(place.x + half.x + room - edge.x, 0.0f) : 0;
 }
 
-/// Below the icon, or above one that is as high as the player's face or floats over somebody's head.
-Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot, float chest) {
-    Vector3 place = icon;
-    const auto* shape = hotspot.get<Engine::TouchShape>();
+/// Above an icon that is over the middle of its thing, else below.
+Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot) {
     const Engine::Camera* camera = Vek::KickStarter::CameraMain();
-    if (!camera) return place;
+    if (!camera) return icon;
     const float away = icon.z - camera->transform().position().z;
     const Vector3 low = camera->viewportToWorld({0, 0, away}), high = camera->viewportToWorld({1, 1, away});
-    const bool isAbove =
-        (icon.y > chest || (shape && icon.y > shape->bounds().max.y)) && icon.y + 3 * half.y < high.y;
-    place.y += (isAbove ? 2 : -2) * half.y;
-    place.x = std::clamp(place.x, low.x + half.x, std::max(low.x + half.x, high.x - half.x));
-    return place;
+    const auto* shape = hotspot.get<Engine::TouchShape>();
+    const Engine::Area thing = shape ? shape->bounds() : Engine::Area{icon, icon};
+    const bool isAbove = icon.y > (thing.min.y + thing.max.y) / 2 + half.y / 2 && icon.y + 3 * half.y < high.y;
+    const float x = std::clamp(icon.x, low.x + half.x, std::max(low.x + half.x, high.x - half.x));
+    return {x, icon.y + (isAbove ? 2 : -2) * half.y, icon.z};
 }
 
-/// How far the icon and its signs have to rise or sink so that they don't hide the player's face. They glide there as the
-/// player comes.
-float Shift(Engine::Vector2 half, Vector3 icon, Vector3 place, const Engine::Area& player, float chest) {
-    const float bottom = std::min(icon.y, place.y) - half.y, top = std::max(icon.y, place.y) + half.y;
-    if (top < chest || bottom > player.max.y) return 0;
-    const float up = player.max.y - bottom, down = top - chest;
-    const float beside = half.x + (player.max.x - player.min.x) / 2;
-    const float distance = std::abs(place.x - (player.min.x + player.max.x) / 2);
-    return (up < down ? up : -down) * (1 - glm::smoothstep(beside, beside + 1, distance));
+/// The shortest way on which the icon and its signs leave the player's face free.
+Engine::Vector2 AwayFrom(const Engine::Area& face, const Engine::Area& signs) {
+    const float left = face.min.x - signs.max.x, right = face.max.x - signs.min.x;
+    const float down = face.min.y - signs.max.y, up = face.max.y - signs.min.y;
+    if (left >= 0 || right <= 0 || down >= 0 || up <= 0) return {0, 0};
+    const float x = -left < right ? left : right, y = -down < up ? down : up;
+    return std::abs(x) < std::abs(y) ? Engine::Vector2(x, 0) : Engine::Vector2(0, y);
 }
 
 }
@@ -75,7 +69,8 @@ void NearbyGuide::Light(Vek::Highlight* highlight) {
 void NearbyGuide::onAfterFrame() {
     const IntractIconManager* icons = IntractIconManager::s_Instance();
     Engine::SceneObject* icon = icons && icons->nearestHotspot ? icons->Icon() : nullptr;
-    if (shifted != icon) {
+    const bool isNew = shifted != icon;
+    if (isNew) {
         if (shifted) shifted->transform().setLocalPosition(ownPlace);
         shifted = icon;
         if (icon) ownPlace = icon->transform().localPosition();
@@ -91,11 +86,14 @@ void NearbyGuide::onAfterFrame() {
     if (!isShown || !signs) return;
     const auto& rect = rectOf(*signs);
     const Engine::Vector2 half = rect.size() * Engine::Vector2(rect.scale()) / 2.f;
-    const Engine::Area body = figure->bounds();
-    const float chest = glm::mix(body.min.y, body.max.y, 0.55f);
     icon->transform().setLocalPosition(ownPlace);
-    const Vector3 own = icon->transform().position(), place = PlaceOf(half, own, *icons->nearestHotspot, chest);
-    const Vector3 shift(-Aside(half, own, place), Shift(half, own, place, body, chest), 0);
+    const Vector3 own = icon->transform().position(), place = PlaceOf(half, own, *icons->nearestHotspot);
+    Engine::Area face = figure->bounds();
+    face.min.y = glm::mix(face.min.y, face.max.y, 0.7f);
+    const Engine::Vector2 from(place.x - half.x, std::min(own.y, place.y) - half.y);
+    const Engine::Vector2 way = AwayFrom(face, {from, from + Engine::Vector2(2, 4) * half});
+    aside = isNew ? way : glm::mix(aside, way, std::min(10 * Engine::Time::delta(), 1.0f));
+    const Vector3 shift(aside.x - Aside(half, own, place), aside.y, 0);
     icon->transform().setPosition(own + shift);
     signs->transform().setPosition(place + shift);
     for (Engine::SceneObject* sign : signsOfOthers) Show(sign, detector->CanCycle());

@@ -23,4 +23,5 @@ private:
     Engine::Ref<Vek::Highlight> lit;
     Engine::Ref<Engine::SceneObject> shifted;  // the icon
     Engine::Vector3 ownPlace{0};               // in its parent
+    Engine::Vector2 aside{0};                  // how far it gives way to the player's face
 };

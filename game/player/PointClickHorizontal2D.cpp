@@ -156,22 +156,27 @@ Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 p
 
 void PointClickHorizontal2D::onFrame() {
     Vek::Player* player = KickStarter::player();
-    const bool isLed = player && hearsKeys();
-    if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
-    const int way = isLed ? wayOfPush() : 0;
-    const int before = std::exchange(pushedWay, player && TurnsFirst(*player, way) ? 0 : way);
     if (!player) return;
     if (std::exchange(isSentByFramework, false) && player->IsPathfinding()) {
         const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
         if (place != goal) player->MoveToPoint(place, player->isRunning, true);
     }
-    if (pushedWay != before) Steer(*player, before);
+    const bool isLed = hearsKeys();
+    const int way = isLed ? wayOfPush() : 0;
+    if (isLed && player->hotspotDetector) {
+        // Who pushes against what is in the way turns to something else, too.
+        if (way) player->hotspotDetector->Select(player->hotspotDetector->NearestHotspot());
+        SelectAboveOrBelow(*player->hotspotDetector);
+    }
+    Steer(*player, way);
 }
 
 // ---- Keys and sticks
 
 /// While a key or stick is held, she walks to that end of the scene.
-void PointClickHorizontal2D::Steer(Vek::Player& player, int before) {
+void PointClickHorizontal2D::Steer(Vek::Player& player, int way) {
+    const int before = std::exchange(pushedWay, TurnsFirst(player, way) ? 0 : way);
+    if (pushedWay == before) return;
     player.isSteered = pushedWay != 0;
     if (!player.isSteered) {
         if (player.GetTargetPosition(true) == pushedTo) Stop(player, before);  // else a list has sent her

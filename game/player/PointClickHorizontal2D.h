@@ -52,7 +52,7 @@ private:
     bool isSentByFramework = false;  // to where the player tapped, just now
 
     // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
-    void Steer(Vek::Player& player, int before);
+    void Steer(Vek::Player& player, int way);
     void Stop(Vek::Player& player, int way) const;
     bool TurnsFirst(Vek::Player& player, int way);
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);

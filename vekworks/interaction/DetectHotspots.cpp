@@ -98,7 +98,7 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
     };
     const auto distanceTo = [&](const Hotspot& hotspot) {
         Engine::Vector3 way = wayTo(transform(), hotspot);
-        way.y *= 0.1f;  // only decides between what hangs or lies in the same place
+        way.y *= 0.25f;  // only decides between what hangs or lies in nearly the same place
         const Engine::Area area = areaOf(hotspot);
         return glm::length(way) + 0.1f * (area.max.x - area.min.x);  // small things lie in front of large ones
     };

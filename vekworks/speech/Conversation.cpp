@@ -228,20 +228,26 @@ Conversation* Conversation::After(const ButtonDialog& option) {
     return option.conversationAction == ConversationAction::ReturnToConversation ? this : nullptr;
 }
 
+std::shared_ptr<ActiveList> Conversation::AnswerOf(const ButtonDialog& option, Conversation* next) const {
+    const auto answer = std::make_shared<ActiveList>();
+    if (interactionSource == InteractionSource::AssetFile)
+        answer->actionListAsset = option.assetFile;
+    else
+        answer->actionList = option.dialogueOption;
+    answer->SetConversationOnEnd(next);
+    answer->Wait();
+    return answer;
+}
+
 bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
     if (interactionSource == InteractionSource::AssetFile) {
-        if (option.assetFile && !option.assetFile->actions.empty()) {
-            const auto answer = std::make_shared<ActiveList>();
-            answer->actionListAsset = option.assetFile;
-            answer->SetConversationOnEnd(next);
-            SaveChoice(answer);
-        }
+        if (option.assetFile && !option.assetFile->actions.empty()) SaveChoice(AnswerOf(option, next));
         return AdvGame::RunActionListAsset(option.assetFile, next) != nullptr;
     }
     DialogueOption* list = option.dialogueOption;
     if (!list || !list->isActive()) return false;
     list->conversation = next;
-    if (!list->actions.empty()) SaveChoice(std::make_shared<ActiveList>(list, false, 0));
+    if (!list->actions.empty()) SaveChoice(AnswerOf(option, next));
     list->Interact();
     return true;
 }
@@ -249,21 +255,17 @@ bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
 void Conversation::Decide(const ButtonDialog& option) {
     StopTimer();
     Conversation* next = After(option);
-    chosen = std::make_shared<ActiveList>();
-    if (interactionSource == InteractionSource::InScene) chosen->actionList = option.dialogueOption;
-    if (interactionSource == InteractionSource::AssetFile) chosen->actionListAsset = option.assetFile;
-    if (next != this) {
-        chosen->SetConversationOnEnd(next);
+    if (next == this)
+        next = nullptr;  // `begun` leads back to it
+    else
         begun = nullptr;
-    }
-    chosen->Wait();
+    chosen = waiting.IsForChoice() ? waiting.Behind(int(&option - options.data())) : AnswerOf(option, next);
     Autosave::OnChange();
 }
 
 /// A loaded game goes on with the answer, so nobody has to choose twice.
 void Conversation::SaveChoice(const std::shared_ptr<ActiveList>& answer) {
     if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
-    if (answer) answer->Wait();
     chosen = answer;
     Autosave::OnChange();
     Autosave::OnChance();

@@ -124,6 +124,8 @@ private:
     void Pick(int index);
     Engine::Routine RunOptionCo(int index);
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
+    /// For a loaded game: the option's list, and the conversation behind it.
+    std::shared_ptr<ActiveList> AnswerOf(const ButtonDialog& option, Conversation* next) const;
     bool RunList(ButtonDialog& option, Conversation* next);
     void SaveChoice(const std::shared_ptr<ActiveList>& answer);
 

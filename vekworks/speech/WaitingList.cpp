@@ -63,7 +63,8 @@ WaitingList::WaitingList(Conversation& next) : list(std::make_shared<ActiveList>
 }
 
 std::shared_ptr<ActiveList> WaitingList::Behind(int option) const {
-    return size_t(option) < behindOptions.size() ? behindOptions[size_t(option)] : nullptr;
+    const auto next = size_t(option) < behindOptions.size() ? behindOptions[size_t(option)] : nullptr;
+    return next ? next : std::make_shared<ActiveList>();
 }
 
 void WaitingList::GoOn() {

@@ -21,7 +21,7 @@ public:
     const std::shared_ptr<ActiveList>& List() const { return list; }
     bool IsForChoice() const { return list && isForChoice; }
     bool IsForEnd() const { return list && !isForChoice; }
-    /// Where this option will lead the list, by its index; null if nowhere.
+    /// Where this option will lead the list, by its index; a record of nothing if nowhere.
     std::shared_ptr<ActiveList> Behind(int option) const;
     void GoOn();  // once
 

@@ -365,23 +365,32 @@ TEST(Autosave, SavesNoHalfTalkOfAnAddedScene) {
 TEST(Autosave, GoesOnWhereAnAnswerLeads) {
     SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
         {"name": "Asks", "components": [{"class": "Cutscene", "actions": [
-            {"class": "ActionConversation", "conversation": "Talk", "overrideOptions": true, "overrideOptionSocketIDs": [1, 2],
-             "endings": [{"resultAction": "Skip", "skipAction": 2}, {}]},
+            {"class": "ActionConversation", "conversation": "Talk", "overrideOptions": true, "overrideOptionSocketIDs": [1, 2, 3],
+             "endings": [{"resultAction": "Skip", "skipAction": 2}, {}, {"resultAction": "Stop"}]},
             {"class": "ActionVarSet", "variableID": 1, "intValue": 2, "endings": [{"resultAction": "Stop"}]},
             {"class": "ActionVarSet", "variableID": 1, "intValue": 1}]}]},
-        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1}, {"ID": 2}]}]})")}});
-    for (const int answer : {1, 2}) {
-        game.save(0);
-        Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
-        game.frames(2);
-        ASSERT_TRUE(KickStarter::playerInput()->activeConversation);
-        KickStarter::playerInput()->activeConversation->RunOptionWithID(answer);
-        game.restart();
-        game.load(0);
-        game.frames(4);
-        EXPECT_FALSE(KickStarter::playerInput()->activeConversation);
-        EXPECT_EQ(game.variable().IntegerValue(), answer);
-    }
+        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1}, {"ID": 2}, {"ID": 3}]}]})")}});
+    for (const bool isOnlyDecided : {false, true})  // the list hasn't gone on yet when the game ends
+        for (const int answer : {1, 2, 3}) {
+            SCOPED_TRACE(std::to_string(answer) + (isOnlyDecided ? " is only decided" : ""));
+            game.variable().setIntegerValue(3);
+            game.save(0);
+            Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
+            game.frames(2);
+            Conversation* talk = KickStarter::playerInput()->activeConversation;
+            ASSERT_TRUE(talk);
+            if (isOnlyDecided) {
+                talk->Decide(*talk->GetOptionWithID(answer));
+                game.frames(5);
+            } else {
+                talk->RunOptionWithID(answer);
+            }
+            game.restart();
+            game.load(0);
+            game.frames(4);
+            EXPECT_FALSE(KickStarter::playerInput()->activeConversation);
+            EXPECT_EQ(game.variable().IntegerValue(), answer);
+        }
 }
 
 TEST(Autosave, SavesInBackgroundAtOnceOrAfterSpeech) {

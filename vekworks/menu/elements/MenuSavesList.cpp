@@ -145,7 +145,7 @@ void MenuSavesList::ShowSummary(const Engine::SceneObject& slotObject, const Sav
     }
 }
 
-/// The game's own saves have a picture of their episode.
+/// None for the start of an episode, which shows the picture of that.
 Engine::Sprite* MenuSavesList::FindIn(const SaveFile& file) {
     if (SaveFile::IsRescueSlot(file.saveID)) return nullptr;
     const auto [known, isNew] = finds.try_emplace(file.saveID);
