@@ -1,7 +1,7 @@
 """The doors that Mara goes through, on their way from shut to open, with what lies behind them."""
 import math
 
-import tram  # `drawn` shows its pictures
+import tram
 from gait import eased
 from ink import *
 
@@ -70,23 +70,18 @@ street = (box(204, 308, 260, 530, NIGHT[1], line="none") + glow(400, 420, 190, L
           + box(204, 766, 260, 70, "#3c4a7d", width=5))
 open_door("waitingroom/door", FROM_INSIDE, street, "#8fa8e8", FLOOR + 12)
 
-# The tram's doors slide apart; behind them is a stop in the country that the windows show.
-LEFT, TOP, WIDE, HIGH = 131, 309, 298, 515
-stop = "".join([
-    drawn("tram/sky", 0, 260), drawn("tram/far", -600, 400), drawn("tram/near", -262, 284), glow(344, 420, 170, LAMP, .5),
-    path("M344,760 V430", width=9), shape([(327, 392), (361, 392), (355, 432), (333, 432)], GLOW, width=5),
-    box(LEFT, 700, WIDE, 136, "#3c4a7d", width=5)])
-opening = f'<rect x="{LEFT}" y="{TOP}" width="{WIDE}" height="{HIGH}" rx="8"/>'
+# The tram's doors slide apart. The night is seen through their panes, and between them.
+X, Y, WIDE, HIGH = tram.DOORWAY
+doorway = f'<rect x="{X}" y="{Y}" width="{WIDE}" height="{HIGH}" rx="8"/>'
 
 
 def tram_leaf(x):
-    """The stop is seen through its pane, too."""
-    pane = f'<rect x="{x+12}" y="338" width="120" height="320" rx="14" fill="#9fc4e0"/>'
-    return (box(x, 316, 144, 516, "#7a4d3b", 8, width=8) + cut(pane, stop) + f'<g opacity="0.1">{pane}</g>'
-            + box(x + 12, 338, 120, 320, "none", 14, width=8) + box(x + 20, 686, 104, 108, TEAL, 6, width=5))
+    pane = f"M{x+26},338 h92 q14,0 14,14 v292 q0,14 -14,14 h-92 q-14,0 -14,-14 v-292 q0,-14 14,-14 z"
+    wood = path(f"M{x},316 h144 v516 h-144 z {pane}", "#7a4d3b", width=8).replace("/>", ' fill-rule="evenodd"/>')
+    return wood + path(pane, "#9fc4e0", line="none", opacity=0.1) + box(x + 20, 686, 104, 108, TEAL, 6, width=5)
 
 
 for i in range(TRAM_PICTURES):
-    slid = 122 * eased((i + 1) / TRAM_PICTURES)
-    leaves = tram_leaf(138 - slid) + tram_leaf(278 + slid)
-    save(f"tram/door{i + 1}", 350, 556, [place(-105, -283, cut(opening, stop + leaves))])
+    slid = 122 * eased(i / (TRAM_PICTURES - 1))
+    rail = path(f"M{280-slid:.1f},520 v100", width=18) + path(f"M{280-slid:.1f},520 v100", line=tram.BRASS, width=8)
+    save(f"tram/door{i + 1}", 350, 556, [place(-105, -283, cut(doorway, tram_leaf(138 - slid) + tram_leaf(278 + slid) + rail))])

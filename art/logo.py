@@ -62,14 +62,14 @@ def frame(time):
         f'<rect x="{x}" y="60" width="12" height="{TOP-90}" fill="url(#rods)"/>' for x in (xs[0] + 54, xs[3] + CARD - 66))
     board += box(xs[0] - 34, TOP - 34, xs[3] + CARD - xs[0] + 68, TALL + 68, NIGHT[0], 30, line="#8a6a3f", width=6)
     board += "".join(card(i, x, time, colour) for i, x in enumerate(xs))
-    board += "".join(path(f"M{x-3},{TOP+TALL/2} h{CARD+6}", line="#070b1c", width=5) for x in xs)
+    seams = "".join(path(f"M{x-3},{TOP+TALL/2} h{CARD+6}", line="#070b1c", width=5) for x in xs)
     dots = "".join(circle(W / 2, TOP + TALL * y, 15, colour, width=0) for y in (.34, .66))
     parts = f'<rect width="{W}" height="{H}" fill="#000000"/>'  # which also lies beside the film
     light_behind = f'<g transform="translate({W / 2},{H / 2 + 10}) scale(1.8,1)">{glow(0, 0, 345, GLOW, .42)}</g>'
-    parts += f'<g opacity="{light:.3f}">{light_behind}{board}{dots}</g>'
+    parts += f'<g opacity="{light:.3f}">{light_behind}{board}{seams}{dots}</g>'
     if light < digits:  # the hour stays for a breath when the light has gone
         glimmer = "".join(text(x + CARD / 2, BASELINE, digit, DIGIT, LAMP) for x, digit in zip(xs, "2500")) + dots
-        parts += f'<g opacity="{digits - light:.3f}">{glimmer}</g>'
+        parts += f'<g opacity="{(digits - light) / (1 - light):.3f}">{glimmer}</g><g opacity="{light:.3f}">{seams}</g>'
     return f'<svg xmlns="http://www.w3.org/2000/svg" width="{W}" height="{H}">{parts}</svg>'
 
 

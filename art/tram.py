@@ -16,7 +16,8 @@ ROOF, UPPER, LOWER = "#3b2440", "#d3bf98", "#27747b"  # outside; between the las
 LAMPS = (480, 1120, 1760, 2400)
 # Panes of glass: the left upper corner, the width and the height.
 WINDOWS = [(x, 322, 300, 318) for x in (560, 900, 1240, 1580, 1920)]
-DOOR = [(150, 338, 120, 320), (290, 338, 120, 320)]
+DOORWAY = (131, 309, 298, 515)  # doors.py draws its leaves
+KERB = 700  # of a stop, seen when they are open
 CAB = (2530, 340, 200, 280)  # the driver's, at the right end
 random.seed(7)
 
@@ -95,16 +96,12 @@ def frames():
 
 
 def door():
-    """Where one gets on: two leaves, a handrail between them, and the sign above."""
-    parts = [box(118, 296, 324, FLOOR - 292, "none", 14, width=26), box(118, 296, 324, FLOOR - 292, "none", 14, line=BRASS, width=8)]
-    for x, y, w, h in DOOR:
-        parts.append(box(x - 12, y - 22, w + 24, FLOOR - y + 18, "none", 8, width=8))
-        parts.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="14" fill="#9fc4e0" opacity="0.10"/>'
-                    + box(x, y, w, h, "none", 14, width=8))
-        parts.append(box(x + 8, 686, w - 16, 108, TEAL, 6, width=5))
-    return parts + [
-        path("M280,520 v100", width=18),
-        path("M280,520 v100", line=BRASS, width=8),
+    """Where one gets on, with the kerb behind it, and the sign above."""
+    x, y, w, h = DOORWAY
+    return [
+        box(x, KERB, w, y + h - KERB, "#3c4a7d", width=5),
+        box(118, 296, 324, FLOOR - 292, "none", 14, width=26),
+        box(118, 296, 324, FLOOR - 292, "none", 14, line=BRASS, width=8),
         box(118, FLOOR - 12, 324, 26, BRASS, 4),
         box(196, 224, 168, 52, "#20304f", 8),
         place(280, 250, signs.way_out(), scale=.85)
@@ -158,7 +155,7 @@ def floor():
 
 
 # The wall has holes where the glass is, through which the night is seen.
-holes = "".join(pane(*one) for one in WINDOWS) + "".join(pane(*one, 14) for one in DOOR)
+holes = "".join(pane(*one) for one in WINDOWS) + pane(*DOORWAY, 8)
 mask = f'<mask id="glass"><rect width="{W}" height="{H}" fill="#fff"/><g fill="#000">{holes}</g></mask>'
 save("tram/inside", W, H, [  # from back to front
     mask, '<g mask="url(#glass)">', *wall(), '<g transform="translate(0,88)">', *plan(), *adverts(), "</g></g>", *frames(), *door(),
@@ -243,6 +240,9 @@ def near(width):
 save("tram/sky", W, 480, sky())
 save("tram/far", 1440, 320, far(1440))
 save("tram/near", 2400, 432, near(2400))
+save("tram/lampOutside", 340, 450, [  # of a stop
+    glow(170, 170, 170, LAMP, .5), path("M170,450 V180", width=9),
+    shape([(153, 142), (187, 142), (181, 182), (159, 182)], GLOW, width=5)])
 
 # ---- From outside
 
@@ -259,11 +259,21 @@ def from_afar(x, y, scale=1.0, line=5):
 # ---- At the stop: its last platform, where one gets on, and the lit windows of the rest
 
 
+def platform():
+    """What is behind those who get on, from the far side: its back wall, beside the way in, and the floor."""
+    back = 606  # of the floor
+    parts = [fade("boards", "#a86b45", "#6a4037"), box(196, 140, 110, back - 140, "url(#boards)", width=7)]
+    parts += [path(f"M{x},150 V{back}", line=DARK, width=4) for x in (224, 252, 280)]
+    parts += [path(f"M196,{back-130} H306", width=14) + path(f"M196,{back-130} H306", line=BRASS, width=5)]
+    parts.append(glow(150, 200, 148, GLOW, .45))
+    return parts + [box(52, back, 254, 60, "#4a2f3d", width=6), path(f"M52,{back+27} H306", line="#2a1a30", width=4)]
+
+
 def at_stop():
     width, sill, floor = 700, 470, 660
     parts = [path("M560,128 L470,14 M462,12 h18", width=9)]  # up to the wire
-    parts += [glow(150, 200, 148, GLOW, .45), glow(500, 330, 330, LAMP, .3)]
-    parts.append(path("M300,150 V640", line=DARK, width=26))  # the saloon's end wall, seen through the platform
+    parts.append(glow(500, 330, 330, LAMP, .3))
+    parts.append(path(f"M300,150 V{floor}", line=DARK, width=26))  # the saloon's end wall, seen through the platform
     parts += [path(f"M{x},150 V{floor}", width=18) + path(f"M{x},150 V{floor}", line=BRASS, width=8) for x in (64, 196)]
     parts.append(path("M130,150 v22", width=7) + path("M100,198 q4,-30 30,-30 q26,0 30,30 z", TEAL) + path("M112,200 q18,28 36,0 z", GLOW, width=5))
 
@@ -290,3 +300,4 @@ def at_stop():
 
 
 save("tram/atStop", 700, 830, at_stop())
+save("tram/platform", 320, 620, [place(0, -50, "".join(platform()))])

@@ -84,13 +84,16 @@ void InGameHints::onFrame() {
     FollowPlayer();
 }
 
+bool InGameHints::IsEndDue() {
+    return Vek::Hold::isAny() && std::ranges::any_of(Scenes::findAll<QuestCutScene>(), &QuestCutScene::IsClosing);
+}
+
 /// Nothing stands over a dark screen, nor between the last find of a scene and its ending. What has gone comes back only
 /// when the game goes on.
 bool InGameHints::IsInTheWay() const {
     const Vek::MainCamera* camera = KickStarter::mainCamera();
     if (camera && camera->GetFadeAlpha() > 0) return true;
-    if (Vek::Hold::isAny() && std::ranges::any_of(Scenes::findAll<QuestCutScene>(), &QuestCutScene::IsClosing))
-        return true;
+    if (IsEndDue()) return true;
     const bool goesOn = !isFusenProc && KickStarter::stateHandler().IsInGameplay();
     return isAway && !goesOn;
 }

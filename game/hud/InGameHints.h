@@ -54,6 +54,7 @@ public:
 
 protected:
     static constexpr const char* title = "InGame";  // of the HUD's menu
+    static bool IsEndDue();                         // the last find of the scene has been made
 
 private:
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);

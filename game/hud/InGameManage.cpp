@@ -85,7 +85,27 @@ void InGameManage::ShowCounter() {
     if (besideCounter) besideCounter->setAnchoredPosition({isShown ? placeBesideCounter : start, 0});
 }
 
+/// The last find of a scene is counted, too, before the scene ends.
+void InGameManage::KeepCounter() {
+    auto* group = counter ? counter->get<CanvasGroup>() : nullptr;
+    const bool keeps = IsEndDue() && IsMenuComing(title);
+    if (!group || keeps == std::exchange(keepsCounter, keeps)) return;
+    Tweens::kill(group);
+    if (keeps) {
+        group->fadesAlone = true;
+        group->alpha = 0;
+        fadeTo(*group, 1, 0.2f);
+        return;
+    }
+    fadeTo(*group, 0, 0.2f).onEnd([this, group] {
+        group->fadesAlone = false;
+        group->alpha = 1;
+        ShowCounter();
+    });
+}
+
 void InGameManage::onFrame() {
+    KeepCounter();
     if (const bool isFree = !Vek::Hold::isAny(); isFree != std::exchange(wasFree, isFree))
         for (Button* button : object().getAllBelow<Button>(true))
             if (!button->object().getAbove<InGameInfoCell>()) button->setEnabled(isFree);
@@ -133,7 +153,7 @@ void InGameManage::OnVariableChange(Vek::GVar* variable) {
     const bool value = variable->BooleanValue();
     if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.Open(false);
     if (variable->id == Variable::HasDocuments) ShowDocuments(value, false);
-    if (variable->id == Variable::QuestID) ShowCounter();
+    if (variable->id == Variable::QuestID && !keepsCounter) ShowCounter();
     if (variable->id == Variable::QuestCounter) {  // start counting when it appears
         Show(counter, false);
         ShowCounter();

@@ -69,6 +69,7 @@ private:
     void OnFinishLoading();
 
     void ShowCounter();
+    void KeepCounter();
     void ListenToButtons();
     void OnCall();
     void ShowDocuments(bool isUnlocked, bool isInstant);
@@ -76,7 +77,8 @@ private:
     Engine::Routine SwitchSense();
 
     Drawer phone, documents, glasses;
-    bool wasFree = true;  // nothing held the player's input
+    bool wasFree = true;        // nothing held the player's input
+    bool keepsCounter = false;  // while the rest of the HUD has gone
     float placeBesideCounter = 0;
     Engine::RoutineHandle senseSwitch;
 };

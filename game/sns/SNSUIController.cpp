@@ -302,7 +302,7 @@ void SNSUIController::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 
 // ---- Speech and hints
 
-/// A line at the bottom would lie over half of these buttons, so they fade out meanwhile.
+/// A line at the bottom would lie over half of these buttons, so they fade out meanwhile, with their keys.
 void SNSUIController::onFrame() {
     constexpr float fadeTime = 0.15f, pause = 0.3f;  // between two lines
     const Vek::Dialog* dialog = KickStarter::dialog();
@@ -315,6 +315,7 @@ void SNSUIController::onFrame() {
     };
     fade(docButton);
     fade(glassButtonParent);
+    fade(_footer);
 }
 
 void SNSUIController::OnStartSpeech() {
