@@ -5,7 +5,6 @@
 #include "engine/motion/Tweens.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
-#include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/glasses/IntractIconManager.h"

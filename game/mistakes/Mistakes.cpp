@@ -9,6 +9,7 @@
 #include "engine/play/Play.h"
 #include "engine/scene/Place.h"
 #include "game/documents/research/DocResearchItems.h"
+#include "game/hud/InGameHints.h"
 #include "game/mistakes/MistakesInHints.h"
 #include "game/mistakes/MistakesInItems.h"
 #include "game/mistakes/MistakesInLists.h"
@@ -126,7 +127,7 @@ void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& lists, const
         reader.Read(actions, place);
     };
 
-    const bool isRoom = Scenes::active().name().ends_with("_Search");
+    const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
     std::vector<Vek::ActionList*> ofScene = Scenes::findAll<Vek::ActionList>(true);
     std::erase_if(ofScene, [](const Vek::ActionList* list) {  // those of files are read below
         return dynamic_cast<const Vek::RuntimeActionList*>(list);
@@ -167,7 +168,7 @@ Routine CaseReader::ReadCase() {
             Mistake::Tell(Assets::fileOf(address),
                           "no list begins here, for it has no object with \"template\": \"templates/SceneEngine\"");
         }
-        rooms += name.ends_with("_Search");
+        rooms += InGameHints::AppearIn(name);
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase(TextBoxes(true), texts);

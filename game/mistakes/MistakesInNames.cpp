@@ -9,6 +9,7 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
+#include "game/hud/InGameHints.h"
 #include "game/mistakes/Mistakes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -190,7 +191,7 @@ void MistakesInNames::TellOfSharedNumbers(const std::vector<Component*>& compone
 
 /// The other classes of lists start by themselves.
 void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& components) const {
-    const bool isRoom = Scenes::active().name().ends_with("_Search");
+    const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
     for (const Component* component : components) {
         const auto* list = dynamic_cast<const Vek::ActionList*>(component);
         if (!list) continue;

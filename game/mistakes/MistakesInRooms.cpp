@@ -18,6 +18,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/hud/InGameHints.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInConversations.h"
@@ -246,7 +247,7 @@ void readView(const Vek::CameraRig& view, const std::vector<Component*>& compone
 }
 
 void readArrival(const Vek::SceneSettings& settings) {
-    if (!Scenes::active().name().ends_with("_Search")) return;
+    if (!InGameHints::AppearIn(Scenes::active().name())) return;
     Course course;
     if (settings.cutsceneOnStart) course.Follow(*settings.cutsceneOnStart);
     if (settings.actionListAssetOnStart) course.Follow(*settings.actionListAssetOnStart);

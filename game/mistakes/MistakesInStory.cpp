@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/hud/InGameHints.h"
 #include "game/mistakes/DeadEnds.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInLocks.h"
@@ -46,7 +47,7 @@ std::string valueOf(const Need& need) {
 }
 
 bool isRoom(const std::string& scene) {
-    return scene.ends_with("_Search");
+    return InGameHints::AppearIn(scene);
 }
 
 /// The game's name for a scene's file.

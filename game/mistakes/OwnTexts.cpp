@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Scenes.h"
+#include "game/hud/InGameHints.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInNames.h"
 
@@ -28,7 +29,7 @@ void OwnTexts::Read(const std::string& text, int lineID, const std::string& plac
 }
 
 void OwnTexts::Open(const std::string& scene) {
-    isOfStory = scene.ends_with("_Search");
+    isOfStory = InGameHints::AppearIn(scene);
     for (int i = 0; i < Engine::Scenes::count(); ++i) isOfStory |= Engine::Scenes::nameOf(i) == scene;
 }
 

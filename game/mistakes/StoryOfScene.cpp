@@ -12,6 +12,7 @@
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/finds/FindActions.h"
+#include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/MistakesInLocks.h"
@@ -218,7 +219,7 @@ void StoryReader::ReadConclusions(const DocResearchItems& rules) {
             before = held;
         }
         Begin(conclusion.interaction, before);
-        if (conclusion.getID > 0 && name.ends_with("_Search"))  // then it is solved, and disappears
+        if (conclusion.getID > 0 && InGameHints::AppearIn(name))  // then it is solved, and disappears
             Begin(conclusion.interaction, before, Need{ItemOf(conclusion.getID), Vek::IntCondition::EqualTo, 0},
                   place, Kind::Chosen);
     }

@@ -76,13 +76,14 @@ void NearbyGuide::onAfterFrame() {
         if (icon) ownPlace = icon->transform().localPosition();
     }
     const Vek::Player* player = Vek::KickStarter::player();
-    const Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
+    Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
     const bool isOnItsWay = interaction && interaction->GetHotspotMovingTo();
     const Vek::DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
     const auto* figure = player ? player->get<Engine::TouchShape>() : nullptr;
     const bool isShown = icon && !isOnItsWay && detector && figure && VekInputBridge::IsEnabledMap("InGame");
     Show(signs, isShown);
     Light(isShown ? icons->nearestHotspot->highlight.get() : nullptr);
+    if (interaction) interaction->SetHotspotAtKeys(isShown ? icons->nearestHotspot.get() : nullptr);
     if (!isShown || !signs) return;
     const auto& rect = rectOf(*signs);
     const Engine::Vector2 half = rect.size() * Engine::Vector2(rect.scale()) / 2.f;

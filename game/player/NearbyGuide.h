@@ -8,7 +8,7 @@ class Highlight;
 }
 
 /// Shows beside the icon of the selected hotspot which keys and buttons use it, or select another one within reach, and
-/// lights the hotspot itself. Icon and signs leave the player's face free, and keep clear of the buttons in the corner.
+/// lights and names the hotspot itself. Icon and signs leave the player's face free, and keep clear of the buttons in the corner.
 class NearbyGuide : public Engine::Component {
 public:
     COMPONENT(NearbyGuide)

@@ -162,23 +162,18 @@ void PointClickHorizontal2D::onFrame() {
         if (place != goal) player->MoveToPoint(place, player->isRunning, true);
     }
     const bool isLed = hearsKeys();
-    const int way = isLed ? wayOfPush() : 0;
-    if (isLed && player->hotspotDetector) {
-        // Who pushes against what is in the way turns to something else, too.
-        if (way) player->hotspotDetector->Select(player->hotspotDetector->NearestHotspot());
-        SelectAboveOrBelow(*player->hotspotDetector);
-    }
-    Steer(*player, way);
+    if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
+    Steer(*player, isLed ? wayOfPush() : 0);
 }
 
 // ---- Keys and sticks
 
 /// While a key or stick is held, she walks to that end of the scene.
 void PointClickHorizontal2D::Steer(Vek::Player& player, int way) {
+    player.isSteered = way != 0;
     const int before = std::exchange(pushedWay, TurnsFirst(player, way) ? 0 : way);
     if (pushedWay == before) return;
-    player.isSteered = pushedWay != 0;
-    if (!player.isSteered) {
+    if (!pushedWay) {
         if (player.GetTargetPosition(true) == pushedTo) Stop(player, before);  // else a list has sent her
         return;
     }

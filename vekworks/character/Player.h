@@ -50,7 +50,7 @@ public:
     bool freeAimLocked = false, jumpingLocked = false;
     bool lockHotspotHeadTurning = false;
     bool toggleRun = false;
-    bool isSteered = false;  // walks while a key or stick is held, so nobody knows yet where it will stand
+    bool isSteered = false;  // by a key or stick that is held, so nobody knows yet where it will stand
     PlayerMoveLock runningLocked = PlayerMoveLock::Free;
 
     bool AllDirectionsLocked() const {

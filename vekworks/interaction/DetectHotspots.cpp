@@ -148,8 +148,9 @@ void DetectHotspots::_Update() {
     const Player* player = KickStarter::player();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const bool isSent = interaction && interaction->GetHotspotMovingTo();
-    const bool isWalking =
-        player && (player->charState == CharState::Move || player->charState == CharState::Decelerate);
+    // Who is steered against what is in the way turns to something else, too.
+    const bool isWalking = player && (player->isSteered || player->charState == CharState::Move ||
+                                      player->charState == CharState::Decelerate);
     if (isWalking && !isSent) kept = nearestHotspot;
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     const float axis = input->InputGetAxis("CycleHotspots");

@@ -320,6 +320,10 @@ Vector2 PlayerInteraction::GetLastHotspotScreenCentre() const {
 
 // ---- Label
 
+void PlayerInteraction::SetHotspotAtKeys(Hotspot* selected) {
+    hotspotAtKeys = selected;
+}
+
 void PlayerInteraction::UpdateInteractionLabel() {
     const PlayerCursor* cursor = KickStarter::playerCursor();
     CursorManager& cursors = KickStarter::cursorManager();
@@ -327,7 +331,8 @@ void PlayerInteraction::UpdateInteractionLabel() {
     const GameState state = KickStarter::stateHandler().gameState();
     const int language = Options::GetLanguage();
     if (state == GameState::Cutscene || !Present::canReachThings()) return;
-    if (hotspot) return hotspot->WriteFullLabel(interactionLabel, language);
+    if (Hotspot* named = hotspotAtKeys ? hotspotAtKeys.get() : hotspot.get())
+        return named->WriteFullLabel(interactionLabel, language);
     const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
     if (const InvInstance* selected = Present::inHand()) {
         if (Present::isItemNamed() && !cursors.onlyShowInventoryLabelOverHotspots)

@@ -62,6 +62,9 @@ public:
     /// The current interaction, or null.
     Button* GetActiveButton() const { return buttonOwner ? button : nullptr; }
 
+    /// What keys or a pad would use, or null. The label tells it as if the pointer were on it.
+    void SetHotspotAtKeys(Hotspot* selected);
+
     Hotspot* GetHotspotMovingTo() const { return hotspotMovingTo; }
     const std::string& MovingToHotspotLabel() const { return movingToHotspotLabel; }
     void StopMovingToHotspot();  // also stops the character
@@ -150,7 +153,7 @@ private:
 
     int hotspotLayerMask = 0, hotspotDistanceLayerMask = 0;
     std::string interactionLabel, movingToHotspotLabel;
-    Engine::Ref<Hotspot> hotspot, lastHotspot, hotspotMovingTo, manualHotspot;
+    Engine::Ref<Hotspot> hotspot, lastHotspot, hotspotMovingTo, manualHotspot, hotspotAtKeys;
     Engine::Ref<Hotspot> buttonOwner;
     Button* button = nullptr;  // belongs to buttonOwner
     bool ignoreInputThisFrame = false;

@@ -30,6 +30,12 @@ bool isTalkOn() {
     return (input && input->IsInConversation(true)) || (lists && lists->IsGameplayBlocked());
 }
 
+/// False if the option has no function to call.
+bool callScript(const ButtonDialog& option) {
+    Engine::SceneObject* object = option.customScriptObject;
+    return object && !option.customScriptFunction.empty() && object->send(option.customScriptFunction);
+}
+
 }
 
 // ---- On and off
@@ -213,8 +219,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     hasToAnswer = true;
     Conversation* next = After(option);
     if (interactionSource == InteractionSource::CustomScript) {
-        if (option.customScriptObject && !option.customScriptFunction.empty())
-            option.customScriptObject->send(option.customScriptFunction);
+        callScript(option);
     } else if (!RunList(option, next)) {
         VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
         EventManager::Call_OnEndConversation(this);
@@ -290,11 +295,13 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         if (behindList == this) behindList = nullptr;
     }
     const std::string label = option.label;
-    if (RunList(option, behindList)) return true;
+    const bool isCalled = interactionSource == InteractionSource::CustomScript && callScript(option);
+    if (!isCalled && RunList(option, behindList)) return true;
     if (isStaying) {
-        VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it",
-                             this);
-        return false;
+        if (!isCalled)
+            VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it",
+                                 this);
+        return isCalled;
     }
     if (next)
         next->Interact();

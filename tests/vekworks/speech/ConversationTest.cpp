@@ -356,6 +356,17 @@ TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     EXPECT_TRUE(porter.RunListOf(*porter.GetOption(1)));
     EXPECT_EQ(game.heard(), "+Porter -Porter") << "which needs no list";
     EXPECT_EQ(game.active(), "");
+
+    porter.interactionSource = InteractionSource::CustomScript;
+    for (ButtonDialog& option : porter.options) {
+        option.customScriptObject = Engine::Scenes::findObject("bye");
+        option.customScriptFunction = "Interact";
+    }
+    porter.TurnOn();
+    EXPECT_TRUE(porter.RunListOf(*porter.GetOption(0)));
+    EXPECT_EQ(game.heard(), "+Porter bye");
+    EXPECT_TRUE(porter.RunListOf(*porter.GetOption(1)));
+    EXPECT_EQ(game.heard(), "bye -Porter") << "nor does a function";
 }
 
 TEST(Conversation, AnAnswerGivenByTimeCanEndIt) {
