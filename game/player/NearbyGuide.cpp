@@ -35,7 +35,7 @@ float Aside(Engine::Vector2 half, Vector3 icon, Vector3 place) {
     return top > edge.y - room ? std::max(place.x + half.x + room - edge.x, 0.0f) : 0;
 }
 
-/// Above an icon that is over the middle of its thing, else below.
+/// Above an icon that is over the middle of its thing, or just above the name at the foot of the picture, else below.
 Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot) {
     const Engine::Camera* camera = Vek::KickStarter::CameraMain();
     if (!camera) return icon;
@@ -43,7 +43,9 @@ Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot)
     const Vector3 low = camera->viewportToWorld({0, 0, away}), high = camera->viewportToWorld({1, 1, away});
     const auto* shape = hotspot.get<Engine::TouchShape>();
     const Engine::Area thing = shape ? shape->bounds() : Engine::Area{icon, icon};
-    const bool isAbove = icon.y > (thing.min.y + thing.max.y) / 2 + half.y / 2 && icon.y + 3 * half.y < high.y;
+    const float foot = glm::mix(low.y, high.y, 0.11f);
+    const bool isOver = icon.y > (thing.min.y + thing.max.y) / 2 + half.y / 2;
+    const bool isAbove = (isOver && icon.y + 3 * half.y < high.y) || icon.y - 3 * half.y < foot;
     const float x = std::clamp(icon.x, low.x + half.x, std::max(low.x + half.x, high.x - half.x));
     return {x, icon.y + (isAbove ? 2 : -2) * half.y, icon.z};
 }

@@ -198,6 +198,7 @@ void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
     Vector3 place = ahead(distance);  // may lie beyond the end of the room
     place.x = std::clamp(place.x, horizontalLimits.x, horizontalLimits.y);
     player.MoveToPoint(PlaceBeside(player, place), IsSet("IsPlayerRun", true), false);
+    if (player.hotspotDetector) player.hotspotDetector->KeepSelected();
 }
 
 /// True while she turns to whoever stands behind her. If the key or stick is still held then, she passes them.

@@ -261,8 +261,9 @@ void NPC::KeepAway() {
     for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
         if (way.empty()) way = TryNavPoint(direction);
     const Vector3 aside = SceneSettings::IsEngine2D() ? Vector3(away.x < 0 ? -1 : 1, 0, 0) : Engine::unitOf(away);
-    for (const float far : {1.2f, -1.2f, 1.8f, -1.8f, 2.4f, -2.4f})  // just far enough, else on the other side
-        if (way.empty()) way = WayTo(taken + aside * (far * minPlayerDistance));
+    for (float far = 1.2f; far < 4; far += 0.6f)  // just far enough, else on the other side
+        for (const float side : {far, -far})
+            if (way.empty()) way = WayTo(taken + aside * (side * minPlayerDistance));
     if (way.empty()) return;
     MoveAlongPoints(way, player->isRunning, true);
     isEvadingPlayer = true;

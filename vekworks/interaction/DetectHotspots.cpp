@@ -151,7 +151,8 @@ void DetectHotspots::_Update() {
     // Who is steered against what is in the way turns to something else, too.
     const bool isWalking = player && (player->isSteered || player->charState == CharState::Move ||
                                       player->charState == CharState::Decelerate);
-    if (isWalking && !isSent) kept = nearestHotspot;
+    if (!isWalking || player->isSteered) isKeptWhileWalking = false;
+    if (isWalking && !isSent && !isKeptWhileWalking) kept = nearestHotspot;
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
@@ -178,6 +179,11 @@ void DetectHotspots::CycleHotspots(bool goRight) {
 
 void DetectHotspots::Select(Hotspot* hotspot) {
     kept = hotspot;
+}
+
+void DetectHotspots::KeepSelected() {
+    kept = GetSelected();
+    isKeptWhileWalking = true;
 }
 
 bool DetectHotspots::CanCycle() const {

@@ -26,6 +26,7 @@ public:
     void CycleHotspots(bool goRight);
     bool CanCycle() const;          // there is another one to select
     void Select(Hotspot* hotspot);  // with NearestFirst
+    void KeepSelected();            // while the player walks a little aside by itself
     void ForceRemoveHotspot(Hotspot* hotspot);
 
     /// Called once a frame for the active player's detector.
@@ -46,6 +47,7 @@ private:
 
     Engine::Ref<Hotspot> nearestHotspot;
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
+    bool isKeptWhileWalking = false;
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;
     int hotspotLayerInt = -1, distantHotspotLayerInt = -1;
