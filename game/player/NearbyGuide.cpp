@@ -50,10 +50,10 @@ Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot)
     return {x, icon.y + (isAbove ? 2 : -2) * half.y, icon.z};
 }
 
-/// The shortest way on which the icon and its signs leave the player's face free.
-Engine::Vector2 AwayFrom(const Engine::Area& face, const Engine::Area& signs) {
-    const float left = face.min.x - signs.max.x, right = face.max.x - signs.min.x;
-    const float down = face.min.y - signs.max.y, up = face.max.y - signs.min.y;
+/// The shortest way on which the icon and its signs leave the player free.
+Engine::Vector2 AwayFrom(const Engine::Area& player, const Engine::Area& signs) {
+    const float left = player.min.x - signs.max.x, right = player.max.x - signs.min.x;
+    const float down = player.min.y - signs.max.y, up = player.max.y - signs.min.y;
     if (left >= 0 || right <= 0 || down >= 0 || up <= 0) return {0, 0};
     const float x = -left < right ? left : right, y = -down < up ? down : up;
     return std::abs(x) < std::abs(y) ? Engine::Vector2(x, 0) : Engine::Vector2(0, y);
@@ -91,10 +91,8 @@ void NearbyGuide::onAfterFrame() {
     const Engine::Vector2 half = rect.size() * Engine::Vector2(rect.scale()) / 2.f;
     icon->transform().setLocalPosition(ownPlace);
     const Vector3 own = icon->transform().position(), place = PlaceOf(half, own, *icons->nearestHotspot);
-    Engine::Area face = figure->bounds();
-    face.min.y = glm::mix(face.min.y, face.max.y, 0.7f);
     const Engine::Vector2 from(place.x - half.x, std::min(own.y, place.y) - half.y);
-    const Engine::Vector2 way = AwayFrom(face, {from, from + Engine::Vector2(2, 4) * half});
+    const Engine::Vector2 way = AwayFrom(figure->bounds(), {from, from + Engine::Vector2(2, 4) * half});
     aside = isNew ? way : glm::mix(aside, way, std::min(10 * Engine::Time::delta(), 1.0f));
     const Vector3 shift(aside.x - Aside(half, own, place), aside.y, 0);
     icon->transform().setPosition(own + shift);

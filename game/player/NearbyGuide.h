@@ -8,7 +8,7 @@ class Highlight;
 }
 
 /// Shows beside the icon of the selected hotspot which keys and buttons use it, or select another one within reach, and
-/// lights and names the hotspot itself. Icon and signs leave the player's face free, and keep clear of the buttons in the corner.
+/// lights and names the hotspot itself. Icon and signs leave the player free, and keep clear of the buttons in the corner.
 class NearbyGuide : public Engine::Component {
 public:
     COMPONENT(NearbyGuide)
@@ -23,5 +23,5 @@ private:
     Engine::Ref<Vek::Highlight> lit;
     Engine::Ref<Engine::SceneObject> shifted;  // the icon
     Engine::Vector3 ownPlace{0};               // in its parent
-    Engine::Vector2 aside{0};                  // how far it gives way to the player's face
+    Engine::Vector2 aside{0};                  // how far it gives way to the player
 };
