@@ -35,28 +35,38 @@ float Aside(Engine::Vector2 half, Vector3 icon, Vector3 place) {
     return top > edge.y - room ? std::max(place.x + half.x + room - edge.x, 0.0f) : 0;
 }
 
+/// The part of the scene that the camera shows at this depth.
+Engine::Area ViewAt(float z) {
+    const Engine::Camera& camera = *Vek::KickStarter::CameraMain();
+    const float away = z - camera.transform().position().z;
+    return {camera.viewportToWorld({0, 0, away}), camera.viewportToWorld({1, 1, away})};
+}
+
 /// Above an icon that is over the middle of its thing, or just above the name at the foot of the picture, else below.
-Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot) {
-    const Engine::Camera* camera = Vek::KickStarter::CameraMain();
-    if (!camera) return icon;
-    const float away = icon.z - camera->transform().position().z;
-    const Vector3 low = camera->viewportToWorld({0, 0, away}), high = camera->viewportToWorld({1, 1, away});
+Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot, const Engine::Area& view) {
     const auto* shape = hotspot.get<Engine::TouchShape>();
     const Engine::Area thing = shape ? shape->bounds() : Engine::Area{icon, icon};
-    const float foot = glm::mix(low.y, high.y, 0.11f);
+    const float foot = glm::mix(view.min.y, view.max.y, 0.11f);
     const bool isOver = icon.y > (thing.min.y + thing.max.y) / 2 + half.y / 2;
-    const bool isAbove = (isOver && icon.y + 3 * half.y < high.y) || icon.y - 3 * half.y < foot;
-    const float x = std::clamp(icon.x, low.x + half.x, std::max(low.x + half.x, high.x - half.x));
+    const bool isAbove = (isOver && icon.y + 3 * half.y < view.max.y) || icon.y - 3 * half.y < foot;
+    const float x = std::clamp(icon.x, view.min.x + half.x, std::max(view.min.x + half.x, view.max.x - half.x));
     return {x, icon.y + (isAbove ? 2 : -2) * half.y, icon.z};
 }
 
-/// The shortest way on which the icon and its signs leave the player free.
-Engine::Vector2 AwayFrom(const Engine::Area& player, const Engine::Area& signs) {
-    const float left = player.min.x - signs.max.x, right = player.max.x - signs.min.x;
-    const float down = player.min.y - signs.max.y, up = player.max.y - signs.min.y;
-    if (left >= 0 || right <= 0 || down >= 0 || up <= 0) return {0, 0};
-    const float x = -left < right ? left : right, y = -down < up ? down : up;
-    return std::abs(x) < std::abs(y) ? Engine::Vector2(x, 0) : Engine::Vector2(0, y);
+/// The shortest way within the view on which the icon and its signs leave the player free.
+Engine::Vector2 AwayFrom(const Engine::Area& player, const Engine::Area& signs, const Engine::Area& view) {
+    using Engine::Vector2;
+    const Vector2 before = player.min - signs.max, behind = player.max - signs.min;
+    if (before.x >= 0 || before.y >= 0 || behind.x <= 0 || behind.y <= 0) return {0, 0};
+    Vector2 shortest(0);
+    for (const Vector2 way :
+         {Vector2(before.x, 0), Vector2(behind.x, 0), Vector2(0, before.y), Vector2(0, behind.y)}) {
+        const Vector2 low = signs.min + way, high = signs.max + way;
+        const bool isSeen =
+            low.x >= view.min.x && low.y >= view.min.y && high.x <= view.max.x && high.y <= view.max.y;
+        if (isSeen && (shortest == Vector2(0) || glm::length(way) < glm::length(shortest))) shortest = way;
+    }
+    return shortest;
 }
 
 }
@@ -82,7 +92,8 @@ void NearbyGuide::onAfterFrame() {
     const bool isOnItsWay = interaction && interaction->GetHotspotMovingTo();
     const Vek::DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
     const auto* figure = player ? player->get<Engine::TouchShape>() : nullptr;
-    const bool isShown = icon && !isOnItsWay && detector && figure && VekInputBridge::IsEnabledMap("InGame");
+    const bool isShown = icon && !isOnItsWay && detector && figure && Vek::KickStarter::CameraMain() &&
+                         VekInputBridge::IsEnabledMap("InGame");
     Show(signs, isShown);
     Light(isShown ? icons->nearestHotspot->highlight.get() : nullptr);
     if (interaction) interaction->SetHotspotAtKeys(isShown ? icons->nearestHotspot.get() : nullptr);
@@ -90,9 +101,11 @@ void NearbyGuide::onAfterFrame() {
     const auto& rect = rectOf(*signs);
     const Engine::Vector2 half = rect.size() * Engine::Vector2(rect.scale()) / 2.f;
     icon->transform().setLocalPosition(ownPlace);
-    const Vector3 own = icon->transform().position(), place = PlaceOf(half, own, *icons->nearestHotspot);
+    const Vector3 own = icon->transform().position();
+    const Engine::Area view = ViewAt(own.z);
+    const Vector3 place = PlaceOf(half, own, *icons->nearestHotspot, view);
     const Engine::Vector2 from(place.x - half.x, std::min(own.y, place.y) - half.y);
-    const Engine::Vector2 way = AwayFrom(figure->bounds(), {from, from + Engine::Vector2(2, 4) * half});
+    const Engine::Vector2 way = AwayFrom(figure->bounds(), {from, from + Engine::Vector2(2, 4) * half}, view);
     aside = isNew ? way : glm::mix(aside, way, std::min(10 * Engine::Time::delta(), 1.0f));
     const Vector3 shift(aside.x - Aside(half, own, place), aside.y, 0);
     icon->transform().setPosition(own + shift);
