@@ -21,50 +21,57 @@ using Engine::Vector3;
 
 namespace {
 
-/// How far the icon and its signs have to move to the left so that they aren't beside the buttons in the corner.
-float Aside(Engine::Vector2 half, Vector3 icon, Vector3 place) {
+/// How far the signs have to move to the left so that they aren't beside the buttons in the corner.
+float BesideCorner(const Engine::Area& signs, float z) {
     const Engine::Camera* camera = Vek::KickStarter::CameraMain();
     const InGameManage* hud = InGameManage::Find();
     const Engine::RectTransform* corner = hud && hud->btnOption ? rectOf(*hud->btnOption).parent() : nullptr;
-    if (!camera || !corner) return 0;
+    if (!corner) return 0;
+    constexpr float room = 0.1f;
     const Engine::Camera* viewer = hud->get<Engine::Canvas>()->viewer();
     Vector3 edge = corner->worldCorners()[0];
     if (viewer) edge = viewer->worldToScreen(edge);
-    edge = camera->screenToWorld({edge.x, edge.y, icon.z - camera->transform().position().z});
-    const float room = half.y / 4, top = std::max(icon.y, place.y) + half.y;
-    return top > edge.y - room ? std::max(place.x + half.x + room - edge.x, 0.0f) : 0;
+    edge = camera->screenToWorld({edge.x, edge.y, z - camera->transform().position().z});
+    return signs.max.y > edge.y - room ? std::max(signs.max.x + room - edge.x, 0.0f) : 0;
 }
 
-/// The part of the scene that the camera shows at this depth.
-Engine::Area ViewAt(float z) {
+/// Where the camera shows the scene at this depth, above the buttons and the name at its foot.
+Engine::Area FreeView(float z) {
+    constexpr float foot = 0.19f;
     const Engine::Camera& camera = *Vek::KickStarter::CameraMain();
     const float away = z - camera.transform().position().z;
-    return {camera.viewportToWorld({0, 0, away}), camera.viewportToWorld({1, 1, away})};
+    return {camera.viewportToWorld({0, foot, away}), camera.viewportToWorld({1, 1, away})};
 }
 
-/// Above an icon that is over the middle of its thing, or just above the name at the foot of the picture, else below.
-Vector3 PlaceOf(Engine::Vector2 half, Vector3 icon, const Vek::Hotspot& hotspot, const Engine::Area& view) {
-    const auto* shape = hotspot.get<Engine::TouchShape>();
-    const Engine::Area thing = shape ? shape->bounds() : Engine::Area{icon, icon};
-    const float foot = glm::mix(view.min.y, view.max.y, 0.11f);
-    const bool isOver = icon.y > (thing.min.y + thing.max.y) / 2 + half.y / 2;
-    const bool isAbove = (isOver && icon.y + 3 * half.y < view.max.y) || icon.y - 3 * half.y < foot;
-    const float x = std::clamp(icon.x, view.min.x + half.x, std::max(view.min.x + half.x, view.max.x - half.x));
-    return {x, icon.y + (isAbove ? 2 : -2) * half.y, icon.z};
-}
+/// The icon, and the signs above one that is over the middle of its thing or would leave them no room, else below it.
+struct Block {
+    Engine::Vector2 icon, signs, half;
 
-/// The shortest way within the view on which the icon and its signs leave the player free.
-Engine::Vector2 AwayFrom(const Engine::Area& player, const Engine::Area& signs, const Engine::Area& view) {
+    Block(Engine::Vector2 place, Engine::Vector2 half, const Engine::Area& thing, const Engine::Area& view)
+        : icon(place), half(half) {
+        icon.y = std::max(icon.y, view.min.y + half.y);
+        icon.x = std::clamp(icon.x, view.min.x + half.x, std::max(view.min.x + half.x, view.max.x - half.x));
+        const bool isOver = icon.y > thing.centre().y + half.y / 2 && icon.y + 3 * half.y < view.max.y;
+        const bool isAbove = isOver || icon.y - 3 * half.y < view.min.y;
+        signs = {icon.x, icon.y + (isAbove ? 2 : -2) * half.y};
+    }
+    Engine::Area area() const { return {glm::min(icon, signs) - half, glm::max(icon, signs) + half}; }
+};
+
+/// The shortest way on which the block leaves the player free, if its icon still touches its thing then.
+Engine::Vector2 AwayFrom(const Engine::Area& player, const Block& block, Engine::Area thing,
+                         const Engine::Area& view) {
     using Engine::Vector2;
-    const Vector2 before = player.min - signs.max, behind = player.max - signs.min;
-    if (before.x >= 0 || before.y >= 0 || behind.x <= 0 || behind.y <= 0) return {0, 0};
+    const Engine::Area area = block.area();
+    const Vector2 before = player.min - area.max, behind = player.max - area.min;
     Vector2 shortest(0);
+    if (!player.touches(area)) return shortest;
+    thing.grow(block.half.y / 2);
     for (const Vector2 way :
          {Vector2(before.x, 0), Vector2(behind.x, 0), Vector2(0, before.y), Vector2(0, behind.y)}) {
-        const Vector2 low = signs.min + way, high = signs.max + way;
-        const bool isSeen =
-            low.x >= view.min.x && low.y >= view.min.y && high.x <= view.max.x && high.y <= view.max.y;
-        if (isSeen && (shortest == Vector2(0) || glm::length(way) < glm::length(shortest))) shortest = way;
+        const bool isGood =
+            thing.contains(block.icon + way) && view.contains(area.min + way) && view.contains(area.max + way);
+        if (isGood && (shortest == Vector2(0) || glm::length(way) < glm::length(shortest))) shortest = way;
     }
     return shortest;
 }
@@ -99,16 +106,16 @@ void NearbyGuide::onAfterFrame() {
     if (interaction) interaction->SetHotspotAtKeys(isShown ? icons->nearestHotspot.get() : nullptr);
     if (!isShown || !signs) return;
     const auto& rect = rectOf(*signs);
-    const Engine::Vector2 half = rect.size() * Engine::Vector2(rect.scale()) / 2.f;
     icon->transform().setLocalPosition(ownPlace);
+    icon->transform().setEuler({0, 0, 0});  // whatever way its thing lies
     const Vector3 own = icon->transform().position();
-    const Engine::Area view = ViewAt(own.z);
-    const Vector3 place = PlaceOf(half, own, *icons->nearestHotspot, view);
-    const Engine::Vector2 from(place.x - half.x, std::min(own.y, place.y) - half.y);
-    const Engine::Vector2 way = AwayFrom(figure->bounds(), {from, from + Engine::Vector2(2, 4) * half}, view);
+    const auto* shape = icons->nearestHotspot->get<Engine::TouchShape>();
+    const Engine::Area thing = shape ? shape->bounds() : Engine::Area{own, own}, view = FreeView(own.z);
+    const Block block(own, rect.size() * Engine::Vector2(rect.scale()) / 2.f, thing, view);
+    const Engine::Vector2 way = AwayFrom(figure->bounds(), block, thing, view);
     aside = isNew ? way : glm::mix(aside, way, std::min(10 * Engine::Time::delta(), 1.0f));
-    const Vector3 shift(aside.x - Aside(half, own, place), aside.y, 0);
-    icon->transform().setPosition(own + shift);
-    signs->transform().setPosition(place + shift);
+    const Engine::Vector2 shift = aside - Engine::Vector2(BesideCorner(block.area(), own.z), 0);
+    icon->transform().setPosition({block.icon + shift, own.z});
+    signs->transform().setPosition({block.signs + shift, own.z});
     for (Engine::SceneObject* sign : signsOfOthers) Show(sign, detector->CanCycle());
 }
