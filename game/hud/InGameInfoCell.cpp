@@ -124,7 +124,7 @@ void InGameInfoCell::onPointerEnter(PointerEvent& event) {
 
 void InGameInfoCell::Touch() {
     if (!CanBeOpened()) return;
-    const bool wasFolded = plate.isFolded;
+    const bool wasFolded = IsFolded();  // else a double tap would open it and ask about it
     inGameManage->OpenHint(*this);
     if (wasFolded) return;
     way.nudging = Nudge(*this);

@@ -145,7 +145,7 @@ void ActiveList::MakeReady() {
     if (keptParameters.empty())
         actionList->SetParameterData(parameterData);
     else
-        actionList->parameters = keptParameters;
+        actionList->parameters = std::exchange(keptParameters, {});
 }
 
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {

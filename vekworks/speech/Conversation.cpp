@@ -294,13 +294,13 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         behindList = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
         if (behindList == this) behindList = nullptr;
     }
-    const std::string label = option.label;
-    const bool isCalled = interactionSource == InteractionSource::CustomScript && callScript(option);
-    if (!isCalled && RunList(option, behindList)) return true;
+    const bool isInCode = interactionSource == InteractionSource::CustomScript;
+    if (!isInCode && RunList(option, behindList)) return true;
+    const bool isCalled = isInCode && callScript(option);
     if (isStaying) {
         if (!isCalled)
-            VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it",
-                                 this);
+            VekDebug::LogWarning(
+                "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
         return isCalled;
     }
     if (next)

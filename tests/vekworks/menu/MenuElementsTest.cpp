@@ -399,7 +399,7 @@ TEST(MenuElements, SavesListMarksSavesThatFailToLoad) {
     game.frames(5);
     Menu& menu = game.menu("Load");
     menu.TurnOn(false);
-    game.frames(2);
+    game.frames(30);
     MenuElement& list = *menu.elements[0];
     EXPECT_EQ(list.GetLabel(0, 0), "The last tram");
     const std::string file = KickStarter::saveSystem().foundSaveFiles.at(0).fileName;
@@ -420,7 +420,7 @@ TEST(MenuElements, SavesListDoesNotOverwriteAutomaticSaves) {
     game.frames(5);
     Menu& menu = game.menu("Save");
     menu.TurnOn(false);
-    game.frames(2);
+    game.frames(30);
     const auto isTaken = [&](int slot) {
         return menu.elements[0]->ProcessClick(&menu, slot, MouseState::SingleClick);
     };
@@ -445,7 +445,7 @@ TEST(MenuElements, SavesListAsksBesideASingleLabel) {
     game.frames(5);
     Menu& menu = game.menu("Save");
     menu.TurnOn(false);
-    game.frames(2);
+    game.frames(30);
     menu.elements[0]->ProcessClick(&menu, 0, MouseState::SingleClick);
     game.frames(2);
     std::vector<std::string> texts;
@@ -467,7 +467,7 @@ TEST(MenuElements, SavesListMarksThePlayersSaveAsTheNewOne) {
                     {"name": "Text", "components": [{"class": "Label"}]}, {"name": "New"}]}]}]}})"}});
     Menu& menu = game.menu("Save");
     menu.TurnOn(false);
-    game.frames(2);
+    game.frames(30);
     SaveSystem::SaveAutoSave();
     EXPECT_TRUE(menu.elements[0]->ProcessClick(&menu, 0, MouseState::SingleClick));
     game.frames(20);
@@ -497,7 +497,7 @@ TEST(MenuElements, SavesListCanBeginWithTheNewest) {
 
     Menu& menu = game.menu("Save");
     menu.TurnOn(false);
-    game.frames(2);
+    game.frames(30);
     for (int i = 0; i < 2; ++i) {
         menu.elements[0]->ProcessClick(&menu, 0, MouseState::SingleClick);
         game.frames(5);

@@ -358,13 +358,15 @@ TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     EXPECT_EQ(game.active(), "");
 
     porter.interactionSource = InteractionSource::CustomScript;
+    porter.TurnOn();
+    EXPECT_FALSE(porter.RunListOf(*porter.GetOption(0))) << "the list that it still has isn't meant";
     for (ButtonDialog& option : porter.options) {
         option.customScriptObject = Engine::Scenes::findObject("bye");
         option.customScriptFunction = "Interact";
     }
-    porter.TurnOn();
+    game.heard();
     EXPECT_TRUE(porter.RunListOf(*porter.GetOption(0)));
-    EXPECT_EQ(game.heard(), "+Porter bye");
+    EXPECT_EQ(game.heard(), "bye");
     EXPECT_TRUE(porter.RunListOf(*porter.GetOption(1)));
     EXPECT_EQ(game.heard(), "bye -Porter") << "nor does a function";
 }

@@ -39,6 +39,13 @@ bool isRefused(const SceneObject& slot) {
 
 }
 
+/// A double tap on what opens the menu mustn't choose whatever appears there.
+void AskingSlots::OnMenuTurnOn(Menu* menu) {
+    MenuSlots::OnMenuTurnOn(menu);
+    askedSlot = -1;
+    tapTime = Engine::Time::real();
+}
+
 bool AskingSlots::IsTooSoon() const {
     return Engine::Time::real() - tapTime < timeToRead;
 }
@@ -51,12 +58,12 @@ void AskingSlots::Ask(int slot, Stage question) {
 }
 
 bool AskingSlots::AsksFirst(int slot) {
+    if (IsTooSoon()) return true;
     const bool isAnswer = IsAsking(slot);
     if (!isAnswer && !overwriteText.empty() && WouldReplace(slot)) {
         Ask(slot, Stage::AsksToReplace);
         return true;
     }
-    if (IsTooSoon()) return true;
     Withdraw();
     if (isAnswer && stage != Stage::Confirmed && (stage == Stage::AsksToDelete || HasYes(slot))) return true;
     tapTime = Engine::Time::real();
@@ -121,6 +128,12 @@ bool AskingSlots::Cancel() {
     focus(slot);
     Withdraw();
     return true;
+}
+
+/// The slots close ranks, so the second half of a double tap lands on another one.
+void AskingSlots::Withdraw() {
+    askedSlot = -1;
+    if (Engine::Input::isMouseReleased(0)) tapTime = Engine::Time::real();
 }
 
 void AskingSlots::WithdrawIfRefused() {

@@ -19,6 +19,7 @@ public:
     FIELD(std::string, confirmDeleteText);  // on the button "Yes" below it
     FIELD(int, confirmDeleteTextLineID, -1);
 
+    void OnMenuTurnOn(Menu* menu) override;
     bool Cancel() override;
 
 protected:
@@ -32,7 +33,7 @@ protected:
     bool AsksFirst(int slot);
     bool IsAsking() const { return askedSlot >= 0; }
     bool IsAsking(int slot) const { return slot + offset == askedSlot; }
-    void Withdraw() { askedSlot = -1; }
+    void Withdraw();
     /// Call it every frame before the slots are shown. A tap elsewhere withdraws the question, and so do keys.
     void WithdrawIfRefused();
     std::string Question(int languageNumber);
@@ -51,7 +52,7 @@ private:
     CachedTranslation overwrite, confirm, toDelete, confirmDelete;
     int askedSlot = -1;  // including the offset; -1 for none
     Stage stage = Stage::AsksToReplace;
-    double tapTime = -1;      // of the last tap that did something or asked
+    double tapTime = -1;      // of the last tap that did anything here, or of the menu's opening
     bool needsFocus = false;  // the question, as a key has asked it
 };
 
