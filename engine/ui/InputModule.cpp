@@ -6,8 +6,11 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputMaps.h"
+#include "engine/picture/Camera.h"
 #include "engine/platform/Screen.h"
-#include "engine/ui/Selectable.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
 
 namespace Engine {
 
@@ -121,10 +124,26 @@ void InputModule::move(Pointer& pointer, Vector2 position, Vector2 wheel) {
     event.hit = hits.empty() ? Hit{.position = position} : hits.front();
 }
 
+/// What the wheel turns: what lies under the pointer, else the only list in sight.
+SceneObject* InputModule::turnedBy(const PointerEvent& event) const {
+    SceneObject* turned = takerOf<ScrollTarget>(event.hit.object);
+    if (turned) return turned;
+    for (const ScrollView* list : Scenes::findAll<ScrollView>()) {
+        const Canvas* canvas = Canvas::around(&list->object());
+        if (!canvas) continue;
+        Vector3 middle = rectOf(*list).toWorld({rectOf(*list).rect().centre(), 0});
+        if (const Camera* viewer = canvas->viewer()) middle = viewer->worldToScreen(middle);
+        const std::vector<Hit> there = events().hits(Vector2(middle));
+        if (there.empty() || takerOf<ScrollTarget>(there.front().object) != &list->object()) continue;
+        if (turned) return nullptr;
+        turned = &list->object();
+    }
+    return turned;
+}
+
 void InputModule::step(Pointer& pointer, bool isPress, bool isRelease, bool isCancelled) {
     if (pointer.event.button == 0) hover(pointer, pointer.event.hit.object);
-    if (pointer.event.scroll != Vector2(0))
-        tell(takerOf<ScrollTarget>(pointer.event.hit.object), &ScrollTarget::onScroll, pointer.event);
+    if (pointer.event.scroll != Vector2(0)) tell(turnedBy(pointer.event), &ScrollTarget::onScroll, pointer.event);
     if (isPress) press(pointer);
     drag(pointer);
     if (isRelease) release(pointer, isCancelled);

@@ -51,6 +51,7 @@ private:
     void tellMouse();
     void leaveMouse();
     void move(Pointer& pointer, Vector2 position, Vector2 wheel);
+    SceneObject* turnedBy(const PointerEvent& event) const;
     void step(Pointer& pointer, bool isPress, bool isRelease, bool isCancelled);
     void hover(Pointer& pointer, SceneObject* object);
     void press(Pointer& pointer);

@@ -269,6 +269,10 @@ TEST_F(ScrollViewTest, FollowsTheWheelAndItsBar) {
     Input::feedWheel({0, -1});
     game.frames(2);
     EXPECT_EQ(view.offset().y, view.wheelStep);
+    Input::feedMouse({1, 1});
+    Input::feedWheel({0, -1});
+    game.frames(2);
+    EXPECT_EQ(view.offset().y, 2 * view.wheelStep) << "beside it, too, for there is no other list";
     bar.value = 1;
     game.frames();
     EXPECT_EQ(view.offset().y, 0);
