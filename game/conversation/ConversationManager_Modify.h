@@ -137,7 +137,7 @@ private:
         return goodAnimation ? goodAnimation->get<Engine::RectTransform>() : nullptr;
     }
 
-    // ---- Sentences
+    // ---- Sentences (ConversationSentenceMode.cpp)
     void WireSentences();
     void SetUpSentences(Vek::Conversation& conversation);
     void SubmitSentence();

@@ -179,7 +179,8 @@ void InGameHints::ShowShade(const Cells& hints) const {
 
 void InGameHints::OpenHints() {
     const Cells hints = cells();
-    const bool areOpen = isWanted && std::ranges::none_of(hints, &InGameInfoCell::IsFolded);
+    const bool isInView = isWanted && !sliding.isAlive();  // else a double tap would open them and ask about it
+    const bool areOpen = isInView && std::ranges::none_of(hints, &InGameInfoCell::IsFolded);
     if (hints.empty() || areOpen) return SayInstead(aboutCounter);
     Unfold();
     if (!isWanted) StopPlayer();

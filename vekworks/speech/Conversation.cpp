@@ -295,13 +295,12 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         if (behindList == this) behindList = nullptr;
     }
     const bool isInCode = interactionSource == InteractionSource::CustomScript;
-    if (!isInCode && RunList(option, behindList)) return true;
-    const bool isCalled = isInCode && callScript(option);
+    const bool hasRun = isInCode ? callScript(option) : RunList(option, behindList);
+    if (hasRun && (isStaying || !isInCode)) return true;  // a list itself leads to what follows it
     if (isStaying) {
-        if (!isCalled)
-            VekDebug::LogWarning(
-                "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
-        return isCalled;
+        VekDebug::LogWarning(
+            "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
+        return false;
     }
     if (next)
         next->Interact();

@@ -65,9 +65,7 @@ bool AskingSlots::AsksFirst(int slot) {
         return true;
     }
     Withdraw();
-    if (isAnswer && stage != Stage::Confirmed && (stage == Stage::AsksToDelete || HasYes(slot))) return true;
-    tapTime = Engine::Time::real();
-    return false;
+    return isAnswer && stage != Stage::Confirmed && (stage == Stage::AsksToDelete || HasYes(slot));
 }
 
 bool AskingSlots::HasYes(int slot) const {
@@ -130,15 +128,19 @@ bool AskingSlots::Cancel() {
     return true;
 }
 
-/// The slots close ranks, so the second half of a double tap lands on another one.
+/// The slots close ranks, so the second half of a double tap or press lands on another one.
 void AskingSlots::Withdraw() {
     askedSlot = -1;
-    if (Engine::Input::isMouseReleased(0)) tapTime = Engine::Time::real();
+    tapTime = Engine::Time::real();
 }
 
 void AskingSlots::WithdrawIfRefused() {
     const SceneObject* slot = AskingSlot();
-    if (slot && !IsTooSoon() && isRefused(*slot)) Withdraw();
+    if (!slot || IsTooSoon() || !isRefused(*slot)) return;
+    if (Engine::Input::isMouseReleased(0))
+        Withdraw();
+    else
+        askedSlot = -1;  // keys that have moved on can choose at once
 }
 
 void AskingSlots::Confirm(int slot) {

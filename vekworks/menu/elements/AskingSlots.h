@@ -33,7 +33,6 @@ protected:
     bool AsksFirst(int slot);
     bool IsAsking() const { return askedSlot >= 0; }
     bool IsAsking(int slot) const { return slot + offset == askedSlot; }
-    void Withdraw();
     /// Call it every frame before the slots are shown. A tap elsewhere withdraws the question, and so do keys.
     void WithdrawIfRefused();
     std::string Question(int languageNumber);
@@ -44,6 +43,7 @@ private:
     enum class Stage { AsksToReplace, AsksToDelete, Confirmed };
     void Ask(int slot, Stage question);
     const Engine::SceneObject* AskingSlot() const;  // null if none asks
+    void Withdraw();
     void Confirm(int slot);
     bool HasYes(int slot) const;
     bool IsTooSoon() const;  // for another tap, which is then the second half of a double tap
@@ -52,7 +52,7 @@ private:
     CachedTranslation overwrite, confirm, toDelete, confirmDelete;
     int askedSlot = -1;  // including the offset; -1 for none
     Stage stage = Stage::AsksToReplace;
-    double tapTime = -1;      // of the last tap that did anything here, or of the menu's opening
+    double tapTime = -1;      // of the last tap or press that did anything here, or of the menu's opening
     bool needsFocus = false;  // the question, as a key has asked it
 };
 
