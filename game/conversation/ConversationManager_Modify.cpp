@@ -1,6 +1,7 @@
 #include "game/conversation/ConversationManager_Modify.h"
 
 #include "engine/frame/Stream.h"
+#include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/common/Show.h"
@@ -145,6 +146,7 @@ Routine ConversationManager_Modify::OpenAnew() {
 
 Routine ConversationManager_Modify::Open() {
     Reset();
+    openedAt = Time::real();
     ChooseMode();
     if (!SetChoiceButtons(activeConversation())) co_return;
     SetDisplay();
@@ -213,6 +215,12 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
             return false;
     }
     return false;
+}
+
+/// Whoever taps or presses quickly through the line before hasn't read the question yet.
+bool ConversationManager_Modify::IsTooSoon() const {
+    constexpr double timeToRead = 0.6;  // with its fading in
+    return Time::real() < openedAt + timeToRead;
 }
 
 void ConversationManager_Modify::ChooseAnswer(ConversationQuestionButton& chosen) {
@@ -325,7 +333,11 @@ void ConversationManager_Modify::WireButtons() {
     for (const auto& button : questionBtns) {
         if (!button) continue;
         button->Init();
-        Wire(button->bodyButton, [this, button] { ChooseAnswer(*button); });
+        if (!button->bodyButton) continue;
+        Stream(button->bodyButton->onClick)
+            .filter([this] { return !IsUILock && !IsTooSoon(); })
+            .throttle(1)
+            .listen(this, [this, button] { ChooseAnswer(*button); });
     }
     if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);
     WireSentences();

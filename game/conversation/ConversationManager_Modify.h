@@ -115,6 +115,8 @@ private:
     void SetUpSystemWindow(std::vector<ConversationOption> answers);
     ConversationChoiceScroller* ShownWheel() const;  // null in the other modes
     ShowingMode mode = ShowingMode::Normal;
+    double openedAt = 0;
+    bool IsTooSoon() const;  // to answer a question
 
     // ---- Buttons
     void WireButtons();

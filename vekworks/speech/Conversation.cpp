@@ -285,28 +285,31 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         RunOptionWithID(option.ID, true);
         return true;
     }
-    Conversation* const next = After(option);
-    const bool isStaying = next == this;
-    if (!isStaying) begun = nullptr;
+    Conversation* next = After(option);
     hasToAnswer = !next;
-    Conversation* behindList = next;
-    if (isStaying) {  // only another one that the list itself leads to: this one is still active then
-        behindList = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
-        if (behindList == this) behindList = nullptr;
-    }
-    const bool isInCode = interactionSource == InteractionSource::CustomScript;
-    const bool hasRun = isInCode ? callScript(option) : RunList(option, behindList);
-    if (hasRun && (isStaying || !isInCode)) return true;  // a list itself leads to what follows it
-    if (isStaying) {
-        VekDebug::LogWarning(
-            "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
-        return false;
-    }
+    if (next == this) return RunMeanwhile(option);
+    begun = nullptr;
+    if (interactionSource == InteractionSource::CustomScript)
+        callScript(option);
+    else if (RunList(option, next))
+        return true;  // the list itself leads to what follows it
     if (next)
         next->Interact();
     else
         TurnOff();
     return true;
+}
+
+/// This conversation is still active afterwards, so the list leads only to another one that it has itself.
+bool Conversation::RunMeanwhile(ButtonDialog& option) {
+    Conversation* other = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
+    if (other == this) other = nullptr;
+    const bool hasRun =
+        interactionSource == InteractionSource::CustomScript ? callScript(option) : RunList(option, other);
+    if (!hasRun)
+        VekDebug::LogWarning(
+            "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
+    return hasRun;
 }
 
 // ---- Events
