@@ -218,13 +218,9 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
 }
 
 /// Whoever taps or presses quickly through the line before hasn't read the question yet.
-bool ConversationManager_Modify::IsTooSoon() const {
-    constexpr double timeToRead = 0.6;  // with its fading in
-    return Time::real() < openedAt + timeToRead;
-}
-
 void ConversationManager_Modify::ChooseAnswer(ConversationQuestionButton& chosen) {
-    if (InTransition()) return;
+    constexpr double timeToRead = 0.6;  // with its fading in
+    if (InTransition() || Time::real() < openedAt + timeToRead) return;
     mode = ShowingMode::InTransition;
     if (!chosen.OnClick()) {
         mode = ShowingMode::Question;
@@ -333,11 +329,8 @@ void ConversationManager_Modify::WireButtons() {
     for (const auto& button : questionBtns) {
         if (!button) continue;
         button->Init();
-        if (!button->bodyButton) continue;
-        Stream(button->bodyButton->onClick)
-            .filter([this] { return !IsUILock && !IsTooSoon(); })
-            .throttle(1)
-            .listen(this, [this, button] { ChooseAnswer(*button); });
+        const auto choose = [this, button] { ChooseAnswer(*button); };
+        Wire(button->bodyButton, choose, 0);  // it takes only one itself
     }
     if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);
     WireSentences();

@@ -116,7 +116,6 @@ private:
     ConversationChoiceScroller* ShownWheel() const;  // null in the other modes
     ShowingMode mode = ShowingMode::Normal;
     double openedAt = 0;
-    bool IsTooSoon() const;  // to answer a question
 
     // ---- Buttons
     void WireButtons();

@@ -43,6 +43,12 @@ bool isFree() {
     return KickStarter::settingsManager().movementMethod == Vek::MovementMethod::None;
 }
 
+/// As the player has chosen, unless the scene lets her only walk.
+bool mayRun() {
+    const Vek::GVar* mustWalk = Vek::LocalVariables::GetVariable("IsForceWalk");
+    return IsSet("IsPlayerRun", true) && !(mustWalk && mustWalk->BooleanValue());
+}
+
 /// In touch mode the framework ignores keys and sticks, so this class handles them.
 bool hearsKeys() {
     const Vek::StateHandler& states = KickStarter::stateHandler();
@@ -138,7 +144,7 @@ void PointClickHorizontal2D::WalkToPointer() {
     // Rounds halves to even.
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
     const Vector3 goal = PlaceBeside(player, {x, std::nearbyint(place.y), 0});
-    player.MoveToPoint(goal, IsSet("IsPlayerRun", true), false);
+    player.MoveToPoint(goal, mayRun(), false);
     if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
     IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, goal);
     VekSoundSupporter::PlayCue("FloorTap");
@@ -180,7 +186,7 @@ void PointClickHorizontal2D::Steer(Vek::Player& player, int way) {
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
     const float y = player.transform().position().y;
     pushedTo = {pushedWay > 0 ? horizontalLimits.y : horizontalLimits.x, isFree() ? std::nearbyint(y) : y, 0};
-    player.MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
+    player.MoveToPoint(pushedTo, mayRun(), false);
 }
 
 /// Where she comes to a stand; if somebody is there, then before them, or past them if it is too late for that.
@@ -197,7 +203,7 @@ void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
         for (distance = end; distance < farthest && !player.HasRoom(ahead(distance));) distance += step;
     Vector3 place = ahead(distance);  // may lie beyond the end of the room
     place.x = std::clamp(place.x, horizontalLimits.x, horizontalLimits.y);
-    player.MoveToPoint(PlaceBeside(player, place), IsSet("IsPlayerRun", true), false);
+    player.MoveToPoint(PlaceBeside(player, place), mayRun(), false);
     if (player.hotspotDetector) player.hotspotDetector->KeepSelected();
 }
 
@@ -241,8 +247,7 @@ void PointClickHorizontal2D::OnPointAndClick(const std::vector<Vector3>& /*point
 void PointClickHorizontal2D::PlayerRunSetting() {
     Vek::Player* player = KickStarter::player();
     if (!player) return;
-    const Vek::GVar* mustWalk = Vek::LocalVariables::GetVariable("IsForceWalk");
-    const bool run = IsSet("IsPlayerRun", true) && !(mustWalk && mustWalk->BooleanValue());
+    const bool run = mayRun();
     player->runningLocked = run ? Vek::PlayerMoveLock::AlwaysRun : Vek::PlayerMoveLock::Free;
     player->isRunning = run;
 }

@@ -300,7 +300,7 @@ bool Conversation::RunListOf(ButtonDialog& option) {
     return true;
 }
 
-/// This conversation is still active afterwards, so the list leads only to another one that it has itself.
+/// This conversation stays open, so the list must not begin it again. Another one that it leads to still follows.
 bool Conversation::RunMeanwhile(ButtonDialog& option) {
     Conversation* other = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
     if (other == this) other = nullptr;

@@ -134,6 +134,13 @@ TEST(PointClickHorizontal2D, RunsIfSettingsAndSceneAllowIt) {
     Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
     EXPECT_FALSE(game.mara().isRunning);
     EXPECT_EQ(game.mara().runningLocked, Vek::PlayerMoveLock::Free);
+    KickStarter::settingsManager().inputMethod = Vek::InputMethod::TouchScreen;
+    VekInputBridge::SetUpInputDelegate();
+    game.changeMap("InGame");
+    game.hold("d");
+    game.seconds(0.5f);
+    EXPECT_GT(game.mara().transform().position().x, 0.2f);
+    EXPECT_FALSE(game.mara().isRunning) << "by keys, too";
 }
 
 TEST(SetTargetPlayerCamera2d, ChangesAndRestoresItsBounds) {

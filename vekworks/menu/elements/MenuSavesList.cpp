@@ -213,8 +213,8 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
         return false;
     if (saveListType == Vek_SaveListType::Save && KickStarter::playerMenus().IsSavingLocked(nullptr, true))
         return false;
+    const int saveID = file ? file->saveID : -1;  // asking can finish another save, which replaces the list
     if (AsksFirst(slot)) return true;
-    const int saveID = file ? file->saveID : -1;
     KickStarter::saveSystem().FinishSaving();  // an autosave that ends later would pass for this one
     Await(true);
     if (saveListType == Vek_SaveListType::Save)
