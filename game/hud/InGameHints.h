@@ -13,8 +13,8 @@ class ActionListAsset;
 class InvItem;
 }
 
-/// The hints of the HUD, on a panel that is in view while Mara stands still. "Info", "badge", "todo" and "fusen" all
-/// mean a hint. Authors set its fields on InGameManage.
+/// The hints of the HUD, on a panel that is in view while Mara stands still. "Info", "todo" and "fusen" all mean a hint,
+/// and so does the badge of AddBadge; the field "badge" is a sign on the counter. Authors set its fields on InGameManage.
 class InGameHints : public Engine::Component {
 public:
     FIELD(Engine::Ref<Engine::CanvasGroup>, all);             // everything that the HUD shows
@@ -76,7 +76,7 @@ private:
     bool isAway = false;            // the HUD is hidden
     bool dimsRoom = true;           // see InGameInfoManager
     Engine::Value<bool> isWanted;   // the panel is in view or slides there; the hints hear of each change
-    bool isShown = false;           // until it has slid out
+    bool isShown = false;           // from when it has slid in until it has slid out
     float seenFor = 0;              // since a hint was opened or added
     Engine::Tween sliding;
 

@@ -69,7 +69,7 @@ public:
     /// doesn't glide, but fades in there. It is never further to the left than `least`.
     void GlideTo(Engine::Vector2 place, float least);
     bool IsComing() const;  // from further to the right
-    /// Call it before destroying the object. It ends everything that is still running.
+    /// Call it before destroying the object, which is still there for a moment: it no longer counts as a hint to solve.
     void DestroyBefore();
 
     Engine::Stream<unsigned> ExSublect() { return _exSubject; }  // raised when it wants attention

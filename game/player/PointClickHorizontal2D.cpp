@@ -291,7 +291,8 @@ float PointClickHorizontal2D::PartBeside(float wider, float safeRate) const {
     if (boundaryType == BoundaryType::Expanded) return 1;
     if (boundaryType == BoundaryType::Original || wider <= 0) return 0;
     // While the border opens, the view is ahead of it, so that it never shows what lies beyond the picture.
-    return 1 - std::clamp(3 * safeRate - 2 * _prevSideBorderScale, 0.0f, safeRate);
+    const float inTwoFrames = safeRate + 2 * (safeRate - _prevSideBorderScale);
+    return 1 - std::clamp(inTwoFrames, 0.0f, safeRate);
 }
 
 void PointClickHorizontal2D::fitFollowCamera() {

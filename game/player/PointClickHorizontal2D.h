@@ -65,5 +65,5 @@ private:
     void LimitView(Vek::CameraRig& rig);
     /// How much of what a screen wider than 16:9 shows besides is kept within the scene's edges, from 0 to 1.
     float PartBeside(float wider, float safeRate) const;
-    float _prevSideBorderScale = 0;
+    float _prevSideBorderScale = 0;  // the border's safeRate in the frame before
 };

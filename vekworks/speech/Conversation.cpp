@@ -182,7 +182,7 @@ void Conversation::Pick(int index) {
     if (waiting.IsForChoice()) {
         const auto next = waiting.Behind(index);
         SaveChoice(next);
-        chosen = next;
+        chosen = next;  // again, for saves during the delay; RunOption clears it
     }
     if (object().isActive() && interactionSource != InteractionSource::CustomScript)
         startRoutine(RunOptionCo(index));

@@ -127,8 +127,8 @@ private:
     /// For a loaded game: the option's list, and the conversation behind it.
     std::shared_ptr<ActiveList> AnswerOf(const ButtonDialog& option, Conversation* next) const;
     bool RunList(ButtonDialog& option, Conversation* next);
-    bool RunMeanwhile(ButtonDialog& option);  // for RunListOf, if the option leads back here
-    void SaveChoice(const std::shared_ptr<ActiveList>& answer);
+    bool RunMeanwhile(ButtonDialog& option);                     // for RunListOf, if the option leads back here
+    void SaveChoice(const std::shared_ptr<ActiveList>& answer);  // sets `chosen` only for this save
 
     // ---- Events
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
