@@ -11,23 +11,12 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/ScreenPlace.h"
 #include "engine/ui/Selectable.h"
 
 namespace Engine {
 
 namespace {
-
-/// A texture that a camera draws into is assumed to cover the whole screen.
-Vector2 onScreen(Vector2 point, const Camera& camera) {
-    return point * Vector2(Screen::width(), Screen::height()) / camera.targetSize();
-}
-
-/// The centre of a rectangle on a canvas.
-Vector2 placeOnScreen(const RectTransform& rect, const Canvas& canvas) {
-    const Vector3 middle = rect.toWorld({rect.rect().centre(), 0});
-    const Camera* camera = canvas.viewer();
-    return camera ? onScreen(Vector2(camera->worldToScreen(middle)), *camera) : Vector2(middle);
-}
 
 /// Not faded out, and not partly hidden by a mask.
 bool isSeen(const Label& label) {

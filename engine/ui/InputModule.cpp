@@ -6,10 +6,10 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputMaps.h"
-#include "engine/picture/Camera.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ScreenPlace.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
@@ -131,9 +131,7 @@ SceneObject* InputModule::turnedBy(const PointerEvent& event) const {
     for (const ScrollView* list : Scenes::findAll<ScrollView>()) {
         const Canvas* canvas = Canvas::around(&list->object());
         if (!canvas) continue;
-        Vector3 middle = rectOf(*list).toWorld({rectOf(*list).rect().centre(), 0});
-        if (const Camera* viewer = canvas->viewer()) middle = viewer->worldToScreen(middle);
-        const std::vector<Hit> there = events().hits(Vector2(middle));
+        const std::vector<Hit> there = events().hits(placeOnScreen(rectOf(*list), *canvas));
         if (there.empty() || takerOf<ScrollTarget>(there.front().object) != &list->object()) continue;
         if (turned) return nullptr;
         turned = &list->object();

@@ -40,10 +40,11 @@ public:
     // Slide the panel in and out
     void ShowInfo() { Slide(true); }
     void HideInfo();
-    bool IsInfoSeen() const;              // it has slid in, and the HUD isn't hidden
-    void OpenHints();                     // unfolds them all, and lets Mara stop to read them
-    void OpenHint(InGameInfoCell& hint);  // unfolds them all, but this one stays where it is, above the others
-    void StayAway();                      // keeps the HUD hidden until the game goes on
+    bool IsInfoSeen() const;  // it has slid in, and the HUD isn't hidden
+    void OpenHints();         // unfolds them all, and lets Mara stop to read them
+    /// Unfolds them all. One that was folded moves to the front, or the others could push it into another row.
+    void OpenHint(InGameInfoCell& hint);
+    void StayAway();  // keeps the HUD hidden until the game goes on
     void CloseTodoArrow() const;
     /// True for rooms, where the player searches for something.
     static bool AppearIn(const std::string& scene);

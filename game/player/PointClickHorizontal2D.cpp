@@ -152,7 +152,6 @@ void PointClickHorizontal2D::WalkToPointer() {
 
 /// This place, or the next one beside whoever stands there.
 Vector3 PointClickHorizontal2D::PlaceBeside(const Vek::Player& player, Vector3 place) const {
-    constexpr float step = 0.1f, farthest = 4;
     for (float away = step; away < farthest && !player.HasRoom(place); away += step)
         for (const float x : {place.x + away, place.x - away})
             if (x >= horizontalLimits.x && x <= horizontalLimits.y && player.HasRoom({x, place.y, place.z}))
@@ -191,7 +190,6 @@ void PointClickHorizontal2D::Steer(Vek::Player& player, int way) {
 
 /// Where she comes to a stand; if somebody is there, then before them, or past them if it is too late for that.
 void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
-    constexpr float step = 0.1f, farthest = 4;
     player.EndPath(nullptr, false);
     const Vector3 here = player.transform().position();
     const auto ahead = [&](float distance) { return here + Vector3(float(way) * distance, 0, 0); };

@@ -20,7 +20,7 @@ class SubScene;
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
 /// The record of a list that is running, paused, to be skipped together with its cutscene, or to go on later: after a
-/// conversation, or in a loaded game.
+/// conversation, or in a loaded game. ActionListManager also notes single actions with it, which a loaded game brings back.
 class ActiveList {
 public:
     Engine::Ref<ActionList> actionList;

@@ -42,8 +42,7 @@ bool isRefused(const SceneObject& slot) {
 /// A double tap on what opens the menu mustn't choose whatever appears there.
 void AskingSlots::OnMenuTurnOn(Menu* menu) {
     MenuSlots::OnMenuTurnOn(menu);
-    askedSlot = -1;
-    tapTime = Engine::Time::real();
+    Withdraw();
 }
 
 bool AskingSlots::IsTooSoon() const {
@@ -65,7 +64,8 @@ bool AskingSlots::AsksFirst(int slot) {
         return true;
     }
     Withdraw();
-    return isAnswer && stage != Stage::Confirmed && (stage == Stage::AsksToDelete || HasYes(slot));
+    const bool needsYes = stage == Stage::AsksToDelete || HasYes(slot);  // which sets Stage::Confirmed
+    return isAnswer && needsYes && stage != Stage::Confirmed;
 }
 
 bool AskingSlots::HasYes(int slot) const {
