@@ -4,6 +4,7 @@
 #include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
@@ -67,6 +68,7 @@ bool Menu::Open(bool doFade) {
     AdvGame::RunActionListAsset(actionListOnTurnOn);
     if (!isEnabled) return false;
 
+    if (!ignoreMouseClicks) Engine::EventSystem::giveTimeToRead();
     EnableUI();
     menus.UpdatePauseMenusRecord();
     MenuPlacement::begin(*this);
@@ -142,6 +144,7 @@ bool Menu::TurnOff(bool doFade) {
                 menus.DiableUIInNextFrame(this);
             ClearSpeechText();
         }
+        if (!ignoreMouseClicks) Engine::EventSystem::giveTimeToRead();  // what lies behind it
         AdvGame::RunActionListAsset(actionListOnTurnOff);
         menus.OnTurnOffMenu(this);
     }
