@@ -330,7 +330,9 @@ void Conversation::onEnabled() {
 }
 
 void Conversation::onDisabled() {
-    // Disabling the object stops the routine that would reset this, and the game would stay blocked.
+    // Disabling the object stops the routine that would reset these: the game would stay blocked, and every later save
+    // would go on with an answer that never came.
+    chosen = nullptr;
     PlayerInput* input = KickStarter::playerInput();
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
 }
