@@ -42,6 +42,7 @@ bool callScript(const ButtonDialog& option) {
 
 void Conversation::Interact(ActionList* actionList, const ActionConversation* actionConversation) {
     hasToAnswer = false;
+    // If the talk only returns here, a list that waits for its end still does.
     if (actionList || waiting.IsForChoice()) waiting = {};
     if (actionList && actionConversation) {
         waiting = WaitingList(*actionList, *actionConversation);
