@@ -83,7 +83,7 @@ void EventSystem::giveTimeToRead() {
 bool EventSystem::isTimeToRead() {
     constexpr double moment = 0.5;
     const EventSystem* system = current();
-    return system && system->newSince >= 0 && Time::real() < system->newSince + moment;
+    return system && Time::real() < system->newSince + moment;
 }
 
 bool EventSystem::isPointerOver(int pointer) const {

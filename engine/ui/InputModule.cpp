@@ -16,7 +16,7 @@ namespace Engine {
 
 namespace {
 constexpr double quickSuccession = 0.3;    // seconds between clicks of a double click
-constexpr float samePlace = 80 / 1080.0f;  // between its taps, in heights of the screen
+constexpr float samePlace = 80 / 1080.0f;  // how far its taps can be apart, in heights of the screen
 }
 
 void InputModule::process() {

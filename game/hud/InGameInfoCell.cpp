@@ -5,6 +5,7 @@
 #include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/data/ItemValues.h"
 #include "game/hud/AnyHint.h"
