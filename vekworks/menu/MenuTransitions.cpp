@@ -68,7 +68,7 @@ bool Menu::Open(bool doFade) {
     AdvGame::RunActionListAsset(actionListOnTurnOn);
     if (!isEnabled) return false;
 
-    if (!ignoreMouseClicks) Engine::EventSystem::giveTimeToRead();
+    if (IsManualControlled() && IsClickable()) Engine::EventSystem::giveTimeToRead();
     EnableUI();
     menus.UpdatePauseMenusRecord();
     MenuPlacement::begin(*this);
@@ -144,7 +144,7 @@ bool Menu::TurnOff(bool doFade) {
                 menus.DiableUIInNextFrame(this);
             ClearSpeechText();
         }
-        if (!ignoreMouseClicks) Engine::EventSystem::giveTimeToRead();  // what lies behind it
+        if (IsManualControlled() && IsClickable()) Engine::EventSystem::giveTimeToRead();  // what lies behind it
         AdvGame::RunActionListAsset(actionListOnTurnOff);
         menus.OnTurnOffMenu(this);
     }
