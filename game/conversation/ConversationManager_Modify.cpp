@@ -141,12 +141,12 @@ void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conver
 
 Routine ConversationManager_Modify::OpenAnew() {
     co_await nextFrame();
+    EventSystem::giveTimeToRead();
     co_await Open();
 }
 
 Routine ConversationManager_Modify::Open() {
     Reset();
-    EventSystem::giveTimeToRead();
     ChooseMode();
     if (!SetChoiceButtons(activeConversation())) co_return;
     SetDisplay();

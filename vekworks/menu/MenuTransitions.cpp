@@ -68,7 +68,7 @@ bool Menu::Open(bool doFade) {
     AdvGame::RunActionListAsset(actionListOnTurnOn);
     if (!isEnabled) return false;
 
-    if (IsManualControlled() && IsClickable()) Engine::EventSystem::giveTimeToRead();
+    GiveTimeToRead();
     EnableUI();
     menus.UpdatePauseMenusRecord();
     MenuPlacement::begin(*this);
@@ -89,6 +89,12 @@ bool Menu::Open(bool doFade) {
         menus.FindFirstSelectedElement();
     BeginTransitionOn(doFade);
     return true;
+}
+
+/// Menus that come and go with what the player points at or holds aren't read first.
+void Menu::GiveTimeToRead() const {
+    const bool isScreen = IsManualControlled() || appearType == AppearType::DuringConversation;
+    if (isScreen && !ignoreMouseClicks) Engine::EventSystem::giveTimeToRead();
 }
 
 void Menu::BeginTransitionOn(bool doFade) {
@@ -144,7 +150,7 @@ bool Menu::TurnOff(bool doFade) {
                 menus.DiableUIInNextFrame(this);
             ClearSpeechText();
         }
-        if (IsManualControlled() && IsClickable()) Engine::EventSystem::giveTimeToRead();  // what lies behind it
+        GiveTimeToRead();  // to see what lies behind it
         AdvGame::RunActionListAsset(actionListOnTurnOff);
         menus.OnTurnOffMenu(this);
     }
