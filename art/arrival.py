@@ -159,7 +159,7 @@ def driver(lids="open"):
     return arm(122, 166, 22, dark, 40, PALE) + body + seam + handle + arm(108, 166, 14, coat, 66, PALE) + head
 
 
-for name, lids in ("drives", "open"), ("blinks", "shut"):
+for name, lids in ("driver", "open"), ("driverBlinks", "shut"):
     save(f"tram/{name}", 152, 300, [f'<g transform="translate(194,-26) scale(-.94,.94)">{driver(lids)}</g>'])
 
 if __name__ == "__main__":
