@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/motion/Tween.h"
@@ -95,7 +96,8 @@ private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
 
     Engine::SpriteRenderer* Picture() const;  // of the icon
-    Engine::Ref<Engine::Sprite> ownSprite;    // of that picture, while it shows that a thing in hand will be used
+    /// Of that picture, or none, while it shows another one: for a thing in hand, or for what the hotspot's button does.
+    std::optional<Engine::Ref<Engine::Sprite>> ownSprite;
     bool isForThingInHand = false;
 
     void RemoveMark();
