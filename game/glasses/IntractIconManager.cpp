@@ -119,13 +119,15 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
         bufferObject->setActive(true);
     }
     Engine::SpriteRenderer* picture = Picture();
+    if (!picture) return;
+    auto& cursors = KickStarter::cursorManager();
     const Vek::Button* use = component->GetFirstUseButton();
-    const bool holds = Vek::Present::inHand();
-    if (!picture || (picture->sprite && !holds)) return;
-    constexpr int forUsingThings = 0;
-    const int kind = holds || !use ? forUsingThings : use->iconID;
-    if (Vek::CursorIcon* icon = KickStarter::cursorManager().GetCursorIconFromID(kind))
-        ownSprite = std::exchange(picture->sprite, icon->GetSprite(0));
+    Vek::CursorIcon* sign = nullptr;
+    if (Vek::Present::inHand() && !cursors.cursorIcons.empty())
+        sign = &cursors.cursorIcons.front();  // that for using things
+    else if (!picture->sprite && use)
+        sign = cursors.GetCursorIconFromID(use->iconID);
+    if (sign) ownSprite = std::exchange(picture->sprite, sign->GetSprite(0));
 }
 
 void IntractIconManager::HideBufferObjectIfExist() {
