@@ -113,7 +113,7 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
         const float farSide = std::max(std::abs(area.min.x - here.x), std::abs(area.max.x - here.x));
         const float above = std::max({area.min.y - hands.max.y, hands.min.y - area.max.y, 0.0f});
         const bool isAtHand = character ? isPerson : hands.touches(area);
-        const bool isUsed = isPerson || (!character && !isLook(hotspot.GetFirstUseButton()));
+        const bool isUsed = character ? isPerson : !isLook(hotspot.GetFirstUseButton());
         return std::tuple(!isIn(lookedAt, &hotspot), isAtHand, isUsed, view.touches(area),
                           -(farSide + above + std::abs(wayTo(hotspot).z)));
     };
