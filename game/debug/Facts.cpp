@@ -79,11 +79,12 @@ void tellOfStory(Facts& facts) {
         }
 }
 
+/// The things on both sides of the glasses, and the people. What moves is told only of a line.
 void tellOfSight(Facts& facts) {
     for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
         const SceneObject& object = picture->object();
-        if (!object.path().starts_with("_") || object.getAbove<Animator>() || object.getAbove<Vek::Char>())
-            continue;
+        const bool isThing = object.path().starts_with("_");  // the rest is scenery
+        if (!isThing || object.getAbove<Animator>() || object.getAbove<Vek::Char>()) continue;
         const bool isSeen = picture->isActive() && picture->sprite && object.name() != "Icon";
         tell(facts, object.path(), isSeen ? "is to be seen" : "is hidden");
     }
@@ -110,8 +111,9 @@ Facts FactsOfLine() {
             tell(facts, person->object().path(), "looks " + std::string(face));
     for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
         const SceneObject& object = picture->object();
-        if (!object.getAbove<Animator>() || object.getAbove<Vek::Char>() || object.name() == "Leaves") continue;
-        // Those are part of the room's picture, too, such as a door that is shut. So are the tram's leaves.
+        if (!object.getAbove<Animator>() || object.getAbove<Vek::Char>()) continue;
+        // A shut door looks the same whether its picture is shown or not, since the room's picture has it, too.
+        if (object.name() == "Leaves") continue;  // the tram's door, which has no picture in "things" for that
         const bool isSeen = picture->isActive() && picture->sprite &&
                             picture->sprite->address().find("/things/") == std::string::npos;
         tell(facts, object.path(), isSeen ? "moves there" : "doesn't move there");

@@ -34,8 +34,8 @@ using Vek::KickStarter;
 
 namespace {
 
-/// The player's items that belong to hints of the current quest, or to all quests. On purpose, a new hint doesn't count
-/// others until something else is found.
+/// The player's items that belong to hints of the current quest, or to all quests. On purpose, those of other
+/// quests count for a new hint only once something else is found.
 std::vector<Vek::InvItem*> heldSubItems() {
     std::vector<Vek::InvItem*> items = KickStarter::runtimeInventory().localItems();
     std::erase_if(items, [quest = CurrentQuest()](Vek::InvItem* item) {

@@ -17,6 +17,7 @@ void WatchForMistakes();
 //     MistakesInItems, -Hints, -Posts         what players find, and where it is shown
 //     MistakesInMenus                         menus that aren't shown, and controls that do nothing
 //     TextBoxes, OwnTexts                     texts that don't fit, or have no translation
+//     Course                                  all actions that a list can lead to; most of the others use it
 //
 // MistakesInStory tells whether the whole case can be played to its end. For that, StoryOfScene and StoryOfActions turn
 // each scene into a part of one Story: moments, and what players need to get from one to the next. MistakesInLocks adds

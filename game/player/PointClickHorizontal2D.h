@@ -59,7 +59,7 @@ private:
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
     int pushedWay = 0;            // in which she walks
     Engine::Vector3 pushedTo{0};  // the end of the scene there
-    int turnedTo = 0;             // what was pushed in the last frame
+    int pushedBefore = 0;         // in the last frame
     double turnedAt = -1;
 
     // ---- The view

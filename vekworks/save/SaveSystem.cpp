@@ -212,7 +212,6 @@ void SaveSystem::RememberLast(const SaveFile& saved) {
     std::erase(previous, saved.saveID);
     options.SetPreviousSaveIDs(previous);
     Options::UpdateSaveLabels(foundSaveFiles);
-    UpdateSaveFileLabels();
 }
 
 }

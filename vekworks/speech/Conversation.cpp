@@ -42,6 +42,7 @@ bool callScript(const ButtonDialog& option) {
 
 void Conversation::Interact(ActionList* actionList, const ActionConversation* actionConversation) {
     hasToAnswer = false;
+    // If the talk only returns here, a list that waits for its end still does.
     if (actionList || waiting.IsForChoice()) waiting = {};
     if (actionList && actionConversation) {
         waiting = WaitingList(*actionList, *actionConversation);
@@ -330,7 +331,9 @@ void Conversation::onEnabled() {
 }
 
 void Conversation::onDisabled() {
-    // Disabling the object stops the routine that would reset this, and the game would stay blocked.
+    // Disabling the object stops the routine that would reset these: the game would stay blocked, and every later save
+    // would go on with an answer that never came.
+    chosen = nullptr;
     PlayerInput* input = KickStarter::playerInput();
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
 }

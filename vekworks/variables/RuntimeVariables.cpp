@@ -70,6 +70,8 @@ VarPreset* RuntimeVariables::GetPreset(int varPresetID) {
 
 void RuntimeVariables::onEnabled() {
     hear(EventManager::OnChangeLanguage, &RuntimeVariables::OnChangeLanguage);
+    // The game may have been saved in another language.
+    hear(EventManager::OnFinishLoading, [this] { OnChangeLanguage(Options::GetLanguage()); });
 }
 
 /// Includes the variables of scenes and objects.

@@ -201,6 +201,16 @@ TEST(Conversation, ChosenOptionSelectsTheListsEnding) {
     EXPECT_TRUE(game.talk().RunListOf(*game.talk().GetOptionWithID(1)));
     game.frames(24);
     EXPECT_EQ(game.heard(), "one #1");
+
+    // The conversation is switched off before the answer begins.
+    game.run("Arrival");
+    game.frames(2);
+    Conversation& porter = game.talk();
+    porter.RunOption(1);
+    game.frames(3);
+    EXPECT_EQ(porter.WhatFollows().size(), 1u);
+    porter.object().setActive(false);
+    EXPECT_TRUE(porter.WhatFollows().empty());
 }
 
 TEST(Conversation, ListContinuesAfterTheConversation) {
