@@ -234,7 +234,7 @@ def cross(turn):
     """A pad's cross, with one of its arms pressed."""
     arms = "M32,32 V9 Q32,4 37,4 H59 Q64,4 64,9 V32 H87 Q92,32 92,37 V59 Q92,64 87,64 H64 V87 Q64,92 59,92 H37 Q32,92 32,87 V64 H9 Q4,64 4,59 V37 Q4,32 9,32 z"
     pressed = place(48, 48, place(-48, -48, box(32, 6, 32, 36, RUST, line="none")), turn)
-    return path(arms, PAPER, line="none") + pressed + path(arms, width=8)
+    return path(arms, PAPER, line="none") + pressed + path(arms, width=8) + circle(48, 48, 10, DOTS, line="none")
 
 
 def glasses(lens):
