@@ -14,6 +14,9 @@ public:
     FIELD(std::vector<Engine::Ref<ConversationSentenceButton>>, _sentenceButtons);
     FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, _selectButtons);
     FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);
+    FIELD(
+        bool,
+        goesOn);  // from a blank that was filled to the next one that wants a word, and in the end to the answer's button
 
     virtual void Cancel();  // from the words back to the blank, and from there out of the conversation
     void OpenDoc() override;
@@ -32,6 +35,7 @@ private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void SelectBlank(int line) const;
     void SelectWord() const;
+    void SelectNext() const;
     Engine::Routine SelectBlankLater();
 
     int _currentLine = 0;
