@@ -37,8 +37,8 @@ public:
     bool IsSelecting() const { return isSelecting; }
     int SelectedLine() const { return selectedLine; }         // the pool is active for this one, or was last
     const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
-    const ConversationSentenceLine* NextLineToFill()
-        const;                                            // other than the selected one; null if none wants a word
+    /// Other than the selected one; null if none wants a word.
+    const ConversationSentenceLine* NextLineToFill() const;
     bool ChangeTo(const ConversationSentenceLine& line);  // false if the pool isn't active for it then
     /// A word was dragged from one line to another, or back into the pool if `to` is null.
     void OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to);
