@@ -1,5 +1,5 @@
 """The last tram comes. The girl hears the rails, goes up on her toes and waves her kite. Behind the tram's window her mother comes to the
-glass and lays a hand on it: she looks out for a kite."""
+glass and lays a hand on it: she looks out for a kite. The driver stands on the front platform."""
 from people import *
 from reunion import in_rows, reach
 
@@ -141,6 +141,26 @@ WATCHES = (
       for change in (dict(lids="shut"), dict(turned=-.35), dict(turned=-.7), dict(turned=.4))))
 for i, pose in enumerate(WATCHES):  # as much as the pane shows below its bar
     save(f"conductor/watches{i + 1}", 152, 144, [place(-4, -58, behind_glass(**pose))])
+
+# ---- The driver, as far as the platform's low wall lets him be seen
+
+
+def driver(lids="open"):
+    """His hands are on what makes the tram go."""
+    coat, dark, hair = "#3d4f86", "#2f3d6b", "#7d4a33"
+    handle = "".join(path("M182,330 V236 M156,232 h40", line=colour, width=width) for colour, width in ((INK, 19), (BRASS, 8)))
+    body = path("M80,136 q38,-20 74,2 q22,56 14,122 l4,70 h-104 l2,-70 q-8,-70 10,-124 z", coat)
+    seam = path("M140,146 q18,60 12,184", width=4) + coat_buttons(139)
+    nape = path("M86,96 q-8,-30 6,-40 h44 v46 q-14,18 -36,14 q-10,-4 -14,-20 z", hair)
+    beard = path("M112,96 q10,12 22,8 q14,-4 28,4 q4,32 -24,36 q-30,0 -32,-34 q0,-10 6,-14 z", hair)
+    cap = path("M84,66 q-4,-32 42,-32 q38,0 42,24 l2,10 z", coat) + path("M82,62 q44,8 88,0 v10 h-88 z", dark)
+    peak = path("M130,66 q34,-6 52,10 q-26,4 -52,2 z", INK)
+    head = nape + face(136, 92, PALE, 8) + eye(149, 91, lids) + beard + cap + peak + circle(150, 52, 5, BRASS, width=4)
+    return arm(122, 166, 22, dark, 40, PALE) + body + seam + handle + arm(108, 166, 14, coat, 66, PALE) + head
+
+
+for name, lids in ("driver", "open"), ("driverBlinks", "shut"):
+    save(f"tram/{name}", 152, 300, [f'<g transform="translate(194,-26) scale(-.94,.94)">{driver(lids)}</g>'])
 
 if __name__ == "__main__":
     write_clip()

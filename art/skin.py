@@ -232,9 +232,9 @@ def stick(name):
 
 def cross(turn):
     """A pad's cross, with one of its arms pressed."""
-    arm = "M34,46 V12 Q34,6 40,6 H56 Q62,6 62,12 V46 z"
-    return "".join(place(48, 48, place(-48, -48, path(arm, NIGHT[2])), side) for side in (90, 180, 270, 0)) + place(
-        48, 48, place(-48, -48, path(arm, LAMP)), turn) + box(36, 36, 24, 24, NIGHT[2], 2, width=1)
+    arms = "M32,32 V9 Q32,4 37,4 H59 Q64,4 64,9 V32 H87 Q92,32 92,37 V59 Q92,64 87,64 H64 V87 Q64,92 59,92 H37 Q32,92 32,87 V64 H9 Q4,64 4,59 V37 Q4,32 9,32 z"
+    pressed = place(48, 48, place(-48, -48, box(32, 6, 32, 36, RUST, line="none")), turn)
+    return path(arms, PAPER, line="none") + pressed + path(arms, width=8) + circle(48, 48, 10, DOTS, line="none")
 
 
 def glasses(lens):

@@ -37,7 +37,9 @@ public:
     bool IsSelecting() const { return isSelecting; }
     int SelectedLine() const { return selectedLine; }         // the pool is active for this one, or was last
     const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
-    bool ChangeTo(const ConversationSentenceLine& line);      // false if the pool isn't active for it then
+    /// Other than the selected one; null if none wants a word.
+    const ConversationSentenceLine* NextLineToFill() const;
+    bool ChangeTo(const ConversationSentenceLine& line);  // false if the pool isn't active for it then
     /// A word was dragged from one line to another, or back into the pool if `to` is null.
     void OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to);
 
@@ -58,8 +60,7 @@ private:
     void PointOutEmptyBlanks() const;
     void SlideDrawer(bool isOpen);
     void UseDrawer();
-    void Touch(const ConversationSentenceLine& line);        // while the pool is active
-    const ConversationSentenceLine* NextLineToFill() const;  // null if none wants a word
+    void Touch(const ConversationSentenceLine& line);  // while the pool is active
 
     bool isSelecting = false;  // the pool is active
     int selectedLine = 0;

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/conversation/ConversationSentenceSubmit.h"
 
 using namespace Engine;
 
@@ -51,7 +53,18 @@ void ConversationSentenceInput::OnSelect() {
 
 Routine ConversationSentenceInput::SelectBlankLater() {
     co_await endOfFrame();
-    if (!manager || !manager->IsSentenceSelecting()) SelectBlank(_currentLine);
+    if (manager && manager->IsSentenceSelecting()) co_return;
+    SelectBlank(_currentLine);
+    if (goesOn && !InputSourceSeeker::DuringPointerInput()) SelectNext();
+}
+
+void ConversationSentenceInput::SelectNext() const {
+    const ConversationSentenceFocus* focus = manager ? manager->_sentenceFocus.get() : nullptr;
+    if (!focus) return;
+    if (const ConversationSentenceLine* next = focus->NextLineToFill())
+        SelectBlank(next->btn->line);
+    else if (Button* answer = focus->_sentenceSubmit ? focus->_sentenceSubmit->BodyButton() : nullptr)
+        answer->select();
 }
 
 void ConversationSentenceInput::SelectAgain() {

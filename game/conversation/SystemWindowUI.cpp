@@ -132,6 +132,8 @@ void SystemWindowUI::ShowFirstLine() const {
 void SystemWindowUI::SelectFirstButton() {
     SystemWindowButton* second = IsReadFromRight() && count < 3 ? nullptr : Shown(1);
     const SystemWindowButton* first = second ? second : Shown(0);
+    for (size_t i = 0; startsAtMain && i < count; ++i)
+        if (const SystemWindowButton* answer = Shown(i); answer && answer->IsMain()) first = answer;
     if (first && first->button()) first->button()->select();
 }
 

@@ -22,6 +22,7 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, mainPressed);
 
     Engine::Button* button() const { return _button; }
+    bool IsMain() const { return isMain; }
     void SubscribeButton();
     void SetButton(const ConversationOption& dialog, bool isMain);
     void HideButton();
@@ -53,12 +54,13 @@ public:
     /// Above it stands the first line of the message, as the others aren't about it.
     FIELD(Engine::Ref<Engine::RubyLabel>, firstLine);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, firstLineAR);
+    FIELD(bool, startsAtMain);  // keys and pads begin at the main answer
 
     void InitButtons();  // sets up the buttons; those that are off at this time never react
     void RewriteMessage(const std::string& text);
     void SetSelections(const std::vector<ConversationOption>& buttonDialogs);
-    // Of two answers, the second one is the cautious one: it is selected first, and cancelling clicks it. In
-    // right-to-left languages, the answers have been set in reverse order.
+    // Of two answers, the second one is the cautious one: it is selected first, unless `startsAtMain`, and cancelling
+    // clicks it. In right-to-left languages, the answers have been set in reverse order.
     void SelectFirstButton();
     void InvokeLastButton();
     void ShowFocus(bool isShown);

@@ -19,6 +19,7 @@ public:
     void HorizontalLeft() override { Move(&Engine::Navigation::left); }
     void Submit() override;
     void Cancel() override;
+    bool IsAtFirstStep() const override { return !isSheetOpen(); }
     void Write() override;
     void InitializeInput() override;
 

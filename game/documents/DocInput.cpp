@@ -62,6 +62,8 @@ void DocInput::onStart() {
 }
 
 void DocInput::onFrame() {
+    const IDocInput* tab = input();
+    if (leave) leave->alpha = !tab || tab->IsAtFirstStep() || InputSourceSeeker::DuringPointerInput() ? 1 : 0;
     const bool isToTheLeft = Bridge::GetButtonDown("DocPrev");
     if (!isToTheLeft && !Bridge::GetButtonDown("DocNext")) return;
     if (isToTheLeft != IsReadFromRight())

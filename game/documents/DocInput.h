@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/frame/Stream.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/input/BaseInput.h"
 #include "game/input/InputSourceSeeker.h"
 
@@ -23,7 +24,8 @@ struct IDocInput {
     virtual void HorizontalRight() {}
     virtual void HorizontalLeft() {}
     virtual void Submit() {}
-    virtual void Cancel() = 0;  // one step back, and finally out of the notebook
+    virtual void Cancel() = 0;                           // one step back, and finally out of the notebook
+    virtual bool IsAtFirstStep() const { return true; }  // so that Cancel closes the notebook
     virtual void Write() {}
     virtual void InitializeInput() = 0;  // called when the tab is shown
 
@@ -42,6 +44,8 @@ public:
     FIELD(Engine::Ref<DocZevInput>, _docZevInput);
     FIELD(Engine::Ref<DocDataBaseInput>, _dataBaseInput);
     FIELD(Engine::Ref<DocResearch>, _docResearch);
+    /// Closes the notebook. With keys and pads, it is hidden while its button would only close a page.
+    FIELD(Engine::Ref<Engine::CanvasGroup>, leave);
 
     void SetIndex();  // call it when another tab has been opened
     void PrevTab() { Turn(-1); }

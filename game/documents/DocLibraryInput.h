@@ -15,6 +15,7 @@ public:
     void VerticalUp() override { Move(-1); }
     void VerticalDown() override { Move(1); }
     void Cancel() override;
+    bool IsAtFirstStep() const override { return !isBusy(); }
     void InitializeInput() override;
     void SetSelectNum(int value) { _selectNum = value; }
     int GetSelectNum() const { return _selectNum; }

@@ -19,6 +19,7 @@ public:
     void HorizontalLeft() override;
     void Submit() override;
     void Cancel() override;
+    bool IsAtFirstStep() const override { return !IsOnSheet(); }
     void InitializeInput() override;
 
     void onEnabled() override;

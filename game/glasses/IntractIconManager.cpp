@@ -107,7 +107,7 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
         }
         return;
     }
-    const auto* component = hotspot ? hotspot->get<Vek::Hotspot>() : nullptr;
+    auto* component = hotspot ? hotspot->get<Vek::Hotspot>() : nullptr;
     if (!component || !component->isEnabled() || !component->IsOn()) return;
     SceneObject* thing = hotspot->parent() ? hotspot->parent()->parent() : nullptr;
     const auto* manager = thing ? thing->get<ObjectManager>() : nullptr;
@@ -118,16 +118,23 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
         bufferObject = hotspot->children().front();
         bufferObject->setActive(true);
     }
-    auto& icons = KickStarter::cursorManager().cursorIcons;
-    if (Engine::SpriteRenderer* picture = Picture(); picture && Vek::Present::inHand() && !icons.empty())
-        ownSprite = std::exchange(picture->sprite, icons.front().GetSprite(0));  // that for using things
+    Engine::SpriteRenderer* picture = Picture();
+    if (!picture) return;
+    auto& cursors = KickStarter::cursorManager();
+    const Vek::Button* use = component->GetFirstUseButton();
+    Vek::CursorIcon* sign = nullptr;
+    if (Vek::Present::inHand() && !cursors.cursorIcons.empty())
+        sign = &cursors.cursorIcons.front();  // that for using things
+    else if (!picture->sprite && use)
+        sign = cursors.GetCursorIconFromID(use->iconID);
+    if (sign) ownSprite = std::exchange(picture->sprite, sign->GetSprite(0));
 }
 
 void IntractIconManager::HideBufferObjectIfExist() {
     fading.rewind();  // next time it is opaque again
     fading.kill();
-    if (Engine::SpriteRenderer* picture = Picture(); picture && ownSprite) picture->sprite = ownSprite;
-    ownSprite = nullptr;
+    if (Engine::SpriteRenderer* picture = Picture(); picture && ownSprite) picture->sprite = *ownSprite;
+    ownSprite.reset();
     if (SceneObject* icon = Icon()) icon->setActive(false);
     bufferObject = nullptr;
 }

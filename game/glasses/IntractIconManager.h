@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/motion/Tween.h"
@@ -31,7 +32,8 @@ public:
     static void OnAfterSceneLoadRuntimeMethod();
     static IntractIconManager& Instance();  // created when first needed
 
-    // ---- The mark at a point (Walk), or the icon at a hotspot's object (Talk). There is at most one of each.
+    // ---- The mark at a point (Walk), or the icon at a hotspot's object (Talk). There is at most one of each. An icon
+    // without a picture of its own tells what the hotspot's button does.
 
     enum class InteractionSpot { Walk, Talk };
     Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark currently visible
@@ -95,7 +97,8 @@ private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
 
     Engine::SpriteRenderer* Picture() const;  // of the icon
-    Engine::Ref<Engine::Sprite> ownSprite;    // of that picture, while it shows that a thing in hand will be used
+    /// Of that picture, while it shows another one; may be none.
+    std::optional<Engine::Ref<Engine::Sprite>> ownSprite;
     bool isForThingInHand = false;
 
     void RemoveMark();

@@ -11,7 +11,7 @@
 
 bool AwayInPause::IsCovered() const {
     return Vek::Present::state() == Vek::GameState::Paused || Vek::FrontScreen::Covers(*this) ||
-           IsMenuComing(givesWayTo);
+           IsMenuSeen(givesWayTo);
 }
 
 void AwayInPause::onEnabled() {

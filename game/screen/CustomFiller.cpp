@@ -208,7 +208,9 @@ void CustomFiller::onAfterFrame() {
     }
     if (!main || flexibleBorder.HoldsPicture()) return;
     if (main->Camera()) own.clonedMainCamera->orthographicSize = main->Camera()->orthographicSize;
-    own.clonedMainCamera->transform().setPosition(ShowMore(*main));
+    const Vector3 place = ShowMore(*main);
+    main->besideCamera = place - main->transform().position();
+    own.clonedMainCamera->transform().setPosition(place);
     own.clonedMainCamera->transform().setRotation(main->transform().rotation());
 }
 
@@ -237,6 +239,7 @@ void CustomFiller::onDisabled() {
     ReleaseTextureIfNeeded();
     if (Vek::MainCamera* main = KickStarter::mainCamera()) {
         main->borderVisible = true;
+        main->besideCamera = {0, 0};
         if (main->Camera()) main->Camera()->kind = Camera::Kind::Base;
     }
     own.Destroy();

@@ -59,6 +59,9 @@ public:
     float GetFocalDistance() const { return focalDistance; }
     void ResetProjection();
     bool IsOrthographic() const;
+    /// Where the picture is taken from: beside the camera's own place, if a wide screen would show more than the room.
+    Engine::Vector2 PlaceOfPicture() const { return Engine::Vector2(transform().position()) + besideCamera; }
+    Engine::Vector2 besideCamera{0};  // set by who draws the picture
     static bool AllowProjectionShifting(const Engine::Camera* /*camera*/) { return false; }
 
     void ApplyCameraData(const GameCameraData& cameraData);

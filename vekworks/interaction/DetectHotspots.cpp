@@ -1,6 +1,9 @@
 #include "vekworks/interaction/DetectHotspots.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
+#include <tuple>
 
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/character/Player.h"
@@ -23,14 +26,18 @@ bool isNearestFirst() {
     return KickStarter::settingsManager().hotspotsInVicinity == HotspotsInVicinity::NearestFirst;
 }
 
-bool isOnlyLookedAt(const Hotspot& hotspot) {
-    const Button* use = hotspot.GetFirstUseButton();
-    return !use || use->iconID == KickStarter::cursorManager().lookCursor_ID;
+/// Of a button, or of what has none.
+bool isLook(const Button* button) {
+    return !button || button->iconID == KickStarter::cursorManager().lookCursor_ID;
 }
 
-Engine::Area areaOf(const Hotspot& hotspot) {
-    const auto* shape = hotspot.get<Engine::TouchShape>();
-    const Engine::Vector2 place = hotspot.transform().position();
+bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot) {
+    return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
+}
+
+Engine::Area areaOf(const Engine::Component& component) {
+    const auto* shape = component.get<Engine::TouchShape>();
+    const Engine::Vector2 place = component.transform().position();
     return shape ? shape->bounds() : Engine::Area{place, place};
 }
 
@@ -54,12 +61,14 @@ void DetectHotspots::onStart() {
 
 void DetectHotspots::OnInitialiseScene() {
     hotspots.clear();
+    lookedAt.clear();
     nearestHotspot = nullptr;
     RaiseChangeEvent();
 }
 
-void DetectHotspots::OnHotspotInteract(Hotspot* hotspot, Button* /*button*/) {
-    kept = hotspot;
+void DetectHotspots::OnHotspotInteract(Hotspot* hotspot, Button* button) {
+    kept = isLook(button) ? nullptr : hotspot;
+    if (isLook(button)) lookedAt.emplace_back(hotspot);
 }
 
 bool DetectHotspots::IsActivePlayers() const {
@@ -81,29 +90,34 @@ void DetectHotspots::OnStay(Engine::SceneObject& other) {
 }
 
 bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
-    const auto wayTo = [](const Engine::Transform& from, const Hotspot& to) {
-        Engine::Vector3 way = to.transform().position() - from.position();
+    const auto wayTo = [&](const Hotspot& to) {
+        Engine::Vector3 way = to.transform().position() - transform().position();
         if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) way.z = 0;
         return way;
     };
-    if (!isNearestFirst()) return glm::length(wayTo(transform(), one)) < glm::length(wayTo(transform(), other));
+    if (!isNearestFirst()) return glm::length(wayTo(one)) < glm::length(wayTo(other));
 
     const Player* player = object().getAbove<Player>();
-    const auto isMeant = [&](const Hotspot& hotspot) {
-        if (const auto* character = hotspot.get<NPC>()) return character->GetFollowTarget() != player;
-        constexpr float atHand = 0.7f;  // what lies further away is only meant if nothing else is nearer
+    const Engine::Vector2 here = transform().position();
+    const Engine::Vector2 ahead =
+        player ? here - Engine::Vector2(player->transform().position()) : Engine::Vector2(0);
+    const Engine::Area figure = player ? areaOf(*player) : Engine::Area{here, here};
+    Engine::Area hands = figure;  // what the player touches without a step
+    hands.add(Engine::Area{figure.min + ahead, figure.max + ahead});
+    Engine::Area view = hands;  // what lies ahead, neither on the ground nor in the sky
+    if (ahead.x != 0) view.add(Engine::Vector2(ahead.x * std::numeric_limits<float>::infinity(), here.y));
+    const auto order = [&](const Hotspot& hotspot) {
+        const auto* character = hotspot.get<NPC>();
+        const bool isPerson = character && character->GetFollowTarget() != player;
         const Engine::Area area = areaOf(hotspot);
-        const float x = player ? player->transform().position().x : area.min.x;
-        return !isOnlyLookedAt(hotspot) && x > area.min.x - atHand && x < area.max.x + atHand;
+        const float farSide = std::max(std::abs(area.min.x - here.x), std::abs(area.max.x - here.x));
+        const float above = std::max({area.min.y - hands.max.y, hands.min.y - area.max.y, 0.0f});
+        const bool isAtHand = character ? isPerson : hands.touches(area);
+        const bool isUsed = character ? isPerson : !isLook(hotspot.GetFirstUseButton());
+        return std::tuple(!isIn(lookedAt, &hotspot), isAtHand, isUsed, view.touches(area),
+                          -(farSide + above + std::abs(wayTo(hotspot).z)));
     };
-    const auto distanceTo = [&](const Hotspot& hotspot) {
-        Engine::Vector3 way = wayTo(transform(), hotspot);
-        way.y *= 0.25f;  // only decides between what hangs or lies in nearly the same place
-        const Engine::Area area = areaOf(hotspot);
-        return glm::length(way) + 0.1f * (area.max.x - area.min.x);  // small things lie in front of large ones
-    };
-    const bool isOneMeant = isMeant(one);
-    return isOneMeant != isMeant(other) ? isOneMeant : distanceTo(one) < distanceTo(other);
+    return order(one) > order(other);
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {
@@ -132,7 +146,7 @@ std::vector<Hotspot*> DetectHotspots::GetAllDetectedHotspots() const {
 }
 
 bool DetectHotspots::IsHotspotInTrigger(const Hotspot* hotspot) const {
-    return hotspot && std::ranges::any_of(hotspots, [&](const auto& one) { return one == hotspot; });
+    return hotspot && isIn(hotspots, hotspot);
 }
 
 void DetectHotspots::HighlightAll() {
@@ -153,6 +167,7 @@ void DetectHotspots::_Update() {
                                       player->charState == CharState::Decelerate);
     if (!isWalking || player->isSteered) isKeptWhileWalking = false;
     if (isWalking && !isSent && !isKeptWhileWalking) kept = nearestHotspot;
+    if (player && player->isSteered) lookedAt.clear();
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))

@@ -11,8 +11,9 @@ class Hotspot;
 
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
-/// With NearestFirst, people and things to use that are at hand come before all that is only looked at, except for
-/// who follows the player.
+/// With NearestFirst, what is at hand is selected first: what the player touches from here to where the detector lies,
+/// and people within reach. Of that, what can be used comes before what is only looked at, then what the player faces,
+/// then what is nearest. What has just been looked at comes last, and who follows the player is never at hand.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
@@ -47,6 +48,7 @@ private:
 
     Engine::Ref<Hotspot> nearestHotspot;
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
+    std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
     bool isKeptWhileWalking = false;
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;

@@ -23,7 +23,7 @@ Vector2 Parallax2D::Offset() const {
             if (!camera) break;
             if (dynamic_cast<GameCamera2D*>(camera->attachedCamera.get()) && !camera->IsOrthographic())
                 return camera->GetPerspectiveOffset();
-            return camera->transform().position();
+            return camera->PlaceOfPicture();
         }
         case ParallaxReactsTo::Cursor: {
             const PlayerInput* input = KickStarter::playerInput();

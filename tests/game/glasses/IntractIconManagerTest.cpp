@@ -9,6 +9,7 @@
 #include "game/player/NearbyGuide.h"
 #include "vekworks/FiguresGame.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -102,6 +103,29 @@ TEST(IntractIconManager, FadesTheIconOfWhatWasTappedButNotOfWhatIsWithinReach) {
     icons.InteractionShow(Spot::Talk, &lamp, {0, 0});
     game.seconds(1);
     EXPECT_EQ(picture.colour.a, 1);
+}
+
+TEST(IntractIconManager, ShowsWhatTheButtonDoesOnAnIconWithoutAPicture) {
+    HudGame game(
+        R"({"name": "Lamp", "components": [{"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{"iconID": 4}, {"iconID": 5}]}],
+        "children": [{"name": "Icon", "active": false, "components": [{"class": "SpriteRenderer"}]}]})",
+        "", "", mark);
+    auto& signs = KickStarter::cursorManager().cursorIcons;
+    signs.resize(2);
+    for (int i = 0; i < 2; ++i) {
+        signs[size_t(i)].id = 4 + i;
+        signs[size_t(i)].texture = Engine::Assets::load<Engine::Texture>("curtain");
+    }
+    auto& icons = IntractIconManager::Instance();
+    SceneObject& lamp = *Scenes::findObject("Lamp");
+    const auto& picture = *lamp.find("Icon")->get<Engine::SpriteRenderer>();
+    for (Vek::CursorIcon& sign : signs) {
+        icons.InteractionShow(Spot::Talk, &lamp, {0, 0});
+        EXPECT_EQ(picture.sprite, sign.GetSprite(0));
+        icons.HideBufferObjectIfExist();
+        EXPECT_FALSE(picture.sprite);
+        lamp.get<Hotspot>()->GetFirstUseButton()->isDisabled = true;
+    }
 }
 
 /// In the frame in which the player becomes somebody who detects none, the last one is still selected.

@@ -516,19 +516,51 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     game.hotspot("Nearer").TurnOff();
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Near"));
 
-    // What can be used and is at hand comes before what is nearer, but only to be looked at.
-    game.hotspot("Nearer").TurnOn();
-    game.hotspot("Near").useButtons.front().iconID = KickStarter::cursorManager().lookCursor_ID;
-    detector.Select(nullptr);
-    for (const auto& [x, nearest] : {std::pair{-4.2f, "Nearer"}, {-2.5f, "Near"}}) {
-        game.mara().Teleport({x, 0, 0});
-        game.frames(5);
-        EXPECT_EQ(detector.GetSelected(), &game.hotspot(nearest));
-    }
-
     game.mara().Teleport({40, 0, 0});
     game.frames(5);
     EXPECT_EQ(detector.GetSelected(), nullptr);
+}
+
+TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
+    const std::string look = R"("playerAction": "DoNothing", "iconID": 1)", use = R"("playerAction": "DoNothing")";
+    HotspotGame game(listed({HotspotGame::thing("Picture", -4, "", look), HotspotGame::thing("Door", -1, "", use),
+                             HotspotGame::thing("Moon", 2, "", look), HotspotGame::thing("Shelf", 4, "", use)}),
+                     R"("hotspotsInVicinity": "NearestFirst")");
+    KickStarter::cursorManager().lookCursor_ID = 1;
+    game.hotspot("Moon").transform().setPosition({2, 8, 0});
+    const auto addBox = [](Engine::SceneObject& object, Engine::Vector2 size) {
+        auto& box = object.add<Engine::BoxShape>();
+        box.size = size;
+        box.trigger = true;
+        box.changed();
+    };
+    addBox(game.mara().object(), {0.8f, 4});
+    game.mara().object().add<Engine::Body>().kinematic = true;
+    Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &game.mara().object());
+    reach.transform().setLocalPosition({0.7f, 0, 0});
+    addBox(reach, {5.4f, 20});
+    auto& detector = reach.add<DetectHotspots>();
+    game.mara().hotspotDetector = &detector;
+    const auto selectedAt = [&](float x) {
+        game.mara().Teleport({x, 0, 0});
+        game.frames(5);
+        const Hotspot* selected = detector.GetSelected();
+        return selected ? selected->object().name() : "";
+    };
+    for (const auto& [x, name] : {std::pair{-4.0f, "Picture"}, {-3.0f, "Door"}, {0.6f, "Shelf"}})
+        EXPECT_EQ(selectedAt(x), name) << x;
+
+    // What has been looked at comes last, until the player walks on.
+    Hotspot& picture = game.hotspot("Picture");
+    EventManager::Call_OnInteractHotspot(&picture, picture.GetFirstUseButton());
+    EXPECT_EQ(selectedAt(-4), "Door");
+    game.mara().isSteered = true;
+    game.frames(5);
+    EXPECT_EQ(selectedAt(-4), "Picture");
+
+    // What is in the sky is far away.
+    for (const char* name : {"Door", "Shelf"}) game.hotspot(name).TurnOff();
+    EXPECT_EQ(selectedAt(-1.6f), "Picture");
 }
 
 // ---- Actions that change hotspots
