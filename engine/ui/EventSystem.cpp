@@ -76,6 +76,16 @@ void EventSystem::usePress() {
     usedPress = Time::frame();
 }
 
+void EventSystem::giveTimeToRead() {
+    if (EventSystem* system = current()) system->newSince = Time::real();
+}
+
+bool EventSystem::isTimeToRead() {
+    constexpr double moment = 0.5;
+    const EventSystem* system = current();
+    return system && Time::real() < system->newSince + moment;
+}
+
 bool EventSystem::isPointerOver(int pointer) const {
     if (pointer == PointerEvent::mouse) return !hits(Input::mousePosition()).empty();
     for (const Touch& touch : Input::touches())

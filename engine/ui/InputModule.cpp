@@ -15,7 +15,8 @@
 namespace Engine {
 
 namespace {
-constexpr double quickSuccession = 0.3;  // seconds between clicks of a double click
+constexpr double quickSuccession = 0.3;    // seconds between clicks of a double click
+constexpr float samePlace = 80 / 1080.0f;  // how far its taps can be apart, in heights of the screen
 }
 
 void InputModule::process() {
@@ -45,6 +46,7 @@ bool InputModule::tellMove() {
     }
     Direction direction = way.y < 0 ? Direction::Down : Direction::Up;
     if (std::abs(way.x) > std::abs(way.y)) direction = way.x < 0 ? Direction::Left : Direction::Right;
+    events().endTimeToRead();
     const double now = Time::unscaled();
     if (held == direction && now < nextMove) return false;
     nextMove = now + (held == direction ? repeatTime : repeatDelay);
@@ -53,7 +55,8 @@ bool InputModule::tellMove() {
 }
 
 bool InputModule::tellSubmit() {
-    if (actions().isPressed(submit)) return tell(events().selected(), &SubmitTarget::onSubmit);
+    if (actions().isPressed(submit))
+        return !EventSystem::isTimeToRead() && tell(events().selected(), &SubmitTarget::onSubmit);
     return actions().isPressed(cancel) && tell(takerOf<CancelTarget>(events().selected()), &CancelTarget::onCancel);
 }
 
@@ -164,6 +167,9 @@ void InputModule::hover(Pointer& pointer, SceneObject* object) {
 
 void InputModule::press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
+    const float way = glm::distance(event.position, std::exchange(lastPress, event.position));
+    if (EventSystem::isTimeToRead() && way < samePlace * float(Screen::height())) return events().usePress();
+    events().endTimeToRead();
     event.pressPosition = event.position;
     event.pressHit = event.hit;
     event.movement = {0, 0};

@@ -62,6 +62,7 @@ private:
     std::vector<Hit> hits;  // scratch memory for the pointer that is being processed
     std::map<int, Pointer> fingers;
     Pointer buttons[3];  // of the mouse
+    Vector2 lastPress{-1, -1};
     bool isMouseInUse = true;
 
     std::optional<Direction> held;

@@ -22,10 +22,6 @@ constexpr double tapsApart = 0.5;          // seconds between two taps that belo
 constexpr float samePlace = 60 / 1080.0f;  // in heights of the screen
 }
 
-void ConversationChoiceScroller::onEnabled() {
-    newSince = Time::now();
-}
-
 void ConversationChoiceScroller::onDisabled() {
     pressEffect.kill();  // the menu was closed before the option's list started
     othersFading.kill();
@@ -204,12 +200,7 @@ void ConversationChoiceScroller::JumpToDown() {
     StepBy(1);
 }
 
-bool ConversationChoiceScroller::IsNew() const {
-    return turnsFreely && Time::now() < newSince + 0.6;
-}
-
 void ConversationChoiceScroller::StepBy(int steps) {
-    newSince = -1;
     if (isPickedThen || (!IsTurning() && !CanStep())) return;
     const int from = IsTurning() ? stepRow : currentSelectedChoice->row();
     Step((from + steps + DataCount()) % DataCount(), steps < 0 ? Way::Up : Way::Down);
@@ -228,7 +219,7 @@ void ConversationChoiceScroller::TurnTo(const ConversationChoiceView& target) {
 
 /// A mouse has chosen its option by pointing at it, wherever that is on the wheel. It turns there before it is asked.
 void ConversationChoiceScroller::AskPointed(const ConversationChoiceView& target) {
-    if (isAnswered || isPickedThen || IsManagerInTransition || IsNew()) return;
+    if (isAnswered || isPickedThen || IsManagerInTransition) return;
     if (&target != currentSelectedChoice && !(isStepping && stepRow == target.row())) TurnTo(target);
     SubmitChoice();
 }
@@ -269,7 +260,7 @@ void ConversationChoiceScroller::SubmitChoice() {
 }
 
 void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& cell) {
-    if (listView->speed() > 0 || IsManagerInTransition || InTransition() || IsNew()) return;
+    if (listView->speed() > 0 || IsManagerInTransition || InTransition()) return;
     isAnswered = true;
     ConversationChoiceModel& model = models[size_t(cell.row())];
     model.option.Hold();

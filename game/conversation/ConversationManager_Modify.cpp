@@ -1,8 +1,8 @@
 #include "game/conversation/ConversationManager_Modify.h"
 
 #include "engine/frame/Stream.h"
-#include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationChoiceScroller.h"
@@ -141,12 +141,12 @@ void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conver
 
 Routine ConversationManager_Modify::OpenAnew() {
     co_await nextFrame();
+    EventSystem::giveTimeToRead();
     co_await Open();
 }
 
 Routine ConversationManager_Modify::Open() {
     Reset();
-    openedAt = Time::real();
     ChooseMode();
     if (!SetChoiceButtons(activeConversation())) co_return;
     SetDisplay();
@@ -217,10 +217,8 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
     return false;
 }
 
-/// Whoever taps or presses quickly through the line before hasn't read the question yet.
 void ConversationManager_Modify::ChooseAnswer(ConversationQuestionButton& chosen) {
-    constexpr double timeToRead = 0.6;  // with its fading in
-    if (InTransition() || Time::real() < openedAt + timeToRead) return;
+    if (InTransition()) return;
     mode = ShowingMode::InTransition;
     if (!chosen.OnClick()) {
         mode = ShowingMode::Question;

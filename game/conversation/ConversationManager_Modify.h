@@ -115,7 +115,6 @@ private:
     void SetUpSystemWindow(std::vector<ConversationOption> answers);
     ConversationChoiceScroller* ShownWheel() const;  // null in the other modes
     ShowingMode mode = ShowingMode::Normal;
-    double openedAt = 0;
 
     // ---- Buttons
     void WireButtons();

@@ -4,6 +4,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
@@ -46,7 +47,6 @@ void ConversationSentenceFocus::onFrame() {
 }
 
 void ConversationSentenceFocus::UseDrawer() {
-    if (sliding.isAlive()) return;  // the second of two taps on a word
     if (isSelecting)
         Shut();
     else if (const ConversationSentenceLine* line = FirstLineToFill())
@@ -123,6 +123,7 @@ void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
     const float place = drawerTop - (isOpen ? drawerDepth : 0);
     if (words && isOpen) words->alpha = 1;
     if (!drawer || drawer->anchoredPosition().y == place) return;
+    EventSystem::giveTimeToRead();
     sliding = anchorTo<1>(*drawer, place, 0.3f).ease(Ease::OutCubic).unscaled().onEnd([isOpen, words = words] {
         if (words && !isOpen) words->alpha = 0;
     });

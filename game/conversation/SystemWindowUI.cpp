@@ -1,7 +1,6 @@
 #include "game/conversation/SystemWindowUI.h"
 
 #include "engine/frame/Stream.h"
-#include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/data/Variables.h"
@@ -12,17 +11,13 @@ using namespace Engine;
 
 namespace {
 constexpr float moveTime = 0.1f;
-constexpr double timeToRead = 0.4;  // else a double tap on what asks would answer, too
 }
 
 // ---- A button
 
 void SystemWindowButton::SubscribeButton() {
     if (!_button) return;
-    Stream(_button->onClick)
-        .filter([this] { return Time::real() >= shownAt + timeToRead; })
-        .throttle(1)
-        .listen(this, [this] { OnSubmit(); });
+    Stream(_button->onClick).throttle(1).listen(this, [this] { OnSubmit(); });
     EventTrigger& trigger = EventTrigger::of(_button->object());
     trigger.onSelect.add(this, &SystemWindowButton::OnSelect);
     trigger.onDeselect.add(this, &SystemWindowButton::OnDeSelect);
@@ -42,7 +37,6 @@ void SystemWindowButton::ShowAsMain(bool isShown) {
 void SystemWindowButton::SetButton(const ConversationOption& dialog, bool isMain) {
     object().setActive(true);
     this->isMain = isMain;
-    shownAt = Time::real();
     ShowAsMain(isMain && InputSourceSeeker::DuringPointerInput());
     dialogueOption = dialog;
     if (Label* label = LabelOfLanguage(_label, _labelAR)) label->text = dialog.Label();

@@ -39,7 +39,6 @@ private:
     ConversationOption dialogueOption;
     Engine::Ref<Engine::Sprite> otherSprite, otherPressed;
     bool isMain = false;
-    double shownAt = 0;
 };
 
 /// A message from the game itself, with buttons to answer it. A tap beside its window cancels it.

@@ -5,7 +5,7 @@
 
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
-#include "game/conversation/ConversationChoiceScroller.h"
+#include "engine/ui/EventSystem.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/sns/SNSUIController.h"
@@ -31,7 +31,6 @@ bool isTurningPages(std::string_view keys) {
         return std::ranges::any_of(screens, isMoving);
     };
     return any(Scenes::findAll<ConversationManager_Modify>(), &ConversationManager_Modify::InTransition) ||
-           any(Scenes::findAll<ConversationChoiceScroller>(), &ConversationChoiceScroller::IsNew) ||
            any(Scenes::findAll<ChapterSelectManager>(), std::not_fn(&ChapterSelectManager::OnInput)) ||
            (keys == "SNSTimeline" && any(Scenes::findAll<SNSUIController>(), &SNSUIController::InTransition));
 }
@@ -46,6 +45,7 @@ std::string compareReady(const Play::Words& /*words*/) {
     for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
         if (menu->IsFading()) return "the menu \"" + menu->title + "\" fades";
     if (isTurningPages(keys)) return "a page is turned";
+    if (EventSystem::isTimeToRead()) return "something has just appeared";
     const Vek::GameState state = Vek::Present::state();
     if (state == Vek::GameState::Cutscene && (keys == "InGame" || keys == "Default"))
         return Play::seenInsteadOf({"read"});

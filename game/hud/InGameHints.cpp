@@ -179,10 +179,10 @@ void InGameHints::ShowShade(const Cells& hints) const {
 
 void InGameHints::OpenHints() {
     const Cells hints = cells();
-    const bool isInView = isWanted && !sliding.isAlive();  // else a double tap would open them and ask about it
-    const bool areOpen = isInView && std::ranges::none_of(hints, &InGameInfoCell::IsFolded);
+    const bool areOpen = isWanted && std::ranges::none_of(hints, &InGameInfoCell::IsFolded);
     if (hints.empty() || areOpen) return SayInstead(aboutCounter);
     Unfold();
+    EventSystem::giveTimeToRead();
     if (!isWanted) StopPlayer();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/data/ItemValues.h"
 #include "game/hud/AnyHint.h"
@@ -124,9 +125,9 @@ void InGameInfoCell::onPointerEnter(PointerEvent& event) {
 
 void InGameInfoCell::Touch() {
     if (!CanBeOpened()) return;
-    const bool wasFolded = IsFolded();  // else a double tap would open it and ask about it
+    const bool wasFolded = IsFolded();
     inGameManage->OpenHint(*this);
-    if (wasFolded) return;
+    if (wasFolded) return EventSystem::giveTimeToRead();
     way.nudging = Nudge(*this);
     // Of a hypothesis she can say something of its own only once she has one of the items that it connects.
     const bool hasBegun = solution.kind != Kind::Hypothesis || std::ranges::any_of(solution.invIDs, IsHeld);

@@ -63,7 +63,7 @@ public:
     void ShowInfo();  // call it when the panel appears
     void HideInfo();
     void Fold(bool folds);
-    bool IsFolded() const { return plate.isFolded || plate.folding.isAlive(); }  // until it has opened
+    bool IsFolded() const { return plate.isFolded; }
     float Width() const;  // once it has folded or opened, with room for being selected
     /// Lets it glide to this place on its panel, or to the panel's edge while that isn't in view. To another row it
     /// doesn't glide, but fades in there. It is never further to the left than `least`.

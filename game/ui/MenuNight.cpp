@@ -22,7 +22,6 @@ void MenuNight::onAfterFrame() {
     auto* own = get<Engine::CanvasGroup>();
     const auto* menu = object().parent() ? object().parent()->getAbove<Engine::CanvasGroup>() : nullptr;
     if (!own || !menu) return;
-    if (menu->alpha < 1) fadedAt = Engine::Time::real();
     const int64_t frame = Engine::Time::frame();
     if (std::exchange(keptIn, frame) < frame - 2) kept = 0;
     if (Vek::KickStarter::playerMenus().IsCrossfading())
@@ -34,8 +33,6 @@ void MenuNight::onAfterFrame() {
     if (dark && dark->colour.a < 1) TalkBlur::Cover(own->alpha);  // else nothing is seen of the room
 }
 
-/// A double tap on what opens the menu mustn't close it again.
 void MenuNight::onPointerClick(Engine::PointerEvent& /*event*/) {
-    constexpr double moment = 0.2;
-    if (closeButton && Engine::Time::real() > fadedAt + moment) closeButton->click();
+    if (closeButton) closeButton->click();
 }

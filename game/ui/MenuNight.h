@@ -12,7 +12,4 @@ public:
     void onStart() override { onAfterFrame(); }  // it is drawn before its first frame callback
     void onAfterFrame() override;
     void onPointerClick(Engine::PointerEvent& event) override;
-
-private:
-    double fadedAt = 0;  // when the menu was last seen appearing or disappearing
 };

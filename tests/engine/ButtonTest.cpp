@@ -92,6 +92,28 @@ TEST_F(ButtonTest, RespondsToKeysAndPad) {
     EXPECT_EQ(clicks, "LeftRightLeft");
 }
 
+TEST_F(ButtonTest, GetsNoSecondPressThatWasMeantForWhatWasThereBefore) {
+    for (const char* name : {"Canvas/Left", "Canvas/Right"})
+        game.the<Button>(name).onClick.add([] { EventSystem::giveTimeToRead(); });
+    const Vector2 left = game.middle("Canvas/Left");
+    const auto clicksAfter = [this](const auto& press) {
+        press();
+        return std::exchange(clicks, "");
+    };
+    EXPECT_EQ(clicksAfter([&] { game.tap(left); }), "Left");
+    EXPECT_EQ(clicksAfter([&] { game.tap(left + Vector2(30, 10)); }), "");
+    EXPECT_EQ(clicksAfter([&] { game.tap(game.middle("Canvas/Right") - Vector2(50, 0)); }), "Right") << "elsewhere";
+    EXPECT_EQ(clicksAfter([&] { game.tap(left); }), "Left");
+    game.frames(30);
+    EXPECT_EQ(clicksAfter([&] { game.tap(left); }), "Left") << "it has been read";
+
+    game.frames(30);
+    EXPECT_EQ(clicksAfter([&] { game.key("return"); }), "Left");
+    EXPECT_EQ(clicksAfter([&] { game.key("return"); }), "");
+    game.key("right");
+    EXPECT_EQ(clicksAfter([&] { game.key("return"); }), "Right") << "chosen since";
+}
+
 TEST_F(ButtonTest, CanBeClickedByCodeWhileHidden) {
     Button& left = game.the<Button>("Canvas/Left");
     game.object("Canvas").setActive(false);

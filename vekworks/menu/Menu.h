@@ -214,6 +214,7 @@ private:
     friend class PlayerMenus;
     bool SwitchOn(bool doFade);
     bool Open(bool doFade);
+    void GiveTimeToRead() const;
     void BeginTransitionOn(bool doFade);
     void MakeCanvas(const Engine::Template& from);
     static Engine::Routine AwaitCanvas(Engine::Ref<Menu> menu);

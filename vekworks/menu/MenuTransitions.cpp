@@ -4,6 +4,7 @@
 #include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
@@ -67,6 +68,7 @@ bool Menu::Open(bool doFade) {
     AdvGame::RunActionListAsset(actionListOnTurnOn);
     if (!isEnabled) return false;
 
+    GiveTimeToRead();
     EnableUI();
     menus.UpdatePauseMenusRecord();
     MenuPlacement::begin(*this);
@@ -87,6 +89,12 @@ bool Menu::Open(bool doFade) {
         menus.FindFirstSelectedElement();
     BeginTransitionOn(doFade);
     return true;
+}
+
+/// Menus that come and go with what the player points at or holds aren't read first.
+void Menu::GiveTimeToRead() const {
+    const bool isScreen = IsManualControlled() || appearType == AppearType::DuringConversation;
+    if (isScreen && !ignoreMouseClicks) Engine::EventSystem::giveTimeToRead();
 }
 
 void Menu::BeginTransitionOn(bool doFade) {
@@ -142,6 +150,7 @@ bool Menu::TurnOff(bool doFade) {
                 menus.DiableUIInNextFrame(this);
             ClearSpeechText();
         }
+        GiveTimeToRead();  // to see what lies behind it
         AdvGame::RunActionListAsset(actionListOnTurnOff);
         menus.OnTurnOffMenu(this);
     }

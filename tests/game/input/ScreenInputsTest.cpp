@@ -358,6 +358,7 @@ TEST(TitleInput, KeepsItsKeyMapAndASelection) {
     game.changeMap("Menu");
     game.menu("Any").TurnOff();
     EXPECT_EQ(game.keymap(), "Default, Title");
+    game.frames(30);
 
     Pressed pressed;
     game.press("e");

@@ -1,6 +1,5 @@
 #include "vekworks/menu/elements/AskingSlots.h"
 
-#include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
@@ -12,8 +11,6 @@ namespace Vek {
 using Engine::SceneObject;
 
 namespace {
-
-constexpr double timeToRead = 0.4;  // before the question can be answered
 
 Engine::Button* buttonIn(const SceneObject& asked, const char* name) {
     const SceneObject* found = asked.find(name);
@@ -39,25 +36,19 @@ bool isRefused(const SceneObject& slot) {
 
 }
 
-/// A double tap on what opens the menu mustn't choose whatever appears there.
 void AskingSlots::OnMenuTurnOn(Menu* menu) {
     MenuSlots::OnMenuTurnOn(menu);
     Withdraw();
 }
 
-bool AskingSlots::IsTooSoon() const {
-    return Engine::Time::real() - tapTime < timeToRead;
-}
-
 void AskingSlots::Ask(int slot, Stage question) {
     askedSlot = slot + offset;
     stage = question;
-    tapTime = Engine::Time::real();
+    Engine::EventSystem::giveTimeToRead();
     needsFocus = !Engine::Input::isMouseReleased(0);
 }
 
 bool AskingSlots::AsksFirst(int slot) {
-    if (IsTooSoon()) return true;
     const bool isAnswer = IsAsking(slot);
     if (!isAnswer && !overwriteText.empty() && WouldReplace(slot)) {
         Ask(slot, Stage::AsksToReplace);
@@ -100,10 +91,7 @@ void AskingSlots::ShowButtons(const SceneObject& asked, int slot, int languageNu
                                      : confirm.Get(confirmText, confirmTextLineID, languageNumber));
     if (bin) bin->object().setActive(!isDeleting && CanDelete(slot));
     const auto listen = [this](Engine::Button* button, auto answer) {
-        if (ListensTo(button))
-            button->onClick.add(this, [this, answer] {
-                if (!IsTooSoon()) answer();
-            });
+        if (ListensTo(button)) button->onClick.add(this, answer);
     };
     listen(yes, [this, slot] { Confirm(slot); });
     listen(no, [this] { Cancel(); });
@@ -128,15 +116,15 @@ bool AskingSlots::Cancel() {
     return true;
 }
 
-/// The slots close ranks, so the second half of a double tap or press lands on another one.
+/// The slots close ranks, so something else may lie under the finger now.
 void AskingSlots::Withdraw() {
     askedSlot = -1;
-    tapTime = Engine::Time::real();
+    Engine::EventSystem::giveTimeToRead();
 }
 
 void AskingSlots::WithdrawIfRefused() {
     const SceneObject* slot = AskingSlot();
-    if (!slot || IsTooSoon() || !isRefused(*slot)) return;
+    if (!slot || !isRefused(*slot)) return;
     if (Engine::Input::isMouseReleased(0))
         Withdraw();
     else

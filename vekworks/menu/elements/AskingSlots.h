@@ -28,8 +28,7 @@ protected:
     virtual bool CanDelete(int slot) const = 0;
     virtual void Delete(int slot) = 0;
 
-    /// Call it for every tap. True if the slot asks now, or if the tap only withdraws a question or is the second one of a
-    /// double tap.
+    /// Call it for every tap. True if the slot asks now, or if the tap only withdraws a question.
     bool AsksFirst(int slot);
     bool IsAsking() const { return askedSlot >= 0; }
     bool IsAsking(int slot) const { return slot + offset == askedSlot; }
@@ -46,13 +45,11 @@ private:
     void Withdraw();
     void Confirm(int slot);
     bool HasYes(int slot) const;
-    bool IsTooSoon() const;  // for another tap, which is then the second half of a double tap
     void ShowButtons(const Engine::SceneObject& asked, int slot, int languageNumber);
 
     CachedTranslation overwrite, confirm, toDelete, confirmDelete;
     int askedSlot = -1;  // including the offset; -1 for none
     Stage stage = Stage::AsksToReplace;
-    double tapTime = -1;      // of the last tap or press that did anything here, or of the menu's opening
     bool needsFocus = false;  // the question, as a key has asked it
 };
 
