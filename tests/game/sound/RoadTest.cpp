@@ -173,7 +173,7 @@ TEST(Road, SoundIsBalancedAndNeverClips) {
             peak = std::max(peak, std::abs(frame[i]));
         }
         samples += int(frame.size() / 2);
-        if (samples < Engine::Mixing::rate / 2) return;
+        if (samples < Engine::Mixing::rate) return;  // a single note may come from one side
         const bool isSilence = sides[0] + sides[1] < 0.1;
         EXPECT_LT(isSilence ? 0 : std::abs(10 * std::log10(sides[0] / sides[1])), 6)
             << Engine::Time::unscaled() << " s";
