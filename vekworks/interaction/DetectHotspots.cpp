@@ -108,13 +108,16 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
     if (ahead.x != 0) view.add(Engine::Vector2(ahead.x * std::numeric_limits<float>::infinity(), here.y));
     const auto order = [&](const Hotspot& hotspot) {
         const auto* character = hotspot.get<NPC>();
-        const bool isPerson = character && character->GetFollowTarget() != player;
         const Engine::Area area = areaOf(hotspot);
+        const bool isBehind = (area.centre().x - here.x + ahead.x) * ahead.x < 0;  // of the player
+        const bool isAhead = character ? !isBehind : view.touches(area);
+        const bool isMet = isAhead && character && character->GetFollowTarget() != player;
+        const bool isRevealed = isAhead && hotspot.isRevealed;
+        const bool isAtHand = isMet || isRevealed || (!character && hands.touches(area));
+        const bool isUsed = character ? isMet : !isLook(hotspot.GetFirstUseButton());
         const float farSide = std::max(std::abs(area.min.x - here.x), std::abs(area.max.x - here.x));
         const float above = std::max({area.min.y - hands.max.y, hands.min.y - area.max.y, 0.0f});
-        const bool isAtHand = character ? isPerson : hands.touches(area);
-        const bool isUsed = character ? isPerson : !isLook(hotspot.GetFirstUseButton());
-        return std::tuple(!isIn(lookedAt, &hotspot), isAtHand, isUsed, view.touches(area),
+        return std::tuple(!isIn(lookedAt, &hotspot), isAtHand, isRevealed, isUsed, isAhead,
                           -(farSide + above + std::abs(wayTo(hotspot).z)));
     };
     return order(one) > order(other);
