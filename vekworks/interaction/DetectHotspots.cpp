@@ -35,12 +35,6 @@ bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot)
     return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
 }
 
-Engine::Area areaOf(const Engine::Component& component) {
-    const auto* shape = component.get<Engine::TouchShape>();
-    const Engine::Vector2 place = component.transform().position();
-    return shape ? shape->bounds() : Engine::Area{place, place};
-}
-
 }
 
 void DetectHotspots::onEnabled() {
@@ -101,14 +95,14 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
     const Engine::Vector2 here = transform().position();
     const Engine::Vector2 ahead =
         player ? here - Engine::Vector2(player->transform().position()) : Engine::Vector2(0);
-    const Engine::Area figure = player ? areaOf(*player) : Engine::Area{here, here};
+    const Engine::Area figure = player ? Engine::areaOf(player->object()) : Engine::Area{here, here};
     Engine::Area hands = figure;  // what the player touches without a step
     hands.add(Engine::Area{figure.min + ahead, figure.max + ahead});
     Engine::Area view = hands;  // what lies ahead, neither on the ground nor in the sky
     if (ahead.x != 0) view.add(Engine::Vector2(ahead.x * std::numeric_limits<float>::infinity(), here.y));
     const auto order = [&](const Hotspot& hotspot) {
         const auto* character = hotspot.get<NPC>();
-        const Engine::Area area = areaOf(hotspot);
+        const Engine::Area area = Engine::areaOf(hotspot.object());
         const bool isBehind = (area.centre().x - here.x + ahead.x) * ahead.x < 0;  // of the player
         const bool isAhead = character ? !isBehind : view.touches(area);
         const bool isMet = isAhead && character && character->GetFollowTarget() != player;
@@ -201,7 +195,7 @@ void DetectHotspots::Select(Hotspot* hotspot) {
 
 void DetectHotspots::KeepSelected() {
     kept = GetSelected();
-    isKeptWhileWalking = true;
+    isKeptWhileWalking = !kept || !kept->get<NPC>();  // the player may pass somebody
 }
 
 bool DetectHotspots::CanCycle() const {
