@@ -77,30 +77,34 @@ std::vector<Engine::Area> Figures(const Vek::Player& player, const Vek::Hotspot&
 }
 
 /// The shortest way on which the block leaves these figures free and stays at its thing, if possible with its icon on it.
+/// It stays where it is as long as it can, so that it doesn't jump about while people walk.
 std::optional<Engine::Vector2> AwayFrom(std::span<const Engine::Area> figures, const Block& block,
-                                        Engine::Area thing, const Engine::Area& view) {
+                                        Engine::Area thing, const Engine::Area& view, Engine::Vector2 now) {
     using Engine::Vector2;
     constexpr float gap = 0.02f;
     const Engine::Area area = block.area();
+    thing.grow(block.half.y / 2);
+    Engine::Area around = thing;
+    around.grow(block.half.y / 2);
+    const auto isFree = [&](Vector2 way) {
+        const Engine::Area there{area.min + way, area.max + way};
+        const bool isSeen = way == Vector2(0) || (view.contains(there.min) && view.contains(there.max));
+        return isSeen && around.touches(there) &&
+               std::ranges::none_of(figures, [&](const Engine::Area& figure) { return figure.touches(there); });
+    };
+    for (const Vector2 way : {Vector2(0), now})
+        if (isFree(way)) return way;
+
     std::vector<float> across{0}, up{0};
     for (const Engine::Area& figure : figures) {
         across.insert(across.end(), {figure.min.x - area.max.x - gap, figure.max.x - area.min.x + gap});
         up.insert(up.end(), {figure.min.y - area.max.y - gap, figure.max.y - area.min.y + gap});
     }
-    thing.grow(block.half.y / 2);
-    Engine::Area around = thing;
-    around.grow(block.half.y / 2);
     std::optional<Vector2> best;
     const auto cost = [&](Vector2 way) { return std::pair(!thing.contains(block.icon + way), glm::length(way)); };
     for (const float x : across)
-        for (const float y : up) {
-            const Vector2 way(x, y);
-            const Engine::Area there{area.min + way, area.max + way};
-            const bool isSeen = way == Vector2(0) || (view.contains(there.min) && view.contains(there.max));
-            const auto isHidden = [&](const Engine::Area& figure) { return figure.touches(there); };
-            if (!isSeen || !around.touches(there) || std::ranges::any_of(figures, isHidden)) continue;
-            if (!best || cost(way) < cost(*best)) best = way;
-        }
+        for (const float y : up)
+            if (const Vector2 way(x, y); isFree(way) && (!best || cost(way) < cost(*best))) best = way;
     return best;
 }
 
@@ -139,10 +143,10 @@ void NearbyGuide::onAfterFrame() {
     const Engine::Area thing = Engine::areaOf(icons->nearestHotspot->object()), view = FreeView(own.z);
     const Block block(own, rect.size() * Engine::Vector2(rect.scale()) / 2.f, thing, view);
     const std::vector<Engine::Area> figures = Figures(*player, *icons->nearestHotspot, own);
-    const auto free = AwayFrom(figures, block, thing, view);
-    const Engine::Vector2 way =
-        free ? *free : AwayFrom({figures.data(), 1}, block, thing, view).value_or(Engine::Vector2(0));
-    aside = isNew ? way : glm::mix(aside, way, std::min(10 * Engine::Time::delta(), 1.0f));
+    if (isNew) away = Engine::Vector2(0);
+    const auto free = AwayFrom(figures, block, thing, view, away);
+    away = free ? *free : AwayFrom({figures.data(), 1}, block, thing, view, away).value_or(Engine::Vector2(0));
+    aside = isNew ? away : glm::mix(aside, away, std::min(10 * Engine::Time::delta(), 1.0f));
     const Engine::Vector2 shift = aside - Engine::Vector2(BesideCorner(block.area(), own.z), 0);
     icon->transform().setPosition({block.icon + shift, own.z});
     signs->transform().setPosition({block.signs + shift, own.z});

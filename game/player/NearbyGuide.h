@@ -24,5 +24,6 @@ private:
     Engine::Ref<Vek::Highlight> lit;
     Engine::Ref<Engine::SceneObject> shifted;  // the icon
     Engine::Vector3 ownPlace{0};               // in its parent
-    Engine::Vector2 aside{0};                  // how far it gives way to people
+    Engine::Vector2 away{0};                   // how far it gives way to people
+    Engine::Vector2 aside{0};                  // how much of that it has moved so far
 };
