@@ -161,9 +161,8 @@ for i in range(6):
 for i, (mouth, _) in enumerate(TALK):
     save(f"mara/calls{i + 1}", 320, 420, [phoning(EAR, mouth=mouth)])
     save(f"mara/reads{i + 1}", 320, 420, [phoning(SCREEN, mouth=mouth)])
-# Through a door: away from us, and a little smaller with each step.
-for i, (stride, scale) in enumerate([(0, 1), (1, .97), (0, .94), (-1, .91), (0, .88)]):
-    save(f"mara/leaves{i + 1}", 240, 420, [place(f"{120*(1-scale):.1f}", f"{396*(1-scale):.1f}", leaving(stride), scale=scale)])
+for i in range(10):
+    save(f"mara/leaves{i + 1}", 240, 420, [through_door(i / 9, leaving(math.sin(2 * math.pi * i / 9)), 396, 34)])
 # Further away than that, step by step; the clip makes her smaller.
 for i, stride in enumerate((-1, -.7, 0, .7, 1)):
     save(f"mara/away{i + 1}", 240, 420, [leaving(stride)])
