@@ -151,6 +151,11 @@ for i, part in enumerate(movement(6)):
 # The signal lamp and the hand that holds it, which is the middle: it lies over her own hand and moves with it.
 for name, lit in (("lamp", False), ("lampLit", True)):
     save(f"mara/{name}", 160, 256, [place(16, 111, lamp(lit, in_bag=False)) + circle(80, 128, 11, SKIN, width=5)])
+# As it leaves its locker: she has it by its side, and it swings below her hand.
+for i in range(6):
+    aside = 1 - eased(i / 6)
+    held = place(f"{16+35*aside:.1f}", f"{111-49*aside:.1f}", lamp(in_bag=False)) + circle(80, 128, 11, SKIN, width=5)
+    save(f"mara/takesLamp{i + 1}", 160, 256, [held])
 # She rubs over what hangs before her.
 for i, angle in enumerate((108, 113, 119, 124)):
     save(f"mara/rubs{i + 1}", 320, 420, [reaching(1, angle, 10 - 2 * i, 8)])
