@@ -34,10 +34,10 @@ namespace {
 
 constexpr const char* menuName = "Conversation";
 
-std::string textOf(const char* variable, bool isTranslated = false) {
+/// In the player's language.
+std::string textOf(const char* variable) {
     const GVar* found = GlobalVariables::GetVariable(variable);
-    if (!found) return "";
-    return isTranslated ? ScreenShotWorkUtil::GetTranslationText(*found) : found->TextValue();
+    return found ? ScreenShotWorkUtil::GetTranslationText(*found) : "";
 }
 
 Vek::Conversation* activeConversation() {
@@ -234,8 +234,8 @@ void ConversationManager_Modify::SetUpSystemWindow(std::vector<ConversationOptio
     _systemWindowUI->SetSelections(answers);
 }
 
-void ConversationManager_Modify::Display(bool isTranslated) {
-    const std::string question = ZevCommonFunc::CustomTagReplace(textOf("ConversationQuestion", isTranslated));
+void ConversationManager_Modify::SetDisplay() {
+    const std::string question = ZevCommonFunc::CustomTagReplace(textOf("ConversationQuestion"));
     switch (mode) {
         case ShowingMode::Question:
             return ShowQuestion(question, activeConversation());
@@ -269,7 +269,7 @@ Routine ConversationManager_Modify::ShowChangedOptions() {
 }
 
 void ConversationManager_Modify::OnChangeLanguage(int /*language*/) {
-    if (!InTransition() && SetChoiceButtons(activeConversation())) SetDisplayV2();
+    if (!InTransition() && SetChoiceButtons(activeConversation())) SetDisplay();
 }
 
 // ---- Closing

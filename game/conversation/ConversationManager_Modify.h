@@ -78,8 +78,8 @@ public:
     /// Shows the conversation's options in the current mode. False if there is nothing to show; if only options are
     /// missing, this also ends the conversation. On purpose, a lock that lacks one stays, with an error in the log.
     bool SetChoiceButtons(Vek::Conversation* conversation);
-    void SetDisplay() { Display(false); }   // shows what the current mode needs, with the question as a list set it
-    void SetDisplayV2() { Display(true); }  // the same with the variable's translation for the current language
+    void SetDisplay();                     // shows what the current mode needs
+    void SetDisplayV2() { SetDisplay(); }  // the same, as the question is always in the player's language
 
     bool IsUILock = false;                      // most buttons ignore clicks
     bool playSeOnSentenceButtonFocused = true;  // false: the next word to be selected makes no sound
@@ -108,7 +108,6 @@ private:
 
     // ---- Content
     void ChooseMode();
-    void Display(bool isTranslated);
     Engine::Routine ShowChangedOptions();
     void OnChangeLanguage(int language);
     void ChooseAnswer(ConversationQuestionButton& chosen);

@@ -38,7 +38,8 @@ constexpr int WasLaunched = 43;
 constexpr int WasSaved = 44;
 constexpr int LargeSubtitles = 51;
 constexpr int HasLibrary = 52;
-constexpr int OuterDesign = 54;  // what fills the screen beside the picture
+constexpr int OuterDesign = 54;     // what fills the screen beside the picture
+constexpr int PostHidesWords = 82;  // the post picked last, from who doesn't look through the glasses
 
 }
 

@@ -113,7 +113,6 @@ Facts FactsOfLine() {
         const SceneObject& object = picture->object();
         if (!object.getAbove<Animator>() || object.getAbove<Vek::Char>()) continue;
         // A shut door looks the same whether its picture is shown or not, since the room's picture has it, too.
-        if (object.name() == "Leaves") continue;  // the tram's door, which has no picture in "things" for that
         const bool isSeen = picture->isActive() && picture->sprite &&
                             picture->sprite->address().find("/things/") == std::string::npos;
         tell(facts, object.path(), isSeen ? "moves there" : "doesn't move there");

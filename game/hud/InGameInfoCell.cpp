@@ -125,7 +125,7 @@ void InGameInfoCell::onPointerEnter(PointerEvent& event) {
 
 void InGameInfoCell::Touch() {
     if (!CanBeOpened()) return;
-    const bool wasFolded = IsFolded();
+    const bool wasFolded = IsFolded() || plate.folding.isAlive();  // a mouse that came to click has opened it
     inGameManage->OpenHint(*this);
     if (wasFolded) return EventSystem::giveTimeToRead();
     way.nudging = Nudge(*this);

@@ -94,6 +94,7 @@ private:
     SNSPostGroupModel* Post(int dataIndex) const;
     SNSPostGroupView* view(int dataIndex) const;
     void Select(SNSPostGroupModel& post, SNSPostGroupView& cell);
+    bool Hides(const SNSPostGroupModel& post) const;  // as HidesSomething
 
     Engine::Ref<SNSUIController> controller;
     bool calcurateCellSize = true;  // cells report their height when they are filled

@@ -110,6 +110,7 @@ void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post
         if (controller) controller->TabScroller()->EndTutorial();
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
+    SetFlag(Variable::PostHidesWords, Hides(post));
     post.alreadyRead = true;
     cell.SetPickIcon(post.isTalk, true);
     if (controller) controller->SNSPostInteraction(*post.postDataItem, "");
@@ -128,6 +129,7 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
     SNSPostGroupModel* looked = Post(dataIndex);
     if (!cell || !looked) return;
     if (controller && !looked->glassAleadyRead && !HidesSomething()) controller->hasLookedInVain = true;
+    SetFlag(Variable::PostHidesWords, false);
     cell->GlassSubmit(*looked);
     if (isInteraction && controller) beforeAnswer = controller->AnswerLook(*looked->postDataItem);
     cell->SetGlassIcon(true);
@@ -136,8 +138,12 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
 
 bool SNSTimelineScroller::HidesSomething() const {
     const SNSPostGroupModel* post = timeline() ? Post(timeline()->selectNum) : nullptr;
+    return post && Hides(*post);
+}
+
+bool SNSTimelineScroller::Hides(const SNSPostGroupModel& post) const {
     const SNSSceneManager* scene = controller ? controller->Manager() : nullptr;
-    return post && !post->glassAleadyRead && scene && scene->InteractionOf(*post->postDataItem, "_inv");
+    return !post.glassAleadyRead && scene && scene->InteractionOf(*post.postDataItem, "_inv");
 }
 
 // ---- Selection

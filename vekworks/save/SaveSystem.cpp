@@ -116,8 +116,9 @@ void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabe
 
 void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
     const std::set<int> used = UsedIDs();
-    // The autosave always has room, or the player could lose a whole night.
-    const bool hasRoom = saveID == 0 || used.contains(saveID) || int(used.size()) < mostSaves();
+    // The game's own saves always have room, or the player could lose a whole night.
+    const bool isOwn = saveID == 0 || SaveFile::IsRescueSlot(saveID);
+    const bool hasRoom = isOwn || used.contains(saveID) || int(used.size()) < mostSaves();
     if (saveID < 0 || saveID >= MAX_SAVES || !hasRoom) {
         VekDebug::LogWarning("Cannot save - maximum number of save files has already been reached.");
         FailSaving(saveID);

@@ -119,15 +119,6 @@ bool Conversation::IsAnswering() const {
     return std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
 }
 
-std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
-    if (waiting.IsForChoice() && IsActive()) return {chosen ? chosen : waiting.List()};
-    std::vector<std::shared_ptr<ActiveList>> lists;
-    if (begun && IsActive()) lists.push_back(begun);
-    if (chosen) lists.push_back(chosen);
-    if (waiting.IsForEnd()) lists.push_back(waiting.List());
-    return lists;
-}
-
 bool Conversation::IsAnswering(const ButtonDialog& option) const {
     const ActionListManager* lists = KickStarter::actionListManager();
     if (interactionSource == InteractionSource::InScene)
@@ -234,17 +225,6 @@ Conversation* Conversation::After(const ButtonDialog& option) {
     return option.conversationAction == ConversationAction::ReturnToConversation ? this : nullptr;
 }
 
-std::shared_ptr<ActiveList> Conversation::AnswerOf(const ButtonDialog& option, Conversation* next) const {
-    const auto answer = std::make_shared<ActiveList>();
-    if (interactionSource == InteractionSource::AssetFile)
-        answer->actionListAsset = option.assetFile;
-    else
-        answer->actionList = option.dialogueOption;
-    answer->SetConversationOnEnd(next);
-    answer->Wait();
-    return answer;
-}
-
 bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
     if (interactionSource == InteractionSource::AssetFile) {
         if (option.assetFile && !option.assetFile->actions.empty()) SaveChoice(AnswerOf(option, next));
@@ -256,26 +236,6 @@ bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
     if (!list->actions.empty()) SaveChoice(AnswerOf(option, next));
     list->Interact();
     return true;
-}
-
-void Conversation::Decide(const ButtonDialog& option) {
-    StopTimer();
-    Conversation* next = After(option);
-    if (next == this)
-        next = nullptr;  // `begun` leads back to it
-    else
-        begun = nullptr;
-    chosen = waiting.IsForChoice() ? waiting.Behind(int(&option - options.data())) : AnswerOf(option, next);
-    Autosave::OnChange();
-}
-
-/// A loaded game goes on with the answer, so nobody has to choose twice.
-void Conversation::SaveChoice(const std::shared_ptr<ActiveList>& answer) {
-    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
-    chosen = answer;
-    Autosave::OnChange();
-    Autosave::OnChance();
-    chosen = nullptr;
 }
 
 bool Conversation::RunListOf(ButtonDialog& option) {
@@ -311,6 +271,48 @@ bool Conversation::RunMeanwhile(ButtonDialog& option) {
         VekDebug::LogWarning(
             "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
     return hasRun;
+}
+
+// ---- What a saved game goes on with
+
+std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
+    if (waiting.IsForChoice() && IsActive()) return {chosen ? chosen : waiting.List()};
+    std::vector<std::shared_ptr<ActiveList>> lists;
+    if (begun && IsActive()) lists.push_back(begun);
+    if (chosen) lists.push_back(chosen);
+    if (waiting.IsForEnd()) lists.push_back(waiting.List());
+    return lists;
+}
+
+void Conversation::Decide(const ButtonDialog& option) {
+    StopTimer();
+    Conversation* next = After(option);
+    if (next == this)
+        next = nullptr;  // `begun` leads back to it
+    else
+        begun = nullptr;
+    chosen = waiting.IsForChoice() ? waiting.Behind(int(&option - options.data())) : AnswerOf(option, next);
+    Autosave::OnChange();
+}
+
+/// A loaded game goes on with the answer, so nobody has to choose twice.
+void Conversation::SaveChoice(const std::shared_ptr<ActiveList>& answer) {
+    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
+    chosen = answer;
+    Autosave::OnChange();
+    Autosave::OnChance();
+    chosen = nullptr;
+}
+
+std::shared_ptr<ActiveList> Conversation::AnswerOf(const ButtonDialog& option, Conversation* next) const {
+    const auto answer = std::make_shared<ActiveList>();
+    if (interactionSource == InteractionSource::AssetFile)
+        answer->actionListAsset = option.assetFile;
+    else
+        answer->actionList = option.dialogueOption;
+    answer->SetConversationOnEnd(next);
+    answer->Wait();
+    return answer;
 }
 
 // ---- Events

@@ -124,11 +124,15 @@ private:
     void Pick(int index);
     Engine::Routine RunOptionCo(int index);
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
-    /// For a loaded game: the option's list, and the conversation behind it.
-    std::shared_ptr<ActiveList> AnswerOf(const ButtonDialog& option, Conversation* next) const;
     bool RunList(ButtonDialog& option, Conversation* next);
-    bool RunMeanwhile(ButtonDialog& option);                     // for RunListOf, if the option leads back here
+    bool RunMeanwhile(ButtonDialog& option);  // for RunListOf, if the option leads back here
+
+    // ---- What a saved game goes on with
     void SaveChoice(const std::shared_ptr<ActiveList>& answer);  // sets `chosen` only for this save
+    /// The option's list, and the conversation behind it.
+    std::shared_ptr<ActiveList> AnswerOf(const ButtonDialog& option, Conversation* next) const;
+    std::shared_ptr<ActiveList> begun;   // begins this conversation again
+    std::shared_ptr<ActiveList> chosen;  // the list of the answer that was given, until it runs
 
     // ---- Events
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
@@ -140,8 +144,6 @@ private:
     int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
     void SwitchOption(int ID, bool on);
 
-    std::shared_ptr<ActiveList> begun;   // begins this conversation again, in a loaded game
-    std::shared_ptr<ActiveList> chosen;  // the list of the answer that was given, until it runs
     WaitingList waiting;
     Engine::Ref<MenuDialogList> linkedDialogList;
     double startTime = 0;        // when the timer started

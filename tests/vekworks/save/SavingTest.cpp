@@ -277,6 +277,7 @@ TEST_F(Saving, NewSavesGetFreeIds) {
     SaveSystem::DeleteSave(0);
     EXPECT_EQ(game.save(6), "saved 6 ");
     EXPECT_EQ(game.save(0), "saved 0 ") << "the autosave always has room";
+    EXPECT_EQ(game.save(12), "saved 12 ") << "and so has the start of an episode";
 }
 
 TEST_F(Saving, OptionsStoreLabelsAndTheLastSave) {

@@ -55,8 +55,8 @@ bool AskingSlots::AsksFirst(int slot) {
         return true;
     }
     Withdraw();
-    const bool needsYes = stage == Stage::AsksToDelete || HasYes(slot);  // which sets Stage::Confirmed
-    return isAnswer && needsYes && stage != Stage::Confirmed;
+    if (!isAnswer || stage == Stage::Confirmed) return false;  // the button "Yes" comes here, too
+    return stage == Stage::AsksToDelete || HasYes(slot);       // nothing else confirms it
 }
 
 bool AskingSlots::HasYes(int slot) const {
@@ -124,7 +124,7 @@ void AskingSlots::Withdraw() {
 
 void AskingSlots::WithdrawIfRefused() {
     const SceneObject* slot = AskingSlot();
-    if (!slot || !isRefused(*slot)) return;
+    if (!slot || Engine::EventSystem::isTimeToRead() || !isRefused(*slot)) return;
     if (Engine::Input::isMouseReleased(0))
         Withdraw();
     else
