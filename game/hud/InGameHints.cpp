@@ -221,7 +221,6 @@ void InGameHints::OnInfo() {
 
 /// In a loaded game.
 void InGameHints::FillAnew() {
-    Show(todoControlArrow, false);
     isFusenProc = false;
     isFilled = false;
     OnInfo();
@@ -298,7 +297,8 @@ InfoInput* InGameHints::input() const {
 /// In the tutorial, an arrow points at the first hint that can be solved.
 void InGameHints::PointAt(int solvable) {
     Show(infoGuide, solvable > 0);
-    if (solvable <= 0 || !IsSet("TutorialTodoView", true)) return;
+    if (solvable <= 0) return HideArrows();
+    if (!IsSet("TutorialTodoView", true)) return;
     if (!InputSourceSeeker::DuringPointerInput())
         Tasks::start(WaveArrow(), this);
     else if (InfoInput* keys = input())
@@ -322,6 +322,10 @@ Routine InGameHints::WaveArrow() {
 
 void InGameHints::CloseTodoArrow() const {
     SetFlag(Variable::TutorialTodoView, false);
+    HideArrows();
+}
+
+void InGameHints::HideArrows() const {
     Show(todoControlArrow, false);
     if (InfoInput* keys = input()) keys->HideArrow();
 }

@@ -91,6 +91,7 @@ private:
     // ---- The way to them
     InfoInput* input() const;
     void PointAt(int solvable);
+    void HideArrows() const;
     Engine::Routine WaveArrow();
     Engine::Tween waving;
 };

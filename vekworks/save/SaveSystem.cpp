@@ -26,8 +26,10 @@ namespace Vek {
 
 namespace {
 
-int mostSaves() {
-    return KickStarter::settingsManager().maxSaves;
+/// The starts of episodes take none, as players can't delete them.
+bool isRoomBeside(const std::set<int>& used) {
+    const auto counted = std::ranges::count_if(used, [](int id) { return !SaveFile::IsRescueSlot(id); });
+    return counted < KickStarter::settingsManager().maxSaves;
 }
 
 }
@@ -107,7 +109,7 @@ int SaveSystem::NewSaveID() const {
 }
 
 bool SaveSystem::HasRoomForNewSave() const {
-    return int(UsedIDs().size()) < mostSaves() && NewSaveID() < MAX_SAVES;
+    return isRoomBeside(UsedIDs()) && NewSaveID() < MAX_SAVES;
 }
 
 void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel) {
@@ -118,7 +120,7 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
     const std::set<int> used = UsedIDs();
     // The game's own saves always have room, or the player could lose a whole night.
     const bool isOwn = saveID == 0 || SaveFile::IsRescueSlot(saveID);
-    const bool hasRoom = isOwn || used.contains(saveID) || int(used.size()) < mostSaves();
+    const bool hasRoom = isOwn || used.contains(saveID) || isRoomBeside(used);
     if (saveID < 0 || saveID >= MAX_SAVES || !hasRoom) {
         VekDebug::LogWarning("Cannot save - maximum number of save files has already been reached.");
         FailSaving(saveID);

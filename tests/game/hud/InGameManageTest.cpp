@@ -287,15 +287,19 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
 /// A quest can end before all of its hints were used. Their marks must disappear too.
 TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     Hud game;
+    SetFlag(Variable::TutorialTodoView, true);
     game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
     game.seconds(3);
     EXPECT_EQ(game.hud().selectableInfos, 1);
+    const SceneObject* arrow = game.hud().besideHints->object().find("Arrow");
+    EXPECT_TRUE(arrow->isActiveSelf());
     game.take(game.tag);
     game.begin(game.room);
     game.frames(2);
     EXPECT_EQ(game.hints(), "");
     EXPECT_EQ(game.hud().selectableInfos, 0);
     EXPECT_FALSE(game.hud().infoGuide->object().isActive());
+    EXPECT_FALSE(arrow->isActiveSelf());
 }
 
 /// For example the list that closes a scene shortly after the last item is found.

@@ -278,6 +278,9 @@ TEST_F(Saving, NewSavesGetFreeIds) {
     EXPECT_EQ(game.save(6), "saved 6 ");
     EXPECT_EQ(game.save(0), "saved 0 ") << "the autosave always has room";
     EXPECT_EQ(game.save(12), "saved 12 ") << "and so has the start of an episode";
+    SaveSystem::DeleteSave(0);
+    SaveSystem::DeleteSave(5);
+    EXPECT_EQ(game.save(7), "saved 7 ") << "which takes no room from the player's own";
 }
 
 TEST_F(Saving, OptionsStoreLabelsAndTheLastSave) {
