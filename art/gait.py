@@ -20,6 +20,12 @@ def eased(part):
     return (1 - math.cos(math.pi * part)) / 2
 
 
+def through_door(part, figure, ground, rise=26):
+    """Away from us, over a door's step: smaller and higher up, until part is 1."""
+    scale = 1 - .16 * part
+    return place(f"{120*(1-scale):.1f}", f"{ground*(1-scale)-rise*part:.1f}", figure, scale=f"{scale:.3f}")
+
+
 def about(x, y, pitch):
     """Where the ankle is once the foot has turned about a point of its sole. A positive pitch lifts the toes."""
     turn = math.radians(pitch)

@@ -151,6 +151,11 @@ for i, part in enumerate(movement(6)):
 # The signal lamp and the hand that holds it, which is the middle: it lies over her own hand and moves with it.
 for name, lit in (("lamp", False), ("lampLit", True)):
     save(f"mara/{name}", 160, 256, [place(16, 111, lamp(lit, in_bag=False)) + circle(80, 128, 11, SKIN, width=5)])
+# As it leaves its locker: she has it by its side, and it swings below her hand.
+for i in range(6):
+    aside = 1 - eased(i / 6)
+    held = place(f"{16+35*aside:.1f}", f"{111-49*aside:.1f}", lamp(in_bag=False)) + circle(80, 128, 11, SKIN, width=5)
+    save(f"mara/takesLamp{i + 1}", 160, 256, [held])
 # She rubs over what hangs before her.
 for i, angle in enumerate((108, 113, 119, 124)):
     save(f"mara/rubs{i + 1}", 320, 420, [reaching(1, angle, 10 - 2 * i, 8)])
@@ -161,9 +166,8 @@ for i in range(6):
 for i, (mouth, _) in enumerate(TALK):
     save(f"mara/calls{i + 1}", 320, 420, [phoning(EAR, mouth=mouth)])
     save(f"mara/reads{i + 1}", 320, 420, [phoning(SCREEN, mouth=mouth)])
-# Through a door: away from us, and a little smaller with each step.
-for i, (stride, scale) in enumerate([(0, 1), (1, .97), (0, .94), (-1, .91), (0, .88)]):
-    save(f"mara/leaves{i + 1}", 240, 420, [place(f"{120*(1-scale):.1f}", f"{396*(1-scale):.1f}", leaving(stride), scale=scale)])
+for i in range(10):
+    save(f"mara/leaves{i + 1}", 240, 420, [through_door(i / 9, leaving(math.sin(2 * math.pi * i / 9)), 396, 34)])
 # Further away than that, step by step; the clip makes her smaller.
 for i, stride in enumerate((-1, -.7, 0, .7, 1)):
     save(f"mara/away{i + 1}", 240, 420, [leaving(stride)])

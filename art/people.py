@@ -113,18 +113,14 @@ def watchman_at_door(stride, front, looks=False):
 def through_his_door(front, away=9, aside=7):
     """The pictures of him leaving: he turns, walks away from us, then sideways until the door frame hides him. With `front`, and
     played backwards, he comes out."""
-    def there(part, figure):
-        scale = 1 - .16 * part
-        return place(f"{120*(1-scale):.1f}", f"{404*(1-scale)-26*part:.1f}", figure, scale=f"{scale:.3f}")
-
-    yield there(0, watchman_at_door(0, front, looks=True))
+    yield through_door(0, watchman_at_door(0, front, looks=True), 404)
     for part in range(1, away + 1):
-        yield there(eased(part / away), watchman_at_door(math.sin(2 * math.pi * part / away), front))
+        yield through_door(eased(part / away), watchman_at_door(math.sin(2 * math.pi * part / away), front), 404)
     for i in range(aside):
         way = 165 * (i + .4) / aside
         figure = watchman(phase=(-way if front else way) / STROLL["stride"] + .25)
         figure = f'<g transform="translate({way+240:.1f}) scale(-1,1)">{figure}</g>' if front else place(f"{way:.1f}", 0, figure)
-        yield cut('<rect x="60" y="0" width="120" height="390"/>', there(1, figure))
+        yield cut('<rect x="60" y="0" width="120" height="390"/>', through_door(1, figure, 404))
 
 
 def ribbon(x, y, size):

@@ -260,13 +260,9 @@ def from_afar(x, y, scale=1.0, line=5):
 
 
 def platform():
-    """What is behind those who get on, from the far side: its back wall, beside the way in, and the floor."""
-    back = 606  # of the floor
-    parts = [fade("boards", "#a86b45", "#6a4037"), box(196, 140, 110, back - 140, "url(#boards)", width=7)]
-    parts += [path(f"M{x},150 V{back}", line=DARK, width=4) for x in (224, 252, 280)]
-    parts += [path(f"M196,{back-130} H306", width=14) + path(f"M196,{back-130} H306", line=BRASS, width=5)]
-    parts.append(glow(150, 200, 148, GLOW, .45))
-    return parts + [box(52, back, 254, 60, "#4a2f3d", width=6), path(f"M52,{back+27} H306", line="#2a1a30", width=4)]
+    """What is behind those who get on: the floor, from the far side's edge. There it is open to the street."""
+    back = 606
+    return [glow(150, 200, 148, GLOW, .45), box(196, back, 110, 60, "#4a2f3d", width=6), path(f"M196,{back+27} H306", line="#2a1a30", width=4)]
 
 
 def at_stop():
@@ -275,6 +271,8 @@ def at_stop():
     parts.append(glow(500, 330, 330, LAMP, .3))
     parts.append(path(f"M300,150 V{floor}", line=DARK, width=26))  # the saloon's end wall, seen through the platform
     parts += [path(f"M{x},150 V{floor}", width=18) + path(f"M{x},150 V{floor}", line=BRASS, width=8) for x in (64, 196)]
+    parts.append(path(f"M64,150 H196 V{sill+34} H64 z", "#9fc4e0", line="none", opacity=0.1)  # the driver's pane
+                 + path("M76,420 L184,236 V300 L90,460 z", "#ffffff", line="none", opacity=0.12))
     parts.append(path("M130,150 v22", width=7) + path("M100,198 q4,-30 30,-30 q26,0 30,30 z", TEAL) + path("M112,200 q18,28 36,0 z", GLOW, width=5))
 
     # the saloon

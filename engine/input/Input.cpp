@@ -286,6 +286,9 @@ const std::string& text() {
 const std::vector<Touch>& touches() {
     return state.touches;
 }
+bool isTouchedByMouse() {
+    return !touches().empty() && touches().front().isMouse;
+}
 
 const ForWindows& forWindows() {
     return state.forWindows;

@@ -50,6 +50,7 @@ const std::string& text();  // typed in this frame, UTF-8
 
 /// In the order in which they began. A touch that has ended stays in the list for one more frame.
 const std::vector<Touch>& touches();
+bool isTouchedByMouse();  // false for a real finger, and while nothing touches
 
 /// The input for windows that lie over the game. They get every press, since a press outside a window closes it,
 /// and also the input that only they get: the game doesn't see presses that begin in such a window, nor keys while

@@ -78,10 +78,6 @@ bool isTappedBeside(const ConversationChoiceView& view) {
     return place && !area.contains({place->x, area.centre().y});
 }
 
-bool isMouseUsed() {
-    return !Input::touches().empty() && Input::touches().front().isMouse;
-}
-
 }
 
 void ConversationChoiceScroller::OnCellCreated(ListCell& cell) {
@@ -90,7 +86,7 @@ void ConversationChoiceScroller::OnCellCreated(ListCell& cell) {
     Stream(view.choiceButton->onClick).throttle(0.3).listen(&view, [this, &view] {
         const bool isBeside = isTappedBeside(view);
         if (&view == currentSelectedChoice && isBeside) return;
-        if (isMouseUsed() && !isBeside)
+        if (Input::isTouchedByMouse() && !isBeside)
             AskPointed(view);
         else if (&view == currentSelectedChoice || IsTappedAgain())
             SubmitChoice();

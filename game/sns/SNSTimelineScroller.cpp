@@ -99,7 +99,8 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
         if (SNSTimelineInputAdapter* input = controller->TabScroller()->GetTimelineInput())
             input->MouseSelect(dataIndex);
         SelectStart();
-        if (!cell.IsOnPickIcon(Input::mousePosition())) return;  // else it needn't be tapped again
+        // A finger reads a post by its sign or a second tap, a mouse at once.
+        if (!Input::isTouchedByMouse() && !cell.IsOnPickIcon(Input::mousePosition())) return;
     }
     if (tapped->isTalk && !SNSUIController::IsSomethingShown()) Submit(cell, *tapped);
 }

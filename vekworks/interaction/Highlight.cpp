@@ -124,9 +124,8 @@ void paint(Engine::Renderer& renderer, const std::string& property, Engine::Colo
 
 void Highlight::Show() {
     highlight = std::max(fade > 0 ? highlightCurve.at(fade) : 0, minHighlight);
-    if (!brightenMaterials || highlight == shown) return;
+    if (!brightenMaterials) return;
     if (highlight <= 0) return Dim();
-    shown = highlight;
     if (lit.empty()) {
         auto renderers =
             affectChildren ? object().getAllBelow<Engine::Renderer>(true) : object().getAll<Engine::Renderer>();
@@ -139,6 +138,7 @@ void Highlight::Show() {
     }
     for (const Lit& one : lit) {
         if (!one.renderer) continue;
+        if (!one.hadOwnMaterial) one.renderer->dropOwnMaterial();  // the shared one may have turned grey since
         Engine::Colour colour = one.originalColour;
         for (float* part : {&colour.r, &colour.g, &colour.b}) *part *= 1 + highlight;
         paint(*one.renderer, colorProperty, colour);
@@ -146,7 +146,6 @@ void Highlight::Show() {
 }
 
 void Highlight::Dim() {
-    shown = 0;
     for (const Lit& one : lit) {
         if (!one.renderer) continue;
         if (one.hadOwnMaterial)

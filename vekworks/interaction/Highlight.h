@@ -76,7 +76,6 @@ private:
     float holdTime = 0;  // seconds at full intensity so far, during a flash
     float highlight = 0;
     float minHighlight = 0;
-    float shown = 0;       // the intensity last applied to the renderers
     std::vector<Lit> lit;  // renderers that are brightened now
 };
 

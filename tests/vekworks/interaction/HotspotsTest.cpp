@@ -446,6 +446,9 @@ const char* const lampAndBulb = R"({"name": "Lamp", "components": [{"class": "Sp
 TEST(Highlights, FadeInAndOut) {
     HotspotGame game(lampAndBulb);
     Highlight &lamp = *findObject("Lamp")->get<Highlight>(), &bulb = *findObject("Bulb")->get<Highlight>();
+    auto& picture = *findObject("Lamp")->get<Engine::Renderer>();
+    Engine::Material paint;
+    picture.material = &paint;
     lamp.HighlightOn();
     bulb.HighlightOn();
     game.frames(3);
@@ -454,11 +457,15 @@ TEST(Highlights, FadeInAndOut) {
     EXPECT_EQ(bulb.GetHighlightIntensity(), 1);
     game.frames(6);
     EXPECT_EQ(lamp.GetHighlightIntensity(), 1);
-    EXPECT_EQ(findObject("Lamp")->get<Engine::Renderer>()->ownMaterial().tint.r, 2);
+    EXPECT_EQ(picture.ownMaterial().tint.r, 2);
+    paint.set("_GreyscaleBlend", 1);  // for all that are painted with it
+    game.frames(1);
+    EXPECT_EQ(picture.ownMaterial().number("_GreyscaleBlend"), 1);
     lamp.HighlightOff();
     game.frames(9);
     EXPECT_EQ(lamp.GetHighlightIntensity(), 0);
-    EXPECT_FALSE(findObject("Lamp")->get<Engine::Renderer>()->hasOwnMaterial());
+    EXPECT_FALSE(picture.hasOwnMaterial());
+    picture.material = nullptr;
 }
 
 TEST(Highlights, FlashOnceOrPulse) {
