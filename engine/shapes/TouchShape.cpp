@@ -40,6 +40,14 @@ const Figure& TouchShape::figure() const {
     return placed;
 }
 
+Area areaOf(const SceneObject& object) {
+    const Vector2 place = object.transform().position();
+    Area area;
+    for (const TouchShape* shape : object.getAll<TouchShape>())
+        if (shape->isEnabled()) area.add(shape->bounds());
+    return area.max.x < area.min.x ? Area{place, place} : area;
+}
+
 void TouchShape::place() const {
     if (!made) own = figureOfFields();
     made = true;

@@ -45,6 +45,9 @@ private:
     bool waiting = false;  // its place must be updated
 };
 
+/// Around all enabled shapes of an object, or just its position if it has none.
+Area areaOf(const SceneObject& object);
+
 class BoxShape : public TouchShape {
 public:
     COMPONENT(BoxShape)

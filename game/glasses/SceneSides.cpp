@@ -8,6 +8,7 @@
 #include "game/hud/ObjectManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
 
 using Engine::SceneObject;
@@ -32,6 +33,11 @@ void IntractIconManager::CheckSceneSense() {
     ShowHotspots(other, false);
     if (auto* usual = SceneObjectUtil::FindIfThere<SceneObject>("_SetGeometry")) senseGeometry = usual;
     ShowHotspots(senseGeometry, true);
+    for (const SceneObject* thing : other->children()) {
+        auto* hotspot = thing->getBelow<Vek::Hotspot>(true);
+        // What lights up on the usual side can be seen there, too.
+        if (hotspot) hotspot->isRevealed = !hotspot->highlight || &hotspot->highlight->object().root() == other;
+    }
 }
 
 void IntractIconManager::ShowSide(bool isVirtual) {

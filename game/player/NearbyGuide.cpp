@@ -1,6 +1,8 @@
 #include "game/player/NearbyGuide.h"
 
 #include <algorithm>
+#include <optional>
+#include <span>
 
 #include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
@@ -12,6 +14,7 @@
 #include "game/hud/InGameManage.h"
 #include "game/input/VekInputBridge.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -58,22 +61,51 @@ struct Block {
     Engine::Area area() const { return {glm::min(icon, signs) - half, glm::max(icon, signs) + half}; }
 };
 
-/// The shortest way on which the block leaves the player free, if its icon still touches its thing then.
-Engine::Vector2 AwayFrom(const Engine::Area& player, const Block& block, Engine::Area thing,
-                         const Engine::Area& view) {
-    using Engine::Vector2;
-    const Engine::Area area = block.area();
-    const Vector2 before = player.min - area.max, behind = player.max - area.min;
-    Vector2 shortest(0);
-    if (!player.touches(area)) return shortest;
-    thing.grow(block.half.y / 2);
-    for (const Vector2 way :
-         {Vector2(before.x, 0), Vector2(behind.x, 0), Vector2(0, before.y), Vector2(0, behind.y)}) {
-        const bool isGood =
-            thing.contains(block.icon + way) && view.contains(area.min + way) && view.contains(area.max + way);
-        if (isGood && (shortest == Vector2(0) || glm::length(way) < glm::length(shortest))) shortest = way;
+/// What the signs should leave free: all people, the player first, and what only the glasses show. The selected thing may
+/// have its icon on it.
+std::vector<Engine::Area> Figures(const Vek::Player& player, const Vek::Hotspot& selected, Engine::Vector2 icon) {
+    std::vector<Engine::Area> figures{Engine::areaOf(player.object())};
+    const Vek::StateHandler& states = Vek::KickStarter::stateHandler();
+    for (const Vek::Char* character : states.characters)
+        if (character != &player) figures.push_back(Engine::areaOf(character->object()));
+    for (const Vek::Hotspot* hotspot : states.hotspots) {
+        const Engine::Area area = Engine::areaOf(hotspot->object());
+        const bool isUnderIcon = hotspot == &selected && area.contains(icon);
+        if (hotspot->isRevealed && !hotspot->IsDeactivated() && !isUnderIcon) figures.push_back(area);
     }
-    return shortest;
+    return figures;
+}
+
+/// The shortest way on which the block leaves these figures free and stays at its thing, if possible with its icon on it.
+/// It stays where it is as long as it can, so that it doesn't jump about while people walk.
+std::optional<Engine::Vector2> AwayFrom(std::span<const Engine::Area> figures, const Block& block,
+                                        Engine::Area thing, const Engine::Area& view, Engine::Vector2 now) {
+    using Engine::Vector2;
+    constexpr float gap = 0.02f;
+    const Engine::Area area = block.area();
+    thing.grow(block.half.y / 2);
+    Engine::Area around = thing;
+    around.grow(block.half.y / 2);
+    const auto isFree = [&](Vector2 way) {
+        const Engine::Area there{area.min + way, area.max + way};
+        const bool isSeen = way == Vector2(0) || (view.contains(there.min) && view.contains(there.max));
+        return isSeen && around.touches(there) &&
+               std::ranges::none_of(figures, [&](const Engine::Area& figure) { return figure.touches(there); });
+    };
+    for (const Vector2 way : {Vector2(0), now})
+        if (isFree(way)) return way;
+
+    std::vector<float> across{0}, up{0};
+    for (const Engine::Area& figure : figures) {
+        across.insert(across.end(), {figure.min.x - area.max.x - gap, figure.max.x - area.min.x + gap});
+        up.insert(up.end(), {figure.min.y - area.max.y - gap, figure.max.y - area.min.y + gap});
+    }
+    std::optional<Vector2> best;
+    const auto cost = [&](Vector2 way) { return std::pair(!thing.contains(block.icon + way), glm::length(way)); };
+    for (const float x : across)
+        for (const float y : up)
+            if (const Vector2 way(x, y); isFree(way) && (!best || cost(way) < cost(*best))) best = way;
+    return best;
 }
 
 }
@@ -98,9 +130,8 @@ void NearbyGuide::onAfterFrame() {
     Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
     const bool isOnItsWay = interaction && interaction->GetHotspotMovingTo();
     const Vek::DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
-    const auto* figure = player ? player->get<Engine::TouchShape>() : nullptr;
-    const bool isShown = icon && !isOnItsWay && detector && figure && Vek::KickStarter::CameraMain() &&
-                         VekInputBridge::IsEnabledMap("InGame");
+    const bool isShown =
+        icon && !isOnItsWay && detector && Vek::KickStarter::CameraMain() && VekInputBridge::IsEnabledMap("InGame");
     Show(signs, isShown);
     Light(isShown ? icons->nearestHotspot->highlight.get() : nullptr);
     if (interaction) interaction->SetHotspotAtKeys(isShown ? icons->nearestHotspot.get() : nullptr);
@@ -109,11 +140,13 @@ void NearbyGuide::onAfterFrame() {
     icon->transform().setLocalPosition(ownPlace);
     icon->transform().setEuler({0, 0, 0});  // whatever way its thing lies
     const Vector3 own = icon->transform().position();
-    const auto* shape = icons->nearestHotspot->get<Engine::TouchShape>();
-    const Engine::Area thing = shape ? shape->bounds() : Engine::Area{own, own}, view = FreeView(own.z);
+    const Engine::Area thing = Engine::areaOf(icons->nearestHotspot->object()), view = FreeView(own.z);
     const Block block(own, rect.size() * Engine::Vector2(rect.scale()) / 2.f, thing, view);
-    const Engine::Vector2 way = AwayFrom(figure->bounds(), block, thing, view);
-    aside = isNew ? way : glm::mix(aside, way, std::min(10 * Engine::Time::delta(), 1.0f));
+    const std::vector<Engine::Area> figures = Figures(*player, *icons->nearestHotspot, own);
+    if (isNew) away = Engine::Vector2(0);
+    const auto free = AwayFrom(figures, block, thing, view, away);
+    away = free ? *free : AwayFrom({figures.data(), 1}, block, thing, view, away).value_or(Engine::Vector2(0));
+    aside = isNew ? away : glm::mix(aside, away, std::min(10 * Engine::Time::delta(), 1.0f));
     const Engine::Vector2 shift = aside - Engine::Vector2(BesideCorner(block.area(), own.z), 0);
     icon->transform().setPosition({block.icon + shift, own.z});
     signs->transform().setPosition({block.signs + shift, own.z});

@@ -35,12 +35,6 @@ bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot)
     return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
 }
 
-Engine::Area areaOf(const Engine::Component& component) {
-    const auto* shape = component.get<Engine::TouchShape>();
-    const Engine::Vector2 place = component.transform().position();
-    return shape ? shape->bounds() : Engine::Area{place, place};
-}
-
 }
 
 void DetectHotspots::onEnabled() {
@@ -101,20 +95,23 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
     const Engine::Vector2 here = transform().position();
     const Engine::Vector2 ahead =
         player ? here - Engine::Vector2(player->transform().position()) : Engine::Vector2(0);
-    const Engine::Area figure = player ? areaOf(*player) : Engine::Area{here, here};
+    const Engine::Area figure = player ? Engine::areaOf(player->object()) : Engine::Area{here, here};
     Engine::Area hands = figure;  // what the player touches without a step
     hands.add(Engine::Area{figure.min + ahead, figure.max + ahead});
     Engine::Area view = hands;  // what lies ahead, neither on the ground nor in the sky
     if (ahead.x != 0) view.add(Engine::Vector2(ahead.x * std::numeric_limits<float>::infinity(), here.y));
     const auto order = [&](const Hotspot& hotspot) {
         const auto* character = hotspot.get<NPC>();
-        const bool isPerson = character && character->GetFollowTarget() != player;
-        const Engine::Area area = areaOf(hotspot);
+        const Engine::Area area = Engine::areaOf(hotspot.object());
+        const bool isBehind = (area.centre().x - here.x + ahead.x) * ahead.x < 0;  // of the player
+        const bool isAhead = character ? !isBehind : view.touches(area);
+        const bool isMet = isAhead && character && character->GetFollowTarget() != player;
+        const bool isRevealed = isAhead && hotspot.isRevealed;
+        const bool isAtHand = isMet || isRevealed || (!character && hands.touches(area));
+        const bool isUsed = character ? isMet : !isLook(hotspot.GetFirstUseButton());
         const float farSide = std::max(std::abs(area.min.x - here.x), std::abs(area.max.x - here.x));
         const float above = std::max({area.min.y - hands.max.y, hands.min.y - area.max.y, 0.0f});
-        const bool isAtHand = character ? isPerson : hands.touches(area);
-        const bool isUsed = character ? isPerson : !isLook(hotspot.GetFirstUseButton());
-        return std::tuple(!isIn(lookedAt, &hotspot), isAtHand, isUsed, view.touches(area),
+        return std::tuple(!isIn(lookedAt, &hotspot), isAtHand, isRevealed, isUsed, isAhead,
                           -(farSide + above + std::abs(wayTo(hotspot).z)));
     };
     return order(one) > order(other);
@@ -198,7 +195,7 @@ void DetectHotspots::Select(Hotspot* hotspot) {
 
 void DetectHotspots::KeepSelected() {
     kept = GetSelected();
-    isKeptWhileWalking = true;
+    isKeptWhileWalking = !kept || !kept->get<NPC>();  // the player may pass somebody
 }
 
 bool DetectHotspots::CanCycle() const {

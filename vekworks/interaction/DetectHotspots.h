@@ -12,8 +12,9 @@ class Hotspot;
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
 /// With NearestFirst, what is at hand is selected first: what the player touches from here to where the detector lies,
-/// and people within reach. Of that, what can be used comes before what is only looked at, then what the player faces,
-/// then what is nearest. What has just been looked at comes last, and who follows the player is never at hand.
+/// and, within reach, whoever the player faces and what only this view reveals. Of that, what is revealed comes before
+/// what can be used, then what is only looked at; then what the player faces, then what is nearest. What has just been
+/// looked at comes last, and who follows the player is never at hand.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)

@@ -78,6 +78,7 @@ public:
     /// Hides the hotspot while another view of the scene is shown. Lists can still turn it on and off meanwhile.
     /// Not saved.
     void SetOutOfView(bool value);
+    bool isRevealed = false;  // it can't be seen in the usual view, so in this one it is what the player looks for
     /// True if it can't be found at the moment, for any reason.
     bool IsDeactivated() const;
     bool PlayerIsWithinBoundary() const;

@@ -9,6 +9,7 @@
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
+#include "vekworks/character/NPC.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
@@ -568,6 +569,17 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     // What is in the sky is far away.
     for (const char* name : {"Door", "Shelf"}) game.hotspot(name).TurnOff();
     EXPECT_EQ(selectedAt(-1.6f), "Picture");
+
+    // What only this view reveals comes before what can be used, and a person before a picture, but not behind her back.
+    game.hotspot("Shelf").TurnOn();
+    picture.transform().setPosition({2, 0, 0});
+    picture.isRevealed = true;
+    for (const auto& [x, name] : {std::pair{0.6f, "Picture"}, {4.5f, "Shelf"}}) EXPECT_EQ(selectedAt(x), name) << x;
+    picture.isRevealed = false;
+    game.hotspot("Shelf").TurnOff();
+    game.hotspot("Moon").transform().setPosition({4.5f, 0, 0});
+    picture.object().add<NPC>();
+    for (const auto& [x, name] : {std::pair{1.4f, "Picture"}, {3.0f, "Moon"}}) EXPECT_EQ(selectedAt(x), name) << x;
 }
 
 // ---- Actions that change hotspots
