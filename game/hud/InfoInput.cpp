@@ -21,7 +21,7 @@ using Vek::KickStarter;
 namespace {
 
 /// They lie beside each other, too.
-bool IsSideways(bool toNext) {
+bool isSideways(bool toNext) {
     constexpr auto action = "TODOHorizontal";
     return toNext != IsReadFromRight() ? VekInputBridge::GetButton(action)
                                        : VekInputBridge::GetNegativeButton(action);
@@ -116,8 +116,8 @@ void InfoInput::onStart() {
     const auto on = [this](bool (*isAsked)(), void (InfoInput::*step)()) {
         Stream(everyFrame()).filter(isAsked).throttle(0.3).listen(this, [this, step] { (this->*step)(); });
     };
-    on([] { return Bridge::GetButton("TODOVertical") || IsSideways(false); }, &InfoInput::VerticalUp);
-    on([] { return Bridge::GetNegativeButton("TODOVertical") || IsSideways(true); }, &InfoInput::VerticalDown);
+    on([] { return Bridge::GetButton("TODOVertical") || isSideways(false); }, &InfoInput::VerticalUp);
+    on([] { return Bridge::GetNegativeButton("TODOVertical") || isSideways(true); }, &InfoInput::VerticalDown);
     on([] { return Bridge::GetButtonDown("TODOSubmit") && !Bridge::GetButton("TODOCancel"); },
        &InfoInput::TODOSubmit);
     on([] { return Bridge::GetButtonDown("TODOCancel") && !Bridge::GetButton("TODOSubmit"); }, &InfoInput::Cancel);

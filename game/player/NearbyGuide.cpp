@@ -20,12 +20,14 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 
+using Engine::Area;
+using Engine::Vector2;
 using Engine::Vector3;
 
 namespace {
 
 /// How far the signs have to move to the left so that they aren't beside the buttons in the corner.
-float BesideCorner(const Engine::Area& signs, float z) {
+float besideCorner(const Area& signs, float z) {
     const Engine::Camera* camera = Vek::KickStarter::CameraMain();
     const InGameManage* hud = InGameManage::Find();
     const Engine::RectTransform* corner = hud && hud->btnOption ? rectOf(*hud->btnOption).parent() : nullptr;
@@ -39,7 +41,7 @@ float BesideCorner(const Engine::Area& signs, float z) {
 }
 
 /// Where the camera shows the scene at this depth, above the buttons and the name at its foot.
-Engine::Area FreeView(float z) {
+Area freeView(float z) {
     constexpr float foot = 0.19f;
     const Engine::Camera& camera = *Vek::KickStarter::CameraMain();
     const float away = z - camera.transform().position().z;
@@ -48,55 +50,53 @@ Engine::Area FreeView(float z) {
 
 /// The icon, and the signs above one that is over the middle of its thing or would leave them no room, else below it.
 struct Block {
-    Engine::Vector2 icon, signs, half;
+    Vector2 icon, signs, half;
 
-    Block(Engine::Vector2 place, Engine::Vector2 half, const Engine::Area& thing, const Engine::Area& view)
-        : icon(place), half(half) {
+    Block(Vector2 place, Vector2 half, const Area& thing, const Area& view) : icon(place), half(half) {
         icon.y = std::max(icon.y, view.min.y + half.y);
         icon.x = std::clamp(icon.x, view.min.x + half.x, std::max(view.min.x + half.x, view.max.x - half.x));
         const bool isOver = icon.y > thing.centre().y + half.y / 2 && icon.y + 3 * half.y < view.max.y;
         const bool isAbove = isOver || icon.y - 3 * half.y < view.min.y;
         signs = {icon.x, icon.y + (isAbove ? 2 : -2) * half.y};
     }
-    Engine::Area area() const { return {glm::min(icon, signs) - half, glm::max(icon, signs) + half}; }
+    Area area() const { return {glm::min(icon, signs) - half, glm::max(icon, signs) + half}; }
 };
 
 /// What the signs should leave free: all people, the player first, and what only the glasses show. The selected thing may
 /// have its icon on it.
-std::vector<Engine::Area> Figures(const Vek::Player& player, const Vek::Hotspot& selected, Engine::Vector2 icon) {
-    std::vector<Engine::Area> figures{Engine::areaOf(player.object())};
+std::vector<Area> figuresToSpare(const Vek::Player& player, const Vek::Hotspot& selected, Vector2 icon) {
+    std::vector<Area> figures{Engine::areaOf(player.object())};
     const Vek::StateHandler& states = Vek::KickStarter::stateHandler();
     for (const Vek::Char* character : states.characters)
         if (character != &player) figures.push_back(Engine::areaOf(character->object()));
     for (const Vek::Hotspot* hotspot : states.hotspots) {
-        const Engine::Area area = Engine::areaOf(hotspot->object());
-        const bool isUnderIcon = hotspot == &selected && area.contains(icon);
-        if (hotspot->isRevealed && !hotspot->IsDeactivated() && !isUnderIcon) figures.push_back(area);
+        if (!hotspot->isRevealed || hotspot->IsDeactivated()) continue;
+        const Area area = Engine::areaOf(hotspot->object());
+        if (hotspot != &selected || !area.contains(icon)) figures.push_back(area);
     }
     return figures;
 }
 
 /// The shortest way on which the block leaves these figures free and stays at its thing, if possible with its icon on it.
-/// It stays where it is as long as it can, so that it doesn't jump about while people walk.
-std::optional<Engine::Vector2> AwayFrom(std::span<const Engine::Area> figures, const Block& block,
-                                        Engine::Area thing, const Engine::Area& view, Engine::Vector2 now) {
-    using Engine::Vector2;
+/// Its own place comes first, then where it is now, so that it doesn't jump about while people walk.
+std::optional<Vector2> awayFrom(std::span<const Area> figures, const Block& block, Area thing, const Area& view,
+                                Vector2 now) {
     constexpr float gap = 0.02f;
-    const Engine::Area area = block.area();
+    const Area area = block.area();
     thing.grow(block.half.y / 2);
-    Engine::Area around = thing;
+    Area around = thing;
     around.grow(block.half.y / 2);
     const auto isFree = [&](Vector2 way) {
-        const Engine::Area there{area.min + way, area.max + way};
+        const Area there{area.min + way, area.max + way};
         const bool isSeen = way == Vector2(0) || (view.contains(there.min) && view.contains(there.max));
         return isSeen && around.touches(there) &&
-               std::ranges::none_of(figures, [&](const Engine::Area& figure) { return figure.touches(there); });
+               std::ranges::none_of(figures, [&](const Area& figure) { return figure.touches(there); });
     };
     for (const Vector2 way : {Vector2(0), now})
         if (isFree(way)) return way;
 
     std::vector<float> across{0}, up{0};
-    for (const Engine::Area& figure : figures) {
+    for (const Area& figure : figures) {
         across.insert(across.end(), {figure.min.x - area.max.x - gap, figure.max.x - area.min.x + gap});
         up.insert(up.end(), {figure.min.y - area.max.y - gap, figure.max.y - area.min.y + gap});
     }
@@ -119,12 +119,14 @@ void NearbyGuide::Light(Vek::Highlight* highlight) {
 
 void NearbyGuide::onAfterFrame() {
     const IntractIconManager* icons = IntractIconManager::s_Instance();
-    Engine::SceneObject* icon = icons && icons->nearestHotspot ? icons->Icon() : nullptr;
-    const bool isNew = shifted != icon;
-    if (isNew) {
+    Vek::Hotspot* selected = icons ? icons->nearestHotspot.get() : nullptr;
+    Engine::SceneObject* icon = selected ? icons->Icon() : nullptr;
+    if (shifted != icon) {
         if (shifted) shifted->transform().setLocalPosition(ownPlace);
         shifted = icon;
         if (icon) ownPlace = icon->transform().localPosition();
+        away = Vector2(0);
+        aside.reset();
     }
     const Vek::Player* player = Vek::KickStarter::player();
     Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
@@ -133,22 +135,28 @@ void NearbyGuide::onAfterFrame() {
     const bool isShown =
         icon && !isOnItsWay && detector && Vek::KickStarter::CameraMain() && VekInputBridge::IsEnabledMap("InGame");
     Show(signs, isShown);
-    Light(isShown ? icons->nearestHotspot->highlight.get() : nullptr);
-    if (interaction) interaction->SetHotspotAtKeys(isShown ? icons->nearestHotspot.get() : nullptr);
+    Light(isShown ? selected->highlight.get() : nullptr);
+    if (interaction) interaction->SetHotspotAtKeys(isShown ? selected : nullptr);
     if (!isShown || !signs) return;
-    const auto& rect = rectOf(*signs);
-    icon->transform().setLocalPosition(ownPlace);
-    icon->transform().setEuler({0, 0, 0});  // whatever way its thing lies
-    const Vector3 own = icon->transform().position();
-    const Engine::Area thing = Engine::areaOf(icons->nearestHotspot->object()), view = FreeView(own.z);
-    const Block block(own, rect.size() * Engine::Vector2(rect.scale()) / 2.f, thing, view);
-    const std::vector<Engine::Area> figures = Figures(*player, *icons->nearestHotspot, own);
-    if (isNew) away = Engine::Vector2(0);
-    const auto free = AwayFrom(figures, block, thing, view, away);
-    away = free ? *free : AwayFrom({figures.data(), 1}, block, thing, view, away).value_or(Engine::Vector2(0));
-    aside = isNew ? away : glm::mix(aside, away, std::min(10 * Engine::Time::delta(), 1.0f));
-    const Engine::Vector2 shift = aside - Engine::Vector2(BesideCorner(block.area(), own.z), 0);
-    icon->transform().setPosition({block.icon + shift, own.z});
-    signs->transform().setPosition({block.signs + shift, own.z});
     for (Engine::SceneObject* sign : signsOfOthers) Show(sign, detector->CanCycle());
+    Place(*player, *selected);
+}
+
+void NearbyGuide::Place(const Vek::Player& player, const Vek::Hotspot& selected) {
+    Engine::Transform& icon = shifted->transform();
+    icon.setLocalPosition(ownPlace);
+    icon.setEuler({0, 0, 0});  // whatever way its thing lies
+    const Vector3 own = icon.position();
+    const Area thing = Engine::areaOf(selected.object()), view = freeView(own.z);
+    const auto& rect = rectOf(*signs);
+    const Block block(own, rect.size() * Vector2(rect.scale()) / 2.f, thing, view);
+
+    const std::vector<Area> figures = figuresToSpare(player, selected, own);
+    auto free = awayFrom(figures, block, thing, view, away);
+    if (!free) free = awayFrom({figures.data(), 1}, block, thing, view, away);  // at least the player
+    away = free.value_or(Vector2(0));
+    aside = aside ? glm::mix(*aside, away, std::min(10 * Engine::Time::delta(), 1.0f)) : away;
+    const Vector2 shift = *aside - Vector2(besideCorner(block.area(), own.z), 0);
+    icon.setPosition({block.icon + shift, own.z});
+    signs->transform().setPosition({block.signs + shift, own.z});
 }

@@ -1,10 +1,13 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/scene/Component.h"
 
 namespace Vek {
 class Highlight;
+class Hotspot;
+class Player;
 }
 
 /// Shows beside the icon of the selected hotspot which keys and buttons use it, or select another one within reach, and
@@ -20,10 +23,12 @@ public:
 
 private:
     void Light(Vek::Highlight* highlight);
+    /// Moves the icon and the signs to where they cover nobody.
+    void Place(const Vek::Player& player, const Vek::Hotspot& selected);
 
     Engine::Ref<Vek::Highlight> lit;
     Engine::Ref<Engine::SceneObject> shifted;  // the icon
     Engine::Vector3 ownPlace{0};               // in its parent
     Engine::Vector2 away{0};                   // how far it gives way to people
-    Engine::Vector2 aside{0};                  // how much of that it has moved so far
+    std::optional<Engine::Vector2> aside;      // how much of that it has moved so far; none before it is shown
 };

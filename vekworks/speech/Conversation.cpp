@@ -212,6 +212,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     Conversation* next = After(option);
     if (interactionSource == InteractionSource::CustomScript) {
         callScript(option);
+        if (waiting.IsForEnd() && isActive()) GoOnLater();  // no event tells that this answer is over
     } else if (!RunList(option, next)) {
         VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
         EventManager::Call_OnEndConversation(this);
@@ -366,11 +367,14 @@ void Conversation::OnEndConversation(Conversation* conversation) {
     const PlayerInput* input = KickStarter::playerInput();
     const Conversation* present = input ? input->activeConversation.get() : nullptr;
     if (conversation == this && (!present || present == this)) return waiting.GoOn();
+    GoOnLater();  // another conversation has replaced this one and may lead back to it
+}
+
+void Conversation::GoOnLater() {
     stopRoutines(continuationRoutine);
     startRoutine(GoOnAfterTalk(), continuationRoutine);
 }
 
-/// Another conversation has replaced this one and may lead back to it.
 Engine::Routine Conversation::GoOnAfterTalk() {
     co_await Engine::endOfFrame();
     co_await Engine::until([] { return !isTalkOn(); });

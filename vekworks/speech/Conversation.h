@@ -137,6 +137,7 @@ private:
     // ---- Events
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
     void OnEndConversation(Conversation* conversation);
+    void GoOnLater();  // as soon as nobody talks
     Engine::Routine GoOnAfterTalk();
     void OnFinishLoading();
 

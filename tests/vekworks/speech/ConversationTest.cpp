@@ -238,6 +238,20 @@ TEST(Conversation, ListContinuesAfterTheConversation) {
 
 /// While a list waits for a conversation, another one replaces it: from outside, through an option that leads
 /// there, through one that ends there, or through one that returns from there.
+TEST(Conversation, ListContinuesAfterAFunction) {
+    TalkGame game(
+        {TalkGame::conversation(
+             "Porter",
+             {TalkGame::option(1, "a", R"("customScriptObject": "a", "customScriptFunction": "Interact")")},
+             R"("interactionSource": "CustomScript")"),
+         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"("willWait": true)"), TalkGame::say("over")},
+                        "Cutscene")});
+    game.run("Arrival");
+    game.frames(2);
+    game.heard();
+    EXPECT_EQ(game.pick(0), "a #1 over");
+}
+
 TEST(Conversation, ListContinuesAfterAReplacingConversation) {
     const std::string toGirl = R"("conversationAction": "RunOtherConversation", "newConversation": "Girl")";
     TalkGame game(
