@@ -248,7 +248,7 @@ void ConversationManager_Modify::SetDisplay() {
             if (_systemWindowUI) _systemWindowUI->SelectFirstButton();
             return;
         case ShowingMode::Normal:
-        case ShowingMode::InTransition:
+        case ShowingMode::InTransition:  // on purpose: whoever shows it again has ended that
             mode = ShowingMode::Normal;
             return ShowWheel();
     }
@@ -339,11 +339,9 @@ void ConversationManager_Modify::WireButtons() {
         playSeOnSentenceButtonFocused = false;
         VekSoundSupporter::PlayCue("TetyoMenuOpen");
     });
-    if (logButton)  // at a lock, keys can open the log although there is no button for it
-        Stream(logButton->onClick)
-            .filter([this] { return !IsUILock && (IsNumberLock() || logButton->object().isActive()); })
-            .throttle(1)
-            .listen(this, [this] { OpenLog(); });
+    Wire(logButton, [this] {  // at a lock, keys can open the log although there is no button for it
+        if (IsNumberLock() || logButton->object().isActive()) OpenLog();
+    });
     Wire(optionButton, [this] {
         if (optAction) optAction->Interact();
         playSeOnSentenceButtonFocused = false;

@@ -124,7 +124,7 @@ void InGameManage::Drawer::Close() {
 
 void InGameManage::Drawer::Open(bool isInstant) {
     isOpen = true;
-    if (isInstant) return Place({0, 0});
+    if (isInstant) return Place({0, 0});  // as in all cases, which put it at its anchor once it is open
     if (!rect) return;
     Vector2 to = closed;
     to[way] += rect->size()[way];
@@ -201,8 +201,7 @@ void InGameManage::ListenToButtons() {
 void InGameManage::OnCall() {
     if (auto* answer = SceneObjectUtil::FindIfThere<Vek::Cutscene>("SmartphoneCutscene")) answer->Interact();
     SetFlag(Variable::PhoneRings, false);
-    phone.isOpen = false;
-    if (phone.rect) phone.Place({phone.rect->anchoredPosition().x, -phone.rect->size().y});
+    phone.Close();
 }
 
 // ---- The glasses

@@ -59,7 +59,10 @@ struct Block {
         const bool isAbove = isOver || icon.y - 3 * half.y < view.min.y;
         signs = {icon.x, icon.y + (isAbove ? 2 : -2) * half.y};
     }
-    Area area() const { return {glm::min(icon, signs) - half, glm::max(icon, signs) + half}; }
+    /// Once it has moved this way.
+    Area area(Vector2 way = Vector2(0)) const {
+        return {glm::min(icon, signs) - half + way, glm::max(icon, signs) + half + way};
+    }
 };
 
 /// What the signs should leave free: all people, the player first, and what only the glasses show. The selected thing may
@@ -87,7 +90,7 @@ std::optional<Vector2> awayFrom(std::span<const Area> figures, const Block& bloc
     Area around = thing;
     around.grow(block.half.y / 2);
     const auto isFree = [&](Vector2 way) {
-        const Area there{area.min + way, area.max + way};
+        const Area there = block.area(way);
         const bool isSeen = way == Vector2(0) || (view.contains(there.min) && view.contains(there.max));
         return isSeen && around.touches(there) &&
                std::ranges::none_of(figures, [&](const Area& figure) { return figure.touches(there); });
@@ -156,7 +159,7 @@ void NearbyGuide::Place(const Vek::Player& player, const Vek::Hotspot& selected)
     if (!free) free = awayFrom({figures.data(), 1}, block, thing, view, away);  // at least the player
     away = free.value_or(Vector2(0));
     aside = aside ? glm::mix(*aside, away, std::min(10 * Engine::Time::delta(), 1.0f)) : away;
-    const Vector2 shift = *aside - Vector2(besideCorner(block.area(), own.z), 0);
+    const Vector2 shift = *aside - Vector2(besideCorner(block.area(*aside), own.z), 0);
     icon.setPosition({block.icon + shift, own.z});
     signs->transform().setPosition({block.signs + shift, own.z});
 }

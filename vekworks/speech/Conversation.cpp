@@ -164,7 +164,7 @@ void Conversation::RunOption(int slot, bool force) {
 
 void Conversation::RunOptionWithID(int ID, bool force) {
     const ButtonDialog* option = GetOptionWithID(ID);
-    if (option && (option->isOn || force)) Pick(int(option - options.data()));
+    if (option && (option->isOn || force)) Pick(IndexOf(*option));
 }
 
 void Conversation::Pick(int index) {
@@ -199,8 +199,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     const int ID = option.ID;
     const auto raiseClick = [&] { EventManager::Call_OnClickConversation(this, ID); };
     if (waiting.IsForChoice()) {
-        const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
-        if (place != options.end()) lastOption = int(place - options.begin());
+        lastOption = IndexOf(option);
         chosen = nullptr;
         waiting.GoOn();
         return raiseClick();
@@ -209,11 +208,10 @@ void Conversation::RunOption(ButtonDialog& option) {
 
     begun = nullptr;  // it is over, unless the answer leads back to it
     hasToAnswer = true;
-    Conversation* next = After(option);
-    if (interactionSource == InteractionSource::CustomScript) {
+    if (interactionSource == InteractionSource::CustomScript) {  // the function itself leads to what follows
         callScript(option);
         if (waiting.IsForEnd() && isActive()) GoOnLater();  // no event tells that this answer is over
-    } else if (!RunList(option, next)) {
+    } else if (Conversation* next = After(option); !RunList(option, next)) {
         VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
         EventManager::Call_OnEndConversation(this);
         if (next) next->Interact();
@@ -292,7 +290,7 @@ void Conversation::Decide(const ButtonDialog& option) {
         next = nullptr;  // `begun` leads back to it
     else
         begun = nullptr;
-    chosen = waiting.IsForChoice() ? waiting.Behind(int(&option - options.data())) : AnswerOf(option, next);
+    chosen = waiting.IsForChoice() ? waiting.Behind(IndexOf(option)) : AnswerOf(option, next);
     Autosave::OnChange();
 }
 

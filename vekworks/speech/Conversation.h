@@ -143,6 +143,7 @@ private:
 
     // ---- The options
     int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
+    int IndexOf(const ButtonDialog& option) const;                // -1 for that of another conversation
     void SwitchOption(int ID, bool on);
 
     WaitingList waiting;

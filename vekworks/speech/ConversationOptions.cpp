@@ -18,6 +18,11 @@ int Conversation::ConvertSlotToOption(int slot, bool force) const {
     return -1;
 }
 
+int Conversation::IndexOf(const ButtonDialog& option) const {
+    const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
+    return place == options.end() ? -1 : int(place - options.begin());
+}
+
 int Conversation::GetCount() const {
     return int(std::ranges::count_if(options, &ButtonDialog::CanShow));
 }

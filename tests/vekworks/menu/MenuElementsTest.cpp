@@ -452,6 +452,14 @@ TEST(MenuElements, SavesListAsksBesideASingleLabel) {
     for (const auto* label : menu.runtimeCanvas->object().getAllBelow<Engine::Label>())
         texts.push_back(label->text);
     EXPECT_EQ(texts, (std::vector<std::string>{"The last tram", "Replace it?"}));
+    menu.elements[0]->Shift(Vek_ShiftInventory::ShiftNext, 1);
+    game.seconds(0.6f);
+    menu.elements[0]->Shift(Vek_ShiftInventory::ShiftPrevious, 1);
+    game.frames(2);
+    texts.clear();
+    for (const auto* label : menu.runtimeCanvas->object().getAllBelow<Engine::Label>())
+        texts.push_back(label->text);
+    EXPECT_EQ(texts, std::vector<std::string>{"The last tram"}) << "the question has been scrolled away";
 }
 
 /// When the player saves, an autosave may still be on its way to a slow disk.

@@ -236,8 +236,6 @@ TEST(Conversation, ListContinuesAfterTheConversation) {
     EXPECT_EQ(game.heard(), "-Girl over");
 }
 
-/// While a list waits for a conversation, another one replaces it: from outside, through an option that leads
-/// there, through one that ends there, or through one that returns from there.
 TEST(Conversation, ListContinuesAfterAFunction) {
     TalkGame game(
         {TalkGame::conversation(
@@ -252,6 +250,8 @@ TEST(Conversation, ListContinuesAfterAFunction) {
     EXPECT_EQ(game.pick(0), "a #1 over");
 }
 
+/// While a list waits for a conversation, another one replaces it: from outside, through an option that leads
+/// there, through one that ends there, or through one that returns from there.
 TEST(Conversation, ListContinuesAfterAReplacingConversation) {
     const std::string toGirl = R"("conversationAction": "RunOtherConversation", "newConversation": "Girl")";
     TalkGame game(

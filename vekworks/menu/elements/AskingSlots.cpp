@@ -123,12 +123,13 @@ void AskingSlots::Withdraw() {
 }
 
 void AskingSlots::WithdrawIfRefused() {
+    if (!IsAsking() || Engine::EventSystem::isTimeToRead()) return;
     const SceneObject* slot = AskingSlot();
-    if (!slot || Engine::EventSystem::isTimeToRead() || !isRefused(*slot)) return;
-    if (Engine::Input::isMouseReleased(0))
+    if (slot && !isRefused(*slot)) return;
+    if (slot && Engine::Input::isMouseReleased(0))
         Withdraw();
     else
-        askedSlot = -1;  // keys that have moved on can choose at once
+        askedSlot = -1;  // it has been scrolled away, or keys have moved on and can choose at once
 }
 
 void AskingSlots::Confirm(int slot) {
