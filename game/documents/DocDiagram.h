@@ -13,6 +13,7 @@ public:
     FIELD(Engine::Ref<Engine::CanvasGroup>, detailGroup);
     FIELD(std::vector<Engine::Ref<DocDiagramView>>, EpisodeDiagramList);
     FIELD(Engine::Ref<DocDiagramInput>, _docDiagramInput);
+    FIELD(bool, isSwitched);  // another person can be chosen while the sheet of one is open
 
     void Init() override;
     void ReinitPhoto() override { ReinitScene(); }

@@ -73,7 +73,7 @@ void DocDiagramView::SetPhoto() {
 void DocDiagramView::ListenTo(DocDiagramPhoto& photo, Button& button) {
     const auto canOpen = [this, &photo] {
         return photo.CanOpen() && IsSet(Variable::DocumentsIntroduced) && DocDiagram->detail &&
-               DocDiagram->detail->IsClosed();
+               (DocDiagram->isSwitched || DocDiagram->detail->IsClosed());
     };
     Stream(button.onClick).throttle(0.5).filter(canOpen).listen(&photo, [this, &photo] {
         VekSoundSupporter::PlayCue("DocTabOpen");

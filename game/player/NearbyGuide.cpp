@@ -80,19 +80,19 @@ std::vector<Area> figuresToSpare(const Vek::Player& player, const Vek::Hotspot& 
     return figures;
 }
 
-/// The shortest way on which the block leaves these figures free and stays at its thing, if possible with its icon on it.
+/// The shortest way on which the block leaves these figures free and keeps its icon on its thing.
 /// Its own place comes first, then where it is now, so that it doesn't jump about while people walk.
 std::optional<Vector2> awayFrom(std::span<const Area> figures, const Block& block, Area thing, const Area& view,
                                 Vector2 now) {
     constexpr float gap = 0.02f;
     const Area area = block.area();
-    thing.grow(block.half.y / 2);
-    Area around = thing;
-    around.grow(block.half.y / 2);
+    thing.min.y -= block.half.y / 2;
+    thing.max.y += block.half.y / 2;
     const auto isFree = [&](Vector2 way) {
         const Area there = block.area(way);
-        const bool isSeen = way == Vector2(0) || (view.contains(there.min) && view.contains(there.max));
-        return isSeen && around.touches(there) &&
+        const bool isThere =
+            thing.contains(block.icon + way) && view.contains(there.min) && view.contains(there.max);
+        return (way == Vector2(0) || isThere) &&
                std::ranges::none_of(figures, [&](const Area& figure) { return figure.touches(there); });
     };
     for (const Vector2 way : {Vector2(0), now})
@@ -104,10 +104,10 @@ std::optional<Vector2> awayFrom(std::span<const Area> figures, const Block& bloc
         up.insert(up.end(), {figure.min.y - area.max.y - gap, figure.max.y - area.min.y + gap});
     }
     std::optional<Vector2> best;
-    const auto cost = [&](Vector2 way) { return std::pair(!thing.contains(block.icon + way), glm::length(way)); };
     for (const float x : across)
         for (const float y : up)
-            if (const Vector2 way(x, y); isFree(way) && (!best || cost(way) < cost(*best))) best = way;
+            if (const Vector2 way(x, y); isFree(way) && (!best || glm::length(way) < glm::length(*best)))
+                best = way;
     return best;
 }
 

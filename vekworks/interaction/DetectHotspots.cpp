@@ -56,13 +56,18 @@ void DetectHotspots::onStart() {
 void DetectHotspots::OnInitialiseScene() {
     hotspots.clear();
     lookedAt.clear();
+    known.clear();
+    hasWalked = false;
     nearestHotspot = nullptr;
     RaiseChangeEvent();
 }
 
 void DetectHotspots::OnHotspotInteract(Hotspot* hotspot, Button* button) {
-    kept = isLook(button) ? nullptr : hotspot;
-    if (isLook(button)) lookedAt.emplace_back(hotspot);
+    const bool isDone = isLook(button) || (hotspot && hotspot->leadsAway);  // a way out that was refused
+    kept = isDone ? nullptr : hotspot;
+    if (!isDone) return;
+    lookedAt.emplace_back(hotspot);
+    known.emplace_back(hotspot);
 }
 
 bool DetectHotspots::IsActivePlayers() const {
@@ -100,18 +105,21 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
     hands.add(Engine::Area{figure.min + ahead, figure.max + ahead});
     Engine::Area view = hands;  // what lies ahead, neither on the ground nor in the sky
     if (ahead.x != 0) view.add(Engine::Vector2(ahead.x * std::numeric_limits<float>::infinity(), here.y));
+    const float back = ahead.x < 0 ? figure.max.x : figure.min.x;
     const auto order = [&](const Hotspot& hotspot) {
         const auto* character = hotspot.get<NPC>();
         const Engine::Area area = Engine::areaOf(hotspot.object());
-        const bool isBehind = (area.centre().x - here.x + ahead.x) * ahead.x < 0;  // of the player
+        const bool isBehind = (area.centre().x - back) * ahead.x < 0;
         const bool isAhead = character ? !isBehind : view.touches(area);
         const bool isMet = isAhead && character && character->GetFollowTarget() != player;
         const bool isRevealed = isAhead && hotspot.isRevealed;
         const bool isAtHand = isMet || isRevealed || (!character && hands.touches(area));
         const bool isUsed = character ? isMet : !isLook(hotspot.GetFirstUseButton());
+        const bool isLast =
+            isIn(lookedAt, &hotspot) || (hotspot.leadsAway && !(isAtHand && hasWalked));
         const float farSide = std::max(std::abs(area.min.x - here.x), std::abs(area.max.x - here.x));
         const float above = std::max({area.min.y - hands.max.y, hands.min.y - area.max.y, 0.0f});
-        return std::tuple(!isIn(lookedAt, &hotspot), isAtHand, isRevealed, isUsed, isAhead,
+        return std::tuple(!isLast, isAtHand, isRevealed, isUsed, !isIn(known, &hotspot), isAhead,
                           -(farSide + above + std::abs(wayTo(hotspot).z)));
     };
     return order(one) > order(other);
@@ -164,7 +172,10 @@ void DetectHotspots::_Update() {
                                       player->charState == CharState::Decelerate);
     if (!isWalking || player->isSteered) isKeptWhileWalking = false;
     if (isWalking && !isSent && !isKeptWhileWalking) kept = nearestHotspot;
-    if (player && player->isSteered) lookedAt.clear();
+    if (player && player->isSteered) {
+        lookedAt.clear();
+        hasWalked = true;
+    }
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))

@@ -13,8 +13,9 @@ class Hotspot;
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
 /// With NearestFirst, what is at hand is selected first: what the player touches from here to where the detector lies,
 /// and, within reach, whoever the player faces and what only this view reveals. Of that, what is revealed comes before
-/// what can be used, then what is only looked at; then what the player faces, then what is nearest. What has just been
-/// looked at comes last, and who follows the player is never at hand.
+/// what can be used, then what is only looked at, and new things before those that have been looked at; then what the
+/// player faces, then what is nearest. What has just been looked at comes last, as do ways out of the scene that the player
+/// hasn't walked up to, and who follows the player is never at hand.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
@@ -50,6 +51,8 @@ private:
     Engine::Ref<Hotspot> nearestHotspot;
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
+    std::vector<Engine::Ref<Hotspot>> known;     // looked at since the scene was opened
+    bool hasWalked = false;                      // steered, since then
     bool isKeptWhileWalking = false;
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;

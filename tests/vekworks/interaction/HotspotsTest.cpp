@@ -558,17 +558,29 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     for (const auto& [x, name] : {std::pair{-4.0f, "Picture"}, {-3.0f, "Door"}, {0.6f, "Shelf"}})
         EXPECT_EQ(selectedAt(x), name) << x;
 
-    // What has been looked at comes last, until the player walks on.
+    // What is in the sky is far away.
+    for (const char* name : {"Door", "Shelf"}) game.hotspot(name).TurnOff();
+    EXPECT_EQ(selectedAt(-1.6f), "Picture");
+    for (const char* name : {"Door", "Shelf"}) game.hotspot(name).TurnOn();
+
+    // A way out is only for who walks up to it.
     Hotspot& picture = game.hotspot("Picture");
+    game.hotspot("Door").leadsAway = true;
+    EXPECT_EQ(selectedAt(-2), "Picture");
+    game.mara().isSteered = true;
+    game.frames(5);
+    for (const auto& [x, name] : {std::pair{-2.0f, "Door"}, {-3.6f, "Picture"}})
+        EXPECT_EQ(selectedAt(x), name) << x;
+    game.hotspot("Door").leadsAway = game.mara().isSteered = false;
+
+    // What has been looked at comes last, until the player walks on.
     EventManager::Call_OnInteractHotspot(&picture, picture.GetFirstUseButton());
     EXPECT_EQ(selectedAt(-4), "Door");
     game.mara().isSteered = true;
     game.frames(5);
     EXPECT_EQ(selectedAt(-4), "Picture");
-
-    // What is in the sky is far away.
     for (const char* name : {"Door", "Shelf"}) game.hotspot(name).TurnOff();
-    EXPECT_EQ(selectedAt(-1.6f), "Picture");
+    EXPECT_EQ(selectedAt(-1.6f), "Moon") << "which is new";
 
     // What only this view reveals comes before what can be used, and a person before a picture, but not behind her back.
     game.hotspot("Shelf").TurnOn();
