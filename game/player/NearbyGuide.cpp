@@ -138,7 +138,8 @@ void NearbyGuide::onAfterFrame() {
     const bool isShown =
         icon && !isOnItsWay && detector && Vek::KickStarter::CameraMain() && VekInputBridge::IsEnabledMap("InGame");
     Show(signs, isShown);
-    Light(isShown ? selected->highlight.get() : nullptr);
+    // While she walks, all that she passes would flash.
+    Light(isShown && player->charState != Vek::CharState::Move ? selected->highlight.get() : nullptr);
     if (interaction) interaction->SetHotspotAtKeys(isShown ? selected : nullptr);
     if (!isShown || !signs) return;
     for (Engine::SceneObject* sign : signsOfOthers) Show(sign, detector->CanCycle());
