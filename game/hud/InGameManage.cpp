@@ -1,7 +1,5 @@
 #include "game/hud/InGameManage.h"
 
-#include <algorithm>
-
 #include "engine/motion/Tweens.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
@@ -174,7 +172,7 @@ Routine InGameManage::ShowGlasses(bool isUnlocked, bool isInstant) {
     if (!isUnlocked || glasses.isOpen) co_return;
     glasses.Open(isInstant);
     if (!isInstant) co_await realSeconds(1);
-    if (IsSet(Variable::SenseArrow)) Show(senseArrow, true);
+    if (IsSet(Variable::SenseArrow) && !IntractIconManager::AreGlassesOn()) Show(senseArrow, true);
 }
 
 void InGameManage::ListenToButtons() {

@@ -26,18 +26,20 @@ using Engine::Vector3;
 
 namespace {
 
-/// How far the signs have to move to the left so that they aren't beside the buttons in the corner.
-float besideCorner(const Area& signs, float z) {
+/// The shorter way, to the left or down, on which the signs leave the buttons in the corner free.
+Vector2 outOfCorner(const Area& signs, float z) {
     const Engine::Camera* camera = Vek::KickStarter::CameraMain();
     const InGameManage* hud = InGameManage::Find();
     const Engine::RectTransform* corner = hud && hud->btnOption ? rectOf(*hud->btnOption).parent() : nullptr;
-    if (!corner) return 0;
+    if (!corner) return {0, 0};
     constexpr float room = 0.1f;
     const Engine::Camera* viewer = hud->get<Engine::Canvas>()->viewer();
     Vector3 edge = corner->worldCorners()[0];
     if (viewer) edge = viewer->worldToScreen(edge);
     edge = camera->screenToWorld({edge.x, edge.y, z - camera->transform().position().z});
-    return signs.max.y > edge.y - room ? std::max(signs.max.x + room - edge.x, 0.0f) : 0;
+    const Vector2 over = signs.max + room - Vector2(edge);
+    if (over.x <= 0 || over.y <= 0) return {0, 0};
+    return over.x < over.y ? Vector2(-over.x, 0) : Vector2(0, -over.y);
 }
 
 /// Where the camera shows the scene at this depth, above the buttons and the name at its foot.
@@ -160,7 +162,7 @@ void NearbyGuide::Place(const Vek::Player& player, const Vek::Hotspot& selected)
     if (!free) free = awayFrom({figures.data(), 1}, block, thing, view, away);  // at least the player
     away = free.value_or(Vector2(0));
     aside = aside ? glm::mix(*aside, away, std::min(10 * Engine::Time::delta(), 1.0f)) : away;
-    const Vector2 shift = *aside - Vector2(besideCorner(block.area(*aside), own.z), 0);
+    const Vector2 shift = *aside + outOfCorner(block.area(*aside), own.z);
     icon.setPosition({block.icon + shift, own.z});
     signs->transform().setPosition({block.signs + shift, own.z});
 }

@@ -302,6 +302,17 @@ TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     EXPECT_FALSE(arrow->isActiveSelf());
 }
 
+TEST(InGameManage, NoArrowPointsAtGlassesThatAreOn) {
+    Hud game;
+    SetFlag(Variable::SenseArrow, true);
+    SetFlag(Variable::HasGlasses, true);
+    game.seconds(0.3f);
+    game.hud().btnSense->click();
+    game.seconds(2);
+    EXPECT_TRUE(IntractIconManager::AreGlassesOn());
+    EXPECT_FALSE(game.hud().senseArrow->isActiveSelf());
+}
+
 /// For example the list that closes a scene shortly after the last item is found.
 TEST(InGameManage, EndsHintSelectionWhenACutsceneStarts) {
     Hud game(R"({"name": "Closing", "components": [{"class": "Cutscene", "actions": [
