@@ -110,13 +110,12 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
         const auto* character = hotspot.get<NPC>();
         const Engine::Area area = Engine::areaOf(hotspot.object());
         const bool isBehind = (area.centre().x - back) * ahead.x < 0;
-        const bool isAhead = character ? !isBehind : view.touches(area);
+        const bool isAhead = character ? !isBehind || figure.touches(area) : view.touches(area);
         const bool isMet = isAhead && character && character->GetFollowTarget() != player;
         const bool isRevealed = isAhead && hotspot.isRevealed;
         const bool isAtHand = isMet || isRevealed || (!character && hands.touches(area));
         const bool isUsed = character ? isMet : !isLook(hotspot.GetFirstUseButton());
-        const bool isLast =
-            isIn(lookedAt, &hotspot) || (hotspot.leadsAway && !(isAtHand && hasWalked));
+        const bool isLast = isIn(lookedAt, &hotspot) || (hotspot.leadsAway && !(isAtHand && hasWalked));
         const float farSide = std::max(std::abs(area.min.x - here.x), std::abs(area.max.x - here.x));
         const float above = std::max({area.min.y - hands.max.y, hands.min.y - area.max.y, 0.0f});
         return std::tuple(!isLast, isAtHand, isRevealed, isUsed, !isIn(known, &hotspot), isAhead,
@@ -206,7 +205,7 @@ void DetectHotspots::Select(Hotspot* hotspot) {
 
 void DetectHotspots::KeepSelected() {
     kept = GetSelected();
-    isKeptWhileWalking = !kept || !kept->get<NPC>();  // the player may pass somebody
+    isKeptWhileWalking = true;
 }
 
 bool DetectHotspots::CanCycle() const {

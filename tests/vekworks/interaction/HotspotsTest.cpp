@@ -591,7 +591,7 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     game.hotspot("Shelf").TurnOff();
     game.hotspot("Moon").transform().setPosition({4.5f, 0, 0});
     picture.object().add<NPC>();
-    for (const auto& [x, name] : {std::pair{1.4f, "Picture"}, {3.0f, "Moon"}}) EXPECT_EQ(selectedAt(x), name) << x;
+    for (const auto& [x, name] : {std::pair{1.4f, "Picture"}, {3.6f, "Moon"}}) EXPECT_EQ(selectedAt(x), name) << x;
 }
 
 // ---- Actions that change hotspots
