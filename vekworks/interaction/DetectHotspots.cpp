@@ -113,13 +113,16 @@ bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
         const bool isAhead = character ? !isBehind || figure.touches(area) : view.touches(area);
         const bool isMet = isAhead && character && character->GetFollowTarget() != player;
         const bool isRevealed = isAhead && hotspot.isRevealed;
-        const bool isAtHand = isMet || isRevealed || (!character && hands.touches(area));
+        const bool isTouched = !character && hands.touches(area);
+        const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
+        const bool isAtHand = isMet || isRevealed || (isTouched && !isEntrance);
         const bool isUsed = character ? isMet : !isLook(hotspot.GetFirstUseButton());
-        const bool isLast = isIn(lookedAt, &hotspot) || (hotspot.leadsAway && !(isAtHand && hasWalked));
-        const float farSide = std::max(std::abs(area.min.x - here.x), std::abs(area.max.x - here.x));
+        const bool isLast = isIn(lookedAt, &hotspot) || (hotspot.leadsAway && !isTouched);
+        const float from = character ? here.x - ahead.x : here.x;
+        const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
         const float above = std::max({area.min.y - hands.max.y, hands.min.y - area.max.y, 0.0f});
-        return std::tuple(!isLast, isAtHand, isRevealed, isUsed, !isIn(known, &hotspot), isAhead,
-                          -(farSide + above + std::abs(wayTo(hotspot).z)));
+        return std::tuple(!isLast, isAtHand, isRevealed, isUsed && !isEntrance, isUsed, !isIn(known, &hotspot),
+                          isAhead, -(farSide + above + std::abs(wayTo(hotspot).z)));
     };
     return order(one) > order(other);
 }

@@ -14,8 +14,9 @@ class Hotspot;
 /// With NearestFirst, what is at hand is selected first: what the player touches from here to where the detector lies,
 /// and, within reach, whoever the player faces and what only this view reveals. Of that, what is revealed comes before
 /// what can be used, then what is only looked at, and new things before those that have been looked at; then what the
-/// player faces, then what is nearest. What has just been looked at comes last, as do ways out of the scene that the player
-/// hasn't walked up to, and who follows the player is never at hand.
+/// player faces, then what is nearest. What has just been looked at comes last, as do ways out of the scene, unless the
+/// player stands at one. The one that has led here comes behind all else that can be used, until the player walks. Who
+/// follows the player is never at hand.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)

@@ -566,11 +566,10 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     // A way out is only for who walks up to it.
     Hotspot& picture = game.hotspot("Picture");
     game.hotspot("Door").leadsAway = true;
-    EXPECT_EQ(selectedAt(-2), "Picture");
+    EXPECT_EQ(selectedAt(0.3f), "Shelf") << "the player has just come through the door";
     game.mara().isSteered = true;
     game.frames(5);
-    for (const auto& [x, name] : {std::pair{-2.0f, "Door"}, {-3.6f, "Picture"}})
-        EXPECT_EQ(selectedAt(x), name) << x;
+    for (const auto& [x, name] : {std::pair{0.3f, "Door"}, {-3.6f, "Picture"}}) EXPECT_EQ(selectedAt(x), name) << x;
     game.hotspot("Door").leadsAway = game.mara().isSteered = false;
 
     // What has been looked at comes last, until the player walks on.
