@@ -43,8 +43,9 @@ const Figure& TouchShape::figure() const {
 Area areaOf(const SceneObject& object) {
     const Vector2 place = object.transform().position();
     Area area;
-    for (const TouchShape* shape : object.getAll<TouchShape>())
-        if (shape->isEnabled()) area.add(shape->bounds());
+    for (const auto& component : object.components())
+        if (const auto* shape = dynamic_cast<TouchShape*>(component.get()); shape && shape->isEnabled())
+            area.add(shape->bounds());
     return area.max.x < area.min.x ? Area{place, place} : area;
 }
 

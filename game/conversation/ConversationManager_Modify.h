@@ -78,8 +78,7 @@ public:
     /// Shows the conversation's options in the current mode. False if there is nothing to show; if only options are
     /// missing, this also ends the conversation. On purpose, a lock that lacks one stays, with an error in the log.
     bool SetChoiceButtons(Vek::Conversation* conversation);
-    void SetDisplay();                     // shows what the current mode needs
-    void SetDisplayV2() { SetDisplay(); }  // the same, as the question is always in the player's language
+    void SetDisplay();  // shows what the current mode needs, in the player's language
 
     bool IsUILock = false;                      // most buttons ignore clicks
     bool playSeOnSentenceButtonFocused = true;  // false: the next word to be selected makes no sound

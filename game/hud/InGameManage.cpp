@@ -122,7 +122,7 @@ void InGameManage::Drawer::Close() {
 
 void InGameManage::Drawer::Open(bool isInstant) {
     isOpen = true;
-    if (isInstant) return Place({0, 0});  // as in all cases, which put it at its anchor once it is open
+    if (isInstant) return Place({0, 0});  // at its anchor, where it belongs once it is open
     if (!rect) return;
     Vector2 to = closed;
     to[way] += rect->size()[way];

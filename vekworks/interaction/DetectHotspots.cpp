@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <tuple>
 
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/character/Player.h"
@@ -88,43 +87,63 @@ void DetectHotspots::OnStay(Engine::SceneObject& other) {
     RaiseChangeEvent();
 }
 
-bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
-    const auto wayTo = [&](const Hotspot& to) {
-        Engine::Vector3 way = to.transform().position() - transform().position();
-        if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) way.z = 0;
-        return way;
-    };
-    if (!isNearestFirst()) return glm::length(wayTo(one)) < glm::length(wayTo(other));
+/// What surrounds the player, whose detector lies a little ahead.
+struct DetectHotspots::Reach {
+    const Player* player;
+    Engine::Vector2 here, ahead{0};
+    Engine::Area figure;  // the player
+    Engine::Area hands;   // what the player touches without a step
+    Engine::Area view;    // what lies ahead, neither on the ground nor in the sky
 
-    const Player* player = object().getAbove<Player>();
-    const Engine::Vector2 here = transform().position();
-    const Engine::Vector2 ahead =
-        player ? here - Engine::Vector2(player->transform().position()) : Engine::Vector2(0);
-    const Engine::Area figure = player ? Engine::areaOf(player->object()) : Engine::Area{here, here};
-    Engine::Area hands = figure;  // what the player touches without a step
-    hands.add(Engine::Area{figure.min + ahead, figure.max + ahead});
-    Engine::Area view = hands;  // what lies ahead, neither on the ground nor in the sky
-    if (ahead.x != 0) view.add(Engine::Vector2(ahead.x * std::numeric_limits<float>::infinity(), here.y));
-    const float back = ahead.x < 0 ? figure.max.x : figure.min.x;
-    const auto order = [&](const Hotspot& hotspot) {
-        const auto* character = hotspot.get<NPC>();
-        const Engine::Area area = Engine::areaOf(hotspot.object());
-        const bool isBehind = (area.centre().x - back) * ahead.x < 0;
-        const bool isAhead = character ? !isBehind || figure.touches(area) : view.touches(area);
-        const bool isMet = isAhead && character && character->GetFollowTarget() != player;
-        const bool isRevealed = isAhead && hotspot.isRevealed;
-        const bool isTouched = !character && hands.touches(area);
-        const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
-        const bool isAtHand = isMet || isRevealed || (isTouched && !isEntrance);
-        const bool isUsed = character ? isMet : !isLook(hotspot.GetFirstUseButton());
-        const bool isLast = isIn(lookedAt, &hotspot) || (hotspot.leadsAway && !isTouched);
-        const float from = character ? here.x - ahead.x : here.x;
-        const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
-        const float above = std::max({area.min.y - hands.max.y, hands.min.y - area.max.y, 0.0f});
-        return std::tuple(!isLast, isAtHand, isRevealed, isUsed && !isEntrance, isUsed, !isIn(known, &hotspot),
-                          isAhead, -(farSide + above + std::abs(wayTo(hotspot).z)));
-    };
-    return order(one) > order(other);
+    explicit Reach(const DetectHotspots& detector)
+        : player(detector.object().getAbove<Player>()), here(detector.transform().position()) {
+        if (player) ahead = here - Engine::Vector2(player->transform().position());
+        figure = player ? Engine::areaOf(player->object()) : Engine::Area{here, here};
+        hands = figure;
+        hands.add(Engine::Area{figure.min + ahead, figure.max + ahead});
+        view = hands;
+        if (ahead.x != 0) view.add(Engine::Vector2(ahead.x * std::numeric_limits<float>::infinity(), here.y));
+    }
+    bool faces(const Engine::Area& person) const {
+        const float back = ahead.x < 0 ? figure.max.x : figure.min.x;
+        return (person.centre().x - back) * ahead.x >= 0 || figure.touches(person);
+    }
+};
+
+bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
+    if (isNearestFirst()) {
+        const Reach reach(*this);
+        return OrderOf(one, reach) > OrderOf(other, reach);
+    }
+    return glm::length(WayTo(one)) < glm::length(WayTo(other));
+}
+
+Engine::Vector3 DetectHotspots::WayTo(const Hotspot& hotspot) const {
+    Engine::Vector3 way = hotspot.transform().position() - transform().position();
+    if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) way.z = 0;
+    return way;
+}
+
+/// What weighs most comes first.
+DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reach& reach) const {
+    const Engine::Area area = Engine::areaOf(hotspot.object());
+    const auto* person = hotspot.get<NPC>();
+    const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
+    const bool isMet = isAhead && person && person->GetFollowTarget() != reach.player;
+    const bool isRevealed = isAhead && hotspot.isRevealed;
+    const bool isTouched = !person && reach.hands.touches(area);
+    const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
+    const bool isAtHand = isMet || isRevealed || (isTouched && !isEntrance);
+    const bool isUsed = person ? isMet : !isLook(hotspot.GetFirstUseButton());
+    const bool isLast = isIn(lookedAt, &hotspot) || (hotspot.leadsAway && !isTouched);
+
+    const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
+    const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
+    const float above = std::max({area.min.y - reach.hands.max.y, reach.hands.min.y - area.max.y, 0.0f});
+    return {!isLast,    isAtHand,
+            isRevealed, isUsed && !isEntrance,
+            isUsed,     !isIn(known, &hotspot),
+            isAhead,    -(farSide + above + std::abs(WayTo(hotspot).z))};
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {

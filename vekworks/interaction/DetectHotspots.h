@@ -1,4 +1,5 @@
 #pragma once
+#include <tuple>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -47,6 +48,10 @@ private:
     void OnHotspotInteract(Hotspot* hotspot, Button* button);
     bool IsActivePlayers() const;
     bool IsNearer(const Hotspot& one, const Hotspot& other) const;
+    Engine::Vector3 WayTo(const Hotspot& hotspot) const;
+    struct Reach;
+    using Order = std::tuple<bool, bool, bool, bool, bool, bool, bool, float>;  // the greater one is selected
+    Order OrderOf(const Hotspot& hotspot, const Reach& reach) const;
     void RaiseChangeEvent();
 
     Engine::Ref<Hotspot> nearestHotspot;

@@ -64,7 +64,7 @@ public:
     FIELD(int, iconSortingOrder);
     FIELD(DoubleClickingHotspot, doubleClickingHotspot, DoubleClickingHotspot::MakesPlayerRun);
     FIELD(bool, playerTurnsHead, true);
-    FIELD(bool, leadsAway);  // from this scene: keys and pads only offer it to who has walked up to it
+    FIELD(bool, leadsAway);  // from this scene: keys and pads only offer it to who stands at it
 
     // ---- On and off
 
