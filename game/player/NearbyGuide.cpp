@@ -156,12 +156,10 @@ void NearbyGuide::Place(const Vek::Player& player, const Vek::Hotspot& selected)
     const Block block(own, rect.size() * Vector2(rect.scale()) / 2.f, thing, view);
 
     const std::vector<Area> figures = figuresToSpare(player, selected, own);
-    const Area onThing{thing.min - Vector2(0, block.half.y / 2), thing.max + Vector2(0, block.half.y / 2)};
-    const Area besideThing{thing.min - block.half, thing.max + block.half};
-    std::optional<Vector2> free;
-    for (const size_t spared : {figures.size(), size_t(1)})  // if there is no room, at least the player
-        for (const Area& bounds : {onThing, besideThing})
-            if (!free) free = awayFrom({figures.data(), spared}, block, bounds, view, away);
+    const Vector2 margin = glm::min(block.half, thing.size() / 2.f);
+    const Area bounds{thing.min - margin, thing.max + margin};
+    auto free = awayFrom(figures, block, bounds, view, away);
+    if (!free) free = awayFrom({figures.data(), 1}, block, bounds, view, away);  // at least the player
     away = free.value_or(Vector2(0));
     aside = aside ? glm::mix(*aside, away, std::min(10 * Engine::Time::delta(), 1.0f)) : away;
     const Vector2 shift = *aside + outOfCorner(block.area(*aside), own.z);
