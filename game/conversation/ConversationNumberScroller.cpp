@@ -87,9 +87,9 @@ void ConversationNumberScroller::Turn(int steps) {
     VekSoundSupporter::PlayCue("NankinNumberScroll");
     nowIndex += steps;
     const auto finish = [self = Ref<ConversationNumberScroller>(this), index = nowIndex] {
-        if (!self) return;
-        if (self->nowIndex == index) self->Check();  // else it is turned further
+        if (!self || self->nowIndex != index) return;  // it is turned further
         self->isProcessing = false;
+        self->Check();
     };
     listView->jumpTo(nowIndex, {.seconds = 0.3f, .ease = Ease::OutQuint, .onEnd = finish});
 }

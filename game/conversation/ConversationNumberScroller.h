@@ -34,6 +34,7 @@ public:
     void Reset();
     void ShowDigit(int index);  // at once
     void TurnTo(int digit);     // the shorter way round
+    bool IsTurning() const { return isProcessing; }
 
     void onStart() override;
     /// Presses the button on that side of the present digit.
