@@ -82,18 +82,16 @@ std::vector<Area> figuresToSpare(const Vek::Player& player, const Vek::Hotspot& 
     return figures;
 }
 
-/// The shortest way on which the block leaves these figures free and keeps its icon on its thing.
+/// The shortest way on which the block leaves these figures free and keeps its icon within these bounds.
 /// Its own place comes first, then where it is now, so that it doesn't jump about while people walk.
-std::optional<Vector2> awayFrom(std::span<const Area> figures, const Block& block, Area thing, const Area& view,
-                                Vector2 now) {
+std::optional<Vector2> awayFrom(std::span<const Area> figures, const Block& block, const Area& bounds,
+                                const Area& view, Vector2 now) {
     constexpr float gap = 0.02f;
     const Area area = block.area();
-    thing.min.y -= block.half.y / 2;
-    thing.max.y += block.half.y / 2;
     const auto isFree = [&](Vector2 way) {
         const Area there = block.area(way);
         const bool isThere =
-            thing.contains(block.icon + way) && view.contains(there.min) && view.contains(there.max);
+            bounds.contains(block.icon + way) && view.contains(there.min) && view.contains(there.max);
         return (way == Vector2(0) || isThere) &&
                std::ranges::none_of(figures, [&](const Area& figure) { return figure.touches(there); });
     };
@@ -158,8 +156,10 @@ void NearbyGuide::Place(const Vek::Player& player, const Vek::Hotspot& selected)
     const Block block(own, rect.size() * Vector2(rect.scale()) / 2.f, thing, view);
 
     const std::vector<Area> figures = figuresToSpare(player, selected, own);
-    auto free = awayFrom(figures, block, thing, view, away);
-    if (!free) free = awayFrom({figures.data(), 1}, block, thing, view, away);  // at least the player
+    const Vector2 margin = glm::min(block.half, thing.size() / 2.f);
+    const Area bounds{thing.min - margin, thing.max + margin};
+    auto free = awayFrom(figures, block, bounds, view, away);
+    if (!free) free = awayFrom({figures.data(), 1}, block, bounds, view, away);  // at least the player
     away = free.value_or(Vector2(0));
     aside = aside ? glm::mix(*aside, away, std::min(10 * Engine::Time::delta(), 1.0f)) : away;
     const Vector2 shift = *aside + outOfCorner(block.area(*aside), own.z);

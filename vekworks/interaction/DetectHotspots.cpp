@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/shapes/TouchShape.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
@@ -32,6 +33,23 @@ bool isLook(const Button* button) {
 
 bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot) {
     return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
+}
+
+const ActionListAsset* listOf(const Hotspot& hotspot) {
+    const Button* button = hotspot.GetFirstUseButton();
+    if (!button) return nullptr;
+    const Interaction* interaction = button->interaction;
+    return interaction && interaction->source == ActionListSource::AssetFile ? interaction->assetFile
+                                                                             : button->assetFile;
+}
+
+/// One of these, the same thing in another view, or one that runs the same list.
+bool isLikeOneOf(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot& hotspot) {
+    const ActionListAsset* own = listOf(hotspot);
+    return std::ranges::any_of(list, [&](const Hotspot* one) {
+        return one && (one == &hotspot || (one->highlight && one->highlight == hotspot.highlight) ||
+                       (own && own == listOf(*one)));
+    });
 }
 
 }
@@ -130,20 +148,23 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
     const bool isMet = isAhead && person && person->GetFollowTarget() != reach.player;
-    const bool isRevealed = isAhead && hotspot.isRevealed;
     const bool isTouched = !person && reach.hands.touches(area);
     const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
-    const bool isAtHand = isMet || isRevealed || (isTouched && !isEntrance);
+    const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
     const bool isUsed = person ? isMet : !isLook(hotspot.GetFirstUseButton());
-    const bool isLast = isIn(lookedAt, &hotspot) || (hotspot.leadsAway && !isTouched);
+    const bool isLast = isLikeOneOf(lookedAt, hotspot) || (hotspot.leadsAway && !isTouched);
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
     const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
     const float above = std::max({area.min.y - reach.hands.max.y, reach.hands.min.y - area.max.y, 0.0f});
-    return {!isLast,    isAtHand,
-            isRevealed, isUsed && !isEntrance,
-            isUsed,     !isIn(known, &hotspot),
-            isAhead,    -(farSide + above + std::abs(WayTo(hotspot).z))};
+    return {!isLast,
+            isAtHand,
+            hotspot.isRevealed,
+            isUsed && !isEntrance,
+            isUsed,
+            !isLikeOneOf(known, hotspot),
+            isAhead,
+            -(farSide + above + std::abs(WayTo(hotspot).z))};
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {

@@ -14,10 +14,10 @@ class Hotspot;
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
 /// With NearestFirst, what is at hand is selected first: what the player touches from here to where the detector lies,
 /// and, within reach, whoever the player faces and what only this view reveals. Of that, what is revealed comes before
-/// what can be used, then what is only looked at, and new things before those that have been looked at; then what the
-/// player faces, then what is nearest. What has just been looked at comes last, as do ways out of the scene, unless the
-/// player stands at one. The one that has led here comes behind all else that can be used, until the player walks. Who
-/// follows the player is never at hand.
+/// what can be used, then what is only looked at, and new things before those that have been looked at, themselves or
+/// one that does the same; then what the player faces, then what is nearest. What has just been looked at comes last,
+/// as do ways out of the scene, unless the player stands at one. The one that has led here comes behind all else that
+/// can be used, until the player walks. Who follows the player is never at hand.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)

@@ -581,14 +581,25 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     for (const char* name : {"Door", "Shelf"}) game.hotspot(name).TurnOff();
     EXPECT_EQ(selectedAt(-1.6f), "Moon") << "which is new";
 
-    // What only this view reveals comes before what can be used, and a person before a picture, but not behind her back.
+    // What only this view reveals comes before what can be used, also once the player has passed it.
     game.hotspot("Shelf").TurnOn();
     picture.transform().setPosition({2, 0, 0});
     picture.isRevealed = true;
-    for (const auto& [x, name] : {std::pair{0.6f, "Picture"}, {4.5f, "Shelf"}}) EXPECT_EQ(selectedAt(x), name) << x;
+    for (const auto& [x, name] : {std::pair{0.6f, "Picture"}, {3.8f, "Picture"}, {5.4f, "Shelf"}})
+        EXPECT_EQ(selectedAt(x), name) << x;
     picture.isRevealed = false;
     game.hotspot("Shelf").TurnOff();
-    game.hotspot("Moon").transform().setPosition({4.5f, 0, 0});
+
+    // What does the same as a known thing isn't new.
+    Hotspot& moon = game.hotspot("Moon");
+    moon.transform().setPosition({-1, 0, 0});
+    EXPECT_EQ(selectedAt(0.2f), "Moon") << "the picture is known";
+    ActionListAsset same;
+    picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = &same;
+    EXPECT_EQ(selectedAt(0.2f), "Picture") << "which is ahead";
+
+    // Nobody is met behind the player's back.
+    moon.transform().setPosition({4.5f, 0, 0});
     picture.object().add<NPC>();
     for (const auto& [x, name] : {std::pair{1.4f, "Picture"}, {3.6f, "Moon"}}) EXPECT_EQ(selectedAt(x), name) << x;
 }
