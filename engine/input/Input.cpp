@@ -214,11 +214,13 @@ bool State::take(const FingerChanged& changed) {
     return true;
 }
 
-/// Keys are named by their Latin letters, even if the keyboard types others, so that bindings keep working.
+/// Keys are named by their Latin letters, even if the keyboard types others, so that bindings keep working. In some
+/// countries digits are typed with Shift.
 std::string nameOf(const SDL_Keysym& key) {
     const std::string name = lowerCase(SDL_GetKeyName(key.sym));
     const bool isPlain = std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
-    return isPlain && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
+    const bool isDigit = key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_0;
+    return isPlain && !isDigit && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
 }
 
 /// Converts window coordinates, from 0 to 1 and with the origin at the top left, to pixels.

@@ -12,6 +12,13 @@ namespace {
 constexpr int fadingSamples = Mixing::rate / 200;  // 5 ms
 constexpr float fullScale = 1.0f / 32768;
 
+/// Where several loud sounds meet, the peaks are pressed together. Cut off, they would crackle.
+float softened(float sample) {
+    constexpr float untouched = 0.7f, room = 0.18f;
+    const float over = std::abs(sample) - untouched;
+    return over <= 0 ? sample : std::copysign(untouched + room * over / (over + room), sample);
+}
+
 double stepOf(const Voice& voice) {
     return static_cast<double>(std::max(voice.pitch, 0.0f)) * voice.samples->rate / Mixing::rate;
 }
@@ -141,7 +148,7 @@ void Mixing::mix(std::span<float> stereo) {
         render(voice, stereo.data(), std::min(count, fadingSamples));
         voice.isPlaying = false;
     }
-    for (float& sample : stereo) sample = std::clamp(sample, -1.0f, 1.0f);
+    for (float& sample : stereo) sample = softened(sample);
     if (!stopped) time += count;
 }
 

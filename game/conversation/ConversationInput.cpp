@@ -119,6 +119,8 @@ void ConversationInput::CheckInputOnNumLock() {
         numberInput->OpenDoc();
     else if (isPressed("OpenLog"))
         numberInput->OpenLog();
+    for (int digit = 0; digit < 10; ++digit)
+        if (isPressed("Digit" + std::to_string(digit))) numberInput->Type(digit);
 }
 
 void ConversationInput::CheckInputOnSystemWindow() {

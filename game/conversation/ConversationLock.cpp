@@ -33,8 +33,10 @@ void ConversationLock::SetNumber(const std::string& number, ConversationManager_
 
 bool ConversationLock::TryLock() {
     std::string number;
-    for (const auto& wheel : numberScroller)
+    for (const auto& wheel : numberScroller) {
+        if (wheel && wheel->IsTurning()) return false;  // it checks again when it stops
         if (wheel) number += char('0' + (wheel->nowIndex % 10 + 10) % 10);
+    }
     if (isClear || number != numberLockAnswer) return false;
     isClear = true;
     VekSoundSupporter::PlayCue("BrainSubmit");

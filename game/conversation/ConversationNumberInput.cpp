@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/Show.h"
+#include "game/conversation/ConversationNumberScroller.h"
 #include "game/input/GuideIndicate.h"
 #include "vekworks/core/EventManager.h"
 
@@ -55,6 +56,13 @@ void ConversationNumberInput::Close() {
 
 void ConversationNumberInput::SetNumber(int num) {
     _currentNum = std::clamp(_currentNum + num, 0, std::max(_maxNum, 0));
+}
+
+/// After the last wheel, the first one is next, for another try.
+void ConversationNumberInput::Type(int digit) {
+    if (auto* wheel = manager ? at(manager->numberScroller, _currentNum) : nullptr) wheel->TurnTo(digit);
+    SetNumber(_currentNum < _maxNum ? 1 : -_maxNum);
+    SetFocus();
 }
 
 // ---- The frame

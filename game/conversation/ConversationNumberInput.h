@@ -26,6 +26,7 @@ public:
     virtual void PushUp();
     virtual void PushDown();
     virtual void SetNumber(int num);  // moves by this many wheels to the right
+    void Type(int digit);             // on this wheel, and goes on to the next
     virtual void SetFocus();
     virtual void FocusOFF();
     virtual void Close();

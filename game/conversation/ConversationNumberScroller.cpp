@@ -45,13 +45,19 @@ void ConversationNumberScroller::onStart() {
     listView->reload();
 }
 
+bool ConversationNumberScroller::CanTurn() const {
+    return (turnsFreely || !isProcessing) && !(_conversationManagerModify && _conversationManagerModify->isClear);
+}
+
+void ConversationNumberScroller::TurnTo(int digit) {
+    const int steps = (digit - nowIndex % digits + digits) % digits;
+    if (steps != 0 && CanTurn()) Turn(steps > digits / 2 ? steps - digits : steps);
+}
+
 void ConversationNumberScroller::TurnBy(Button* button, int steps) {
     if (!button) return;
     Stream(button->onClick)
-        .filter([this] {
-            return (turnsFreely || !isProcessing) &&
-                   !(_conversationManagerModify && _conversationManagerModify->isClear);
-        })
+        .filter([this] { return CanTurn(); })
         .throttle(turnsFreely ? 0 : 0.4)
         .listen(this, [this, steps] { Turn(steps); });
 }
@@ -81,9 +87,9 @@ void ConversationNumberScroller::Turn(int steps) {
     VekSoundSupporter::PlayCue("NankinNumberScroll");
     nowIndex += steps;
     const auto finish = [self = Ref<ConversationNumberScroller>(this), index = nowIndex] {
-        if (!self) return;
-        if (self->nowIndex == index) self->Check();  // else it is turned further
+        if (!self || self->nowIndex != index) return;  // it is turned further
         self->isProcessing = false;
+        self->Check();
     };
     listView->jumpTo(nowIndex, {.seconds = 0.3f, .ease = Ease::OutQuint, .onEnd = finish});
 }

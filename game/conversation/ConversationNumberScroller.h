@@ -33,6 +33,8 @@ public:
     void Init(ConversationManager_Modify* conversationManagerModify);
     void Reset();
     void ShowDigit(int index);  // at once
+    void TurnTo(int digit);     // the shorter way round
+    bool IsTurning() const { return isProcessing; }
 
     void onStart() override;
     /// Presses the button on that side of the present digit.
@@ -46,6 +48,7 @@ public:
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:
+    bool CanTurn() const;
     void TurnBy(Engine::Button* button, int steps);
     void Turn(int steps);
     void Check() const;

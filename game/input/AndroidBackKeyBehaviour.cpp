@@ -8,6 +8,7 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/text/Label.h"
 #include "game/input/GameReset.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/text/LineText.h"
@@ -77,12 +78,19 @@ void AndroidBackKeyBehaviour::BackToTitle() {
     auto* reset = get<GameReset>();
     if (!reset) return Warn("The back key needs a GameReset beside it to lead to the title");
     if (toastRestTime_ <= 0) {
-        const std::string text = LineText::Of(toastLineId_);
+        const bool hasKeys = toastLineIdForKeys_ && !InputSourceSeeker::DuringPointerInput();
+        const int line = hasKeys ? toastLineIdForKeys_ : toastLineId_;
+        const std::string text = LineText::Of(line);
         if (text.empty())
-            return Warn("There is no line " + std::to_string(toastLineId_) +
-                        " that says what the back key does next");
+            return Warn("There is no line " + std::to_string(line) + " that says what the back key does next");
         toastRestTime_ = toastDuration_;
         AndroidToast::Show(text);
+        return;
+    }
+    // A press that comes at once was not meant for the message. Neither is the next one, if it is as quick.
+    constexpr float timeToRead = 0.5f;
+    if (toastRestTime_ > toastDuration_ - timeToRead) {
+        toastRestTime_ = toastDuration_;
         return;
     }
     toastRestTime_ = 0;

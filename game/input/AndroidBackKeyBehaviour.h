@@ -20,6 +20,7 @@ public:
     FIELD(Engine::Ref<Vek::ActionListAsset>, optionActionList_);  // for `Setting`
     FIELD(ActionType, ingameActionType_, ActionType::BackToTitle);
     FIELD(int, toastLineId_);         // tells the player that a second press ends the game
+    FIELD(int, toastLineIdForKeys_);  // the same in the words of a keyboard; optional
     FIELD(float, toastDuration_, 2);  // seconds in which the second press counts
 
     /// A short message on top of all screens.

@@ -70,6 +70,14 @@ TEST(MixingTest, StartsAndEndsOnTheExactSample) {
     EXPECT_EQ(voice->position, 0);
 }
 
+TEST(MixingTest, LoudSoundsTogetherKeepTheirRoundPeaks) {
+    Mixing mixing;
+    for (int i = 0; i < 4; ++i) mixing.add(playing(tone(Mixing::rate)));
+    const auto out = mixed(mixing, Mixing::rate / 500);  // a wave
+    for (size_t i = 4; i < 48; i += 2) EXPECT_GT(out[i], out[i - 2]) << i;
+    EXPECT_LT(out[48], 0.9f);
+}
+
 TEST(MixingTest, StopPauseAndVolumeChangesMakeNoClicks) {
     Mixing mixing;
     const auto samples = std::make_shared<Samples>();

@@ -213,7 +213,7 @@ std::string compareArrived(const Play::Words& /*words*/) {
 std::string compareRead(const Play::Words& /*words*/) {
     const Speech* line = Present::speech();
     if (!line || !line->isAlive || line->isBackground) return "nobody says anything";
-    return line->IsScrolling() ? "\"" + line->FullText() + "\" is not fully shown yet" : "";
+    return line->IsRead() ? "" : "\"" + line->FullText() + "\" is not fully shown yet, or only just";
 }
 
 /// The object selected by keyboard or pad.

@@ -203,6 +203,15 @@ void Speech::setSpeechDialogSupport(SpeechProgress* support) {
         .filter([](float progress) { return progress > 0; })
         .first()
         .listen(this, [this](float) { minSkipTime = 0; });
+    support->preProgress.stream()
+        .filter([](float progress) { return progress >= 1; })
+        .first()
+        .listen(this, [this](float) { OnLastLetter(); });
+}
+
+/// Who has completed the text with a press may end the line with the next one.
+void Speech::OnLastLetter() {
+    if (IsScrolling()) hurryTime = 0.4f;
 }
 
 void Speech::OnProgress(float progress) {

@@ -93,6 +93,8 @@ public:
     bool IsBackgroundSpeech() const { return isBackground; }
     bool IsPaused() const { return pauseGap; }
     bool IsScrolling() const { return CanScroll() && scrollAmount < 1; }
+    /// Whether the text is complete and the next press ends the line.
+    bool IsRead() const { return !IsScrolling() && hurryTime <= 0; }
     bool IsPlayingAudio() const;
     bool IsAnimating() const;  // the speaker's mouth is moving
     /// True if the player can read it. In games without speech menus this is always true.
@@ -150,6 +152,7 @@ private:
     bool ShowUpToGap();
     void CheckEnd();
     void OnProgress(float progress);
+    void OnLastLetter();
     void Tell(void (*event)(Speech*, Char*, const std::string&, int));
 
     // Player input
@@ -175,6 +178,7 @@ private:
     // In seconds
     float endTime = 0, minDisplayTime = 0, minSkipTime = 0, pauseEndTime = 0, continueTime = 0;
     float pausedFor = 0;  // time spent waiting for the player, in seconds
+    float hurryTime = 0;  // while a press can still have been meant to hurry the letters, in seconds
     Engine::Ref<Engine::AudioSource> audioSource;
     Engine::Ref<SpeechProgress> speechDialogSupport;
     Engine::Listening typing;  // to its progress

@@ -48,6 +48,7 @@ void Speech::UpdateDisplay() {
     };
     countDown(minDisplayTime);
     countDown(pauseEndTime);
+    countDown(hurryTime);
     if (speechDialogSupport)
         speechDialogSupport->waitsAt = NextPause();
     else
@@ -90,7 +91,10 @@ void Speech::Scroll() {
     // A gap must not be missed if a frame takes long.
     const bool isGapInside =
         HasGap() && index >= speechGaps[gapIndex].characterIndex && speechGaps[gapIndex].characterIndex != length;
-    if (scrollAmount >= 1 && !isGapInside) StopScrolling();
+    if (scrollAmount >= 1 && !isGapInside) {
+        OnLastLetter();
+        StopScrolling();
+    }
     if (!isAlive) return;
     if (index == 0 || index != currentCharIndex) {
         currentCharIndex = index;

@@ -106,6 +106,7 @@ void Speech::UpdateInput() {
 void Speech::SkipWaiting() {
     const IfSkipWhileScrolling what = Settings().ifSkipWhileScrolling;
     if (!IsScrolling() || what == IfSkipWhileScrolling::EndLine) {
+        if (hurryTime > 0) return;
         EndMessage(true);
         EventManager::Call_OnSkipSpeech(this, false);
     } else if (what == IfSkipWhileScrolling::DisplayFullText) {
@@ -123,7 +124,10 @@ void Speech::SkipWaiting() {
 /// For lines that end by themselves.
 void Speech::SkipTimed() {
     const IfSkipWhileScrolling what = Settings().ifSkipWhileScrolling;
-    if (!IsScrolling() || what == IfSkipWhileScrolling::EndLine) return EndMessage(true);
+    if (!IsScrolling() || what == IfSkipWhileScrolling::EndLine) {
+        if (hurryTime <= 0) EndMessage(true);
+        return;
+    }
     if (what == IfSkipWhileScrolling::DoNothing) return;
     if (pauseGap) {
         const bool wasAsking = pauseIsIndefinite;

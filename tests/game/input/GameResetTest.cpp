@@ -43,7 +43,7 @@ public:
                 R"({"class": "Template", "object": {"name": "Toast", "components": [{"class": "Canvas"}, {"class": "Label"}]}})"}}) {
         reset().changeSceneName = "Begin";
         reset().titleSceneName = "0_Title";
-        back().toastLineId_ = 7;
+        back().toastLineIdForKeys_ = 7;
         back().optionActionList_ = Assets::load<Vek::ActionListAsset>("open");
     }
     GameReset& reset() { return *VekInputBridge::instance->get<GameReset>(); }
@@ -167,7 +167,10 @@ TEST(BackKey, ReturnsToStartWhenPressedTwice) {
     EXPECT_EQ(game.toast(), "once more");
     game.seconds(2.5f);
     EXPECT_EQ(game.toast(), "");
-    game.press("escape");
+    for (int i = 0; i < 4; ++i) {  // wildly
+        game.press("escape");
+        game.seconds(0.2f);
+    }
     EXPECT_EQ(game.toast(), "once more");
     game.seconds(1.5f);
     EXPECT_EQ(game.here(), "Room");
@@ -176,7 +179,7 @@ TEST(BackKey, ReturnsToStartWhenPressedTwice) {
     EXPECT_EQ(game.here(), "Begin");
     EXPECT_EQ(game.toast(), "");
 
-    game.back().toastLineId_ = 8;
+    game.back().toastLineIdForKeys_ = 8;
     game.changeMap("InGame");
     game.frames();
     game.press("escape");

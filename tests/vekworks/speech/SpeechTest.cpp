@@ -201,11 +201,16 @@ TEST(Speech, LineFollowsItsTypewriter) {
     panel.progress = 0.5f;
     game.frames(2);
     EXPECT_EQ(speech->CurrentCharIndex(), 4);
+    panel.preProgress = 1;
     panel.progress = 1;
     panel.progress = 0.9f;  // reported late
     game.frames(2);
     EXPECT_EQ(game.took(), "rest, complete, face=glad");
     EXPECT_FALSE(speech->IsScrolling());
+    game.seconds(0.2f);
+    game.tap();
+    EXPECT_EQ(game.took(), "") << "meant to hurry the letters";
+    game.seconds(0.2f);
     game.tap();
     EXPECT_EQ(game.took(), "skip, end");
 
