@@ -11,12 +11,14 @@ GROUND, FLOOR = 820, 824  # of the street, and of the waiting room
 FROM_STREET = dict(area=(1180, 446, 170, GROUND - 446), fill="#274b52", glass=(1206, 474, 118, 130, LAMP), knob=(1328, 668, 8),
                    panel=(1206, 640, 92, 140, "#214148"))
 FROM_INSIDE = dict(area=(214, 318, 232, FLOOR - 318), fill="#264d52", glass=(246, 352, 168, 200, NIGHT[2]), knob=(420, 590, 10),
-                   panel=(246, 596, 168, 170, "#213f48"))
+                   panel=(246, 596, 168, 170, "#213f48"),
+                   sky=[(386, 394, circle(0, 0, 23, GLOW, line="#e8cf98", width=4)), *(
+                       (x, y, f'<circle r="2.5" fill="{GLOW}"/>') for x, y in ((268, 380), (300, 430), (284, 510), (352, 470), (396, 520)))])
 AWAY = 900  # distance of the viewer in pixels, for the perspective of an open leaf
 
 
-def leaf(area, fill, glass, knob, panel, degrees=0):
-    """A door, hinged on its left side. It opens away from the viewer."""
+def leaf(area, fill, glass, knob, panel, sky=(), degrees=0):
+    """A door, hinged on its left side. It opens away from the viewer. What its glass shows of the sky turns with it."""
     left, top, width, height = area
     turn, eyes = math.radians(degrees), top + height * .45
 
@@ -30,8 +32,9 @@ def leaf(area, fill, glass, knob, panel, degrees=0):
     x, y, w, h, _ = glass
     (x1, y1), (x2, y2) = seen(x + w / 2, y), seen(x + w / 2, y + h)
     bar = path(f"M{x1:.1f},{y1:.1f} L{x2:.1f},{y2:.1f}", width=5)
+    lights = "".join(place(*seen(x, y), light, scale=f"{math.cos(turn):.3f},1") for x, y, light in sky)
     knob_x, knob_y, knob_r = knob
-    return pane(*area, fill) + pane(*glass, 5) + pane(*panel, 5) + circle(*seen(knob_x, knob_y), knob_r, LAMP, width=4) + bar
+    return pane(*area, fill) + pane(*glass, 5) + lights + pane(*panel, 5) + circle(*seen(knob_x, knob_y), knob_r, LAMP, width=4) + bar
 
 
 def light_on_floor(left, right, floor, colour, spread):

@@ -120,7 +120,7 @@ def through_his_door(front, away=9, aside=7):
         way = 165 * (i + .4) / aside
         figure = watchman(phase=(-way if front else way) / STROLL["stride"] + .25)
         figure = f'<g transform="translate({way+240:.1f}) scale(-1,1)">{figure}</g>' if front else place(f"{way:.1f}", 0, figure)
-        yield cut('<rect x="60" y="0" width="120" height="390"/>', through_door(1, figure, 404))
+        yield cut('<rect x="55" y="0" width="130" height="390"/>', through_door(1, figure, 404))
 
 
 def ribbon(x, y, size):

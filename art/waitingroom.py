@@ -23,11 +23,9 @@ for row, (y, below) in enumerate(zip(rows, rows[1:])):
     for x in range(-200 + row * 70, W + 200, 230 + row * 26):
         floor.append(path(f"M{x},{y} l{-(below-y)*.8:.0f},{below-y}", line="#1d1a38", width=4))
 
-exit_door = [box(195, 300, 270, 524, "#2b1c36"), doors.leaf(**doors.FROM_INSIDE), circle(386, 394, 23, GLOW, line="#e8cf98", width=4),
+exit_door = [box(195, 300, 270, 524, "#2b1c36"), doors.leaf(**doors.FROM_INSIDE),
              # beside it, for the hints lie above
              box(16, 310, 160, 50, "#20304f", 8), place(96, 335, signs.way_out(), scale=.74)]
-for x, y in [(268, 380), (300, 430), (284, 510), (352, 470), (396, 520)]:
-    exit_door.append(f'<circle cx="{x}" cy="{y}" r="2.5" fill="{GLOW}"/>')
 
 window = [box(560, 196, 360, 296, "#43283c", 4), box(580, 214, 320, 262, NIGHT[1])]
 window.append(path("M580,476 v-76 h70 v-28 h62 v46 h78 v-32 h110 v90 z", NIGHT[2], width=4))

@@ -4,14 +4,12 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/input/MenuState.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/FrontScreen.h"
 
 bool AwayInPause::IsCovered() const {
-    return Vek::Present::state() == Vek::GameState::Paused || Vek::FrontScreen::Covers(*this) ||
-           IsMenuSeen(givesWayTo);
+    return Vek::Present::state() == Vek::GameState::Paused || Vek::FrontScreen::Covers(*this);
 }
 
 void AwayInPause::onEnabled() {

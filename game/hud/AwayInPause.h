@@ -1,13 +1,10 @@
 #pragma once
-#include <string>
-
 #include "engine/scene/Component.h"
 
 /// Fades its canvas group out while the game is paused or another screen is in front, as it would shine through that.
 class AwayInPause : public Engine::Component {
 public:
     COMPONENT(AwayInPause)
-    FIELD(std::string, givesWayTo);  // a menu that is shown in its place
 
     void onEnabled() override;
     void onFrame() override;

@@ -13,9 +13,12 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
 using Vek::Char;
@@ -23,6 +26,14 @@ using Vek::Char;
 namespace {
 
 constexpr float wayOut = 800;
+
+/// An answer begins when the options have faded, but what follows a talk that was left begins at once.
+float timeUntilOptionsFaded() {
+    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Conversation");
+    const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
+    const Vek::Conversation* talk = input ? input->activeConversation.get() : nullptr;
+    return menu && menu->IsEnabled() && !(talk && talk->IsAnswering()) ? menu->fadeSpeed : 0;
+}
 
 }
 
@@ -195,7 +206,7 @@ void SubtitlesBG::MakeRoomForOptions() {
 
 /// Beside the wheel no window covers people's lower end, so they come down to the edge of the screen, and rise again with
 /// the window. What hid that end leaves, but not before they arrive.
-void SubtitlesBG::StandOnEdge(bool isOnEdge) {
+void SubtitlesBG::StandOnEdge(bool isOnEdge, float after) {
     standing.kill();
     const Sequence move;
     for (const auto& [part, height] : heights) {
@@ -205,7 +216,8 @@ void SubtitlesBG::StandOnEdge(bool isOnEdge) {
         const float edge = isPerson ? -8 : -rect.size().y;  // a portrait may have an outline at its end
         const bool waits = isPerson && !isOnEdge;           // for the window to cover them
         const Ease ease = waits ? Ease::InOutSine : isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
-        move.insert(waits ? slideTime / 2 : 0, anchorTo<1>(rect, isOnEdge ? edge : height, slideTime).ease(ease));
+        move.insert(after + (waits ? slideTime / 2 : 0),
+                    anchorTo<1>(rect, isOnEdge ? edge : height, slideTime).ease(ease));
     }
     standing = move.boundTo(this);
 }
@@ -213,12 +225,13 @@ void SubtitlesBG::StandOnEdge(bool isOnEdge) {
 void SubtitlesBG::ComeBack() {
     shows = Shows::Everything;
     if (auto* canvas = get<Canvas>()) canvas->sortingOrder = authoredOrder;
-    StandOnEdge(false);
+    const float wait = timeUntilOptionsFaded();
+    StandOnEdge(false, wait);
     auto* window = get<CanvasGroup>();
     if (!window) return;
     window->blocksPointer = true;
     windowFade.kill();
-    windowFade = fadeTo(*window, 1, slideTime).onEnd([this] {
+    windowFade = fadeTo(*window, 1, slideTime).delay(wait).onEnd([this] {
         for (CanvasGroup* group : besideWheel)
             if (group) group->fadesAlone = false;
     });

@@ -195,7 +195,7 @@ private:
     void OnSkipSwitch();
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void ComeBack();
-    void StandOnEdge(bool isOnEdge);
+    void StandOnEdge(bool isOnEdge, float after = 0);
     void OnRestartGame();
 
     std::array<Side, 2> sides;

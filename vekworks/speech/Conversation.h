@@ -44,6 +44,7 @@ public:
     /// option's list is running.
     bool IsActive(bool includeResponses = false) const;
     bool IsAnswering(const ButtonDialog& option) const;  // whether its list is running
+    bool IsAnswering() const;                            // or that of any option
     /// True if an action list is waiting for the choice and will run instead of the option's own list.
     bool HasActionListOverride() const { return waiting.IsForChoice(); }
     /// What a game that is saved now goes on with: this conversation, if it is active and isn't ended by the answer, and then
@@ -112,8 +113,7 @@ private:
     void PlayOnly(ButtonDialog& option);  // unless it has just been played
     void TakeOverNextConversation(const ActionList& list);
     void End();
-    bool IsPresent() const;    // in PlayerInput, so that its options can be chosen
-    bool IsAnswering() const;  // whether the list of any option is running
+    bool IsPresent() const;  // in PlayerInput, so that its options can be chosen
 
     // ---- Timer
     void StartTimer();
