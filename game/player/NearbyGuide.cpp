@@ -61,6 +61,10 @@ struct Block {
         const bool isAbove = isOver || icon.y - 3 * half.y < view.min.y;
         signs = {icon.x, icon.y + (isAbove ? 2 : -2) * half.y};
     }
+    /// Where it covers people, the signs are rather below the icon.
+    void spareFaces(const Area& view) {
+        if (icon.y - 3 * half.y > view.min.y) signs.y = icon.y - 2 * half.y;
+    }
     /// Once it has moved this way.
     Area area(Vector2 way = Vector2(0)) const {
         return {glm::min(icon, signs) - half + way, glm::max(icon, signs) + half + way};
@@ -153,13 +157,14 @@ void NearbyGuide::Place(const Vek::Player& player, const Vek::Hotspot& selected)
     const Vector3 own = icon.position();
     const Area thing = Engine::areaOf(selected.object()), view = freeView(own.z);
     const auto& rect = rectOf(*signs);
-    const Block block(own, rect.size() * Vector2(rect.scale()) / 2.f, thing, view);
+    Block block(own, rect.size() * Vector2(rect.scale()) / 2.f, thing, view);
 
     const std::vector<Area> figures = figuresToSpare(player, selected, own);
     const Vector2 margin = glm::min(block.half, thing.size() / 2.f);
     const Area bounds{thing.min - margin, thing.max + margin};
     auto free = awayFrom(figures, block, bounds, view, away);
     if (!free) free = awayFrom({figures.data(), 1}, block, bounds, view, away);  // at least the player
+    if (!free) block.spareFaces(view);
     away = free.value_or(Vector2(0));
     aside = aside ? glm::mix(*aside, away, std::min(10 * Engine::Time::delta(), 1.0f)) : away;
     const Vector2 shift = *aside + outOfCorner(block.area(*aside), own.z);

@@ -31,6 +31,12 @@ bool isLook(const Button* button) {
     return !button || button->iconID == KickStarter::cursorManager().lookCursor_ID;
 }
 
+/// Somebody who follows the player.
+bool isCompanion(const Hotspot& hotspot) {
+    const auto* person = hotspot.get<NPC>();
+    return person && person->GetFollowTarget() && person->GetFollowTarget() == KickStarter::player();
+}
+
 bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot) {
     return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
 }
@@ -80,11 +86,12 @@ void DetectHotspots::OnInitialiseScene() {
 }
 
 void DetectHotspots::OnHotspotInteract(Hotspot* hotspot, Button* button) {
-    const bool isDone = isLook(button) || (hotspot && hotspot->leadsAway);  // a way out that was refused
+    if (!hotspot) return;
+    const bool isRefused = hotspot->leadsAway;  // else the player would be gone
+    const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
-    if (!isDone) return;
-    lookedAt.emplace_back(hotspot);
     known.emplace_back(hotspot);
+    if (isDone) lookedAt.emplace_back(hotspot);
 }
 
 bool DetectHotspots::IsActivePlayers() const {
@@ -147,8 +154,9 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const Engine::Area area = Engine::areaOf(hotspot.object());
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
-    const bool isMet = isAhead && person && person->GetFollowTarget() != reach.player;
-    const bool isTouched = !person && reach.hands.touches(area);
+    const bool isKnown = isIn(known, &hotspot), isNew = !isLikeOneOf(known, hotspot);
+    const bool isMet = isAhead && person && !(isKnown && isCompanion(hotspot));
+    const bool isTouched = !person && reach.hands.touches(area) && (isNew || isKnown);
     const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
     const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
     const bool isUsed = person ? isMet : !isLook(hotspot.GetFirstUseButton());
@@ -162,7 +170,7 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
             hotspot.isRevealed,
             isUsed && !isEntrance,
             isUsed,
-            !isLikeOneOf(known, hotspot),
+            isNew,
             isAhead,
             -(farSide + above + std::abs(WayTo(hotspot).z))};
 }

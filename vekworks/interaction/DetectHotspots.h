@@ -14,10 +14,10 @@ class Hotspot;
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
 /// With NearestFirst, what is at hand is selected first: what the player touches from here to where the detector lies,
 /// and, within reach, whoever the player faces and what only this view reveals. Of that, what is revealed comes before
-/// what can be used, then what is only looked at, and new things before those that have been looked at, themselves or
-/// one that does the same; then what the player faces, then what is nearest. What has just been looked at comes last,
-/// as do ways out of the scene, unless the player stands at one. The one that has led here comes behind all else that
-/// can be used, until the player walks. Who follows the player is never at hand.
+/// what can be used, then what is only looked at, and new things before known ones; then what the player faces, then
+/// what is nearest. What does the same as a known thing isn't new, and never at hand. What has just been looked at comes
+/// last, as do ways out of the scene, unless the player stands at one. The one that has led here comes behind all else
+/// that can be used, until the player walks. Who follows the player is only at hand until they have talked.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
@@ -57,7 +57,7 @@ private:
     Engine::Ref<Hotspot> nearestHotspot;
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
-    std::vector<Engine::Ref<Hotspot>> known;     // looked at since the scene was opened
+    std::vector<Engine::Ref<Hotspot>> known;     // used or looked at since the scene was opened
     bool hasWalked = false;                      // steered, since then
     bool isKeptWhileWalking = false;
     int selected = 0;

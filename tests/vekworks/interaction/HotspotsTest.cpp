@@ -590,18 +590,25 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     picture.isRevealed = false;
     game.hotspot("Shelf").TurnOff();
 
-    // What does the same as a known thing isn't new.
+    // What does the same as a known thing isn't new, and nothing to stop at.
     Hotspot& moon = game.hotspot("Moon");
-    moon.transform().setPosition({-1, 0, 0});
-    EXPECT_EQ(selectedAt(0.2f), "Moon") << "the picture is known";
+    moon.transform().setPosition({1.4f, 0, 0});
+    EXPECT_EQ(selectedAt(1.4f), "Moon");
     ActionListAsset same;
     picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = &same;
-    EXPECT_EQ(selectedAt(0.2f), "Picture") << "which is ahead";
+    EXPECT_EQ(selectedAt(1.4f), "Picture");
+    picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = nullptr;
 
     // Nobody is met behind the player's back.
     moon.transform().setPosition({4.5f, 0, 0});
     picture.object().add<NPC>();
     for (const auto& [x, name] : {std::pair{1.4f, "Picture"}, {3.6f, "Moon"}}) EXPECT_EQ(selectedAt(x), name) << x;
+
+    // Who comes along is met, too, but only once.
+    moon.object().add<NPC>().FollowAssign(&game.mara(), true, 9, 9, 9, false);
+    EXPECT_EQ(selectedAt(3.6f), "Moon");
+    EventManager::Call_OnInteractHotspot(&moon, moon.GetFirstUseButton());
+    EXPECT_EQ(selectedAt(3.6f), "Picture");
 }
 
 // ---- Actions that change hotspots
