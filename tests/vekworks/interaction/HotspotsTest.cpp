@@ -607,6 +607,7 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     // Who comes along is met, too, but only once.
     moon.object().add<NPC>().FollowAssign(&game.mara(), true, 9, 9, 9, false);
     EXPECT_EQ(selectedAt(3.6f), "Moon");
+    game.mara().isSteered = false;
     EventManager::Call_OnInteractHotspot(&moon, moon.GetFirstUseButton());
     EXPECT_EQ(selectedAt(3.6f), "Picture");
 }
