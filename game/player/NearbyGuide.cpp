@@ -134,6 +134,7 @@ void NearbyGuide::onAfterFrame() {
         if (icon) ownPlace = icon->transform().localPosition();
         away = Vector2(0);
         aside.reset();
+        sparesFaces = false;
     }
     const Vek::Player* player = Vek::KickStarter::player();
     Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
@@ -159,12 +160,16 @@ void NearbyGuide::Place(const Vek::Player& player, const Vek::Hotspot& selected)
     const auto& rect = rectOf(*signs);
     Block block(own, rect.size() * Vector2(rect.scale()) / 2.f, thing, view);
 
+    if (sparesFaces) block.spareFaces(view);
     const std::vector<Area> figures = figuresToSpare(player, selected, own);
     const Vector2 margin = glm::min(block.half, thing.size() / 2.f);
     const Area bounds{thing.min - margin, thing.max + margin};
     auto free = awayFrom(figures, block, bounds, view, away);
     if (!free) free = awayFrom({figures.data(), 1}, block, bounds, view, away);  // at least the player
-    if (!free) block.spareFaces(view);
+    if (!free && player.charState != Vek::CharState::Move) {  // or the signs would hop as she passes
+        sparesFaces = true;
+        block.spareFaces(view);
+    }
     away = free.value_or(Vector2(0));
     aside = aside ? glm::mix(*aside, away, std::min(10 * Engine::Time::delta(), 1.0f)) : away;
     const Vector2 shift = *aside + outOfCorner(block.area(*aside), own.z);

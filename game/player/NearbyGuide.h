@@ -31,4 +31,5 @@ private:
     Engine::Vector3 ownPlace{0};               // in its parent
     Engine::Vector2 away{0};                   // how far it gives way to people
     std::optional<Engine::Vector2> aside;      // how much of that it has moved so far; none before it is shown
+    bool sparesFaces = false;                  // there was no room beside people
 };

@@ -41,12 +41,13 @@ bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot)
     return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
 }
 
+/// The file of its list; null if it has none, or is told what it is for.
 const ActionListAsset* listOf(const Hotspot& hotspot) {
     const Button* button = hotspot.GetFirstUseButton();
-    if (!button) return nullptr;
+    if (!button || button->parameterID >= 0) return nullptr;
     const Interaction* interaction = button->interaction;
-    return interaction && interaction->source == ActionListSource::AssetFile ? interaction->assetFile
-                                                                             : button->assetFile;
+    if (!interaction || interaction->source != ActionListSource::AssetFile) return button->assetFile;
+    return interaction->syncParamValues ? interaction->assetFile : nullptr;
 }
 
 /// One of these, the same thing in another view, or one that runs the same list.
@@ -114,16 +115,16 @@ void DetectHotspots::OnStay(Engine::SceneObject& other) {
 
 /// What surrounds the player, whose detector lies a little ahead.
 struct DetectHotspots::Reach {
-    const Player* player;
     Engine::Vector2 here, ahead{0};
     Engine::Area figure;  // the player
     Engine::Area hands;   // what the player touches without a step
     Engine::Area view;    // what lies ahead, neither on the ground nor in the sky
 
-    explicit Reach(const DetectHotspots& detector)
-        : player(detector.object().getAbove<Player>()), here(detector.transform().position()) {
-        if (player) ahead = here - Engine::Vector2(player->transform().position());
-        figure = player ? Engine::areaOf(player->object()) : Engine::Area{here, here};
+    explicit Reach(const DetectHotspots& detector) : here(detector.transform().position()), figure{here, here} {
+        if (const auto* player = detector.object().getAbove<Player>()) {
+            ahead = here - Engine::Vector2(player->transform().position());
+            figure = Engine::areaOf(player->object());
+        }
         hands = figure;
         hands.add(Engine::Area{figure.min + ahead, figure.max + ahead});
         view = hands;
@@ -155,8 +156,9 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
     const bool isKnown = isIn(known, &hotspot), isNew = !isLikeOneOf(known, hotspot);
+    const bool isRepeat = !isNew && !isKnown;  // does the same as a known thing: nothing to stop at
     const bool isMet = isAhead && person && !(isKnown && isCompanion(hotspot));
-    const bool isTouched = !person && reach.hands.touches(area) && (isNew || isKnown);
+    const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
     const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
     const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
     const bool isUsed = person ? isMet : !isLook(hotspot.GetFirstUseButton());

@@ -567,6 +567,11 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     Hotspot& picture = game.hotspot("Picture");
     game.hotspot("Door").leadsAway = true;
     EXPECT_EQ(selectedAt(0.3f), "Shelf") << "the player has just come through the door";
+    game.hotspot("Shelf").TurnOff();
+    game.hotspot("Moon").transform().setPosition({2.8f, 0, 0});
+    EXPECT_EQ(selectedAt(0.3f), "Door") << "nothing else can be used";
+    game.hotspot("Moon").transform().setPosition({2, 8, 0});
+    game.hotspot("Shelf").TurnOn();
     game.mara().isSteered = true;
     game.frames(5);
     for (const auto& [x, name] : {std::pair{0.3f, "Door"}, {-3.6f, "Picture"}}) EXPECT_EQ(selectedAt(x), name) << x;
@@ -597,6 +602,8 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     ActionListAsset same;
     picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = &same;
     EXPECT_EQ(selectedAt(1.4f), "Picture");
+    picture.GetFirstUseButton()->parameterID = moon.GetFirstUseButton()->parameterID = 0;
+    EXPECT_EQ(selectedAt(1.4f), "Moon") << "its list is told what it is for";
     picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = nullptr;
 
     // Nobody is met behind the player's back.
