@@ -1,6 +1,7 @@
 #include "game/player/NearbyGuide.h"
 
 #include <algorithm>
+#include <limits>
 #include <optional>
 #include <span>
 
@@ -50,24 +51,66 @@ Area freeView(float z) {
     return {camera.viewportToWorld({0, foot, away}), camera.viewportToWorld({1, 1, away})};
 }
 
-/// The icon, and the signs above one that is over the middle of its thing or would leave them no room, else below it.
-struct Block {
-    Vector2 icon, signs, half;
+using Places = NearbyGuide::Places;
 
-    Block(Vector2 place, Vector2 half, const Area& thing, const Area& view) : icon(place), half(half) {
-        icon.y = std::max(icon.y, view.min.y + half.y);
+/// Where icon and signs of a thing can stand.
+struct Room {
+    Area thing, view;
+    Vector2 own;             // where the icon belongs
+    Vector2 iconHalf, half;  // half their sizes
+
+    Area iconAt(const Places& at) const { return {at.icon - iconHalf, at.icon + iconHalf}; }
+    Area signsAt(const Places& at) const { return {at.signs - half, at.signs + half}; }
+
+    /// The signs are above an icon that is over the middle of its thing or would leave them no room, else below it.
+    Places usual() const {
+        const float beside = iconHalf.y + half.y;
+        Vector2 icon = own;
+        icon.y = std::max(icon.y, view.min.y + iconHalf.y);
         icon.x = std::clamp(icon.x, view.min.x + half.x, std::max(view.min.x + half.x, view.max.x - half.x));
-        const bool isOver = icon.y > thing.centre().y + half.y / 2 && icon.y + 3 * half.y < view.max.y;
-        const bool isAbove = isOver || icon.y - 3 * half.y < view.min.y;
-        signs = {icon.x, icon.y + (isAbove ? 2 : -2) * half.y};
+        const bool isOver = icon.y > thing.centre().y + iconHalf.y / 2 && icon.y + beside + half.y < view.max.y;
+        const bool isAbove = isOver || icon.y - beside - half.y < view.min.y;
+        return {icon, {icon.x, icon.y + (isAbove ? beside : -beside)}};
     }
-    /// Where it covers people, the signs are rather below the icon.
-    void spareFaces(const Area& view) {
-        if (icon.y - 3 * half.y > view.min.y) signs.y = icon.y - 2 * half.y;
+
+    /// The icon is at its thing, and nothing that matters is covered.
+    bool isGood(const Places& at, std::span<const Area> figures) const {
+        const Area icon = iconAt(at), row = signsAt(at);
+        Area home = thing;
+        home.add(own);
+        const bool isSeen =
+            view.contains(icon.min) && view.contains(icon.max) && view.contains(row.min) && view.contains(row.max);
+        const bool isThingHidden = glm::length(thing.size()) < half.x && row.touches(thing);
+        return isSeen && home.touches(icon) && !isThingHidden &&
+               std::ranges::none_of(
+                   figures, [&](const Area& figure) { return figure.touches(icon) || figure.touches(row); });
     }
-    /// Once it has moved this way.
-    Area area(Vector2 way = Vector2(0)) const {
-        return {glm::min(icon, signs) - half + way, glm::max(icon, signs) + half + way};
+
+    /// The good places nearest to the usual ones.
+    std::optional<Places> besides(std::span<const Area> figures) const {
+        const Places first = usual();
+        if (isGood(first, figures)) return first;
+        constexpr float gap = 0.02f;
+        std::vector<float> across{first.icon.x}, up{first.icon.y};
+        for (const Area& figure : figures) {
+            across.insert(across.end(), {figure.min.x - iconHalf.x - gap, figure.max.x + iconHalf.x + gap});
+            up.insert(up.end(), {figure.min.y - iconHalf.y - gap, figure.max.y + iconHalf.y + gap});
+        }
+        const float aside = half.x - iconHalf.x, beside = iconHalf.y + half.y;
+        std::optional<Places> best;
+        float least = std::numeric_limits<float>::infinity();
+        for (const float x : across)
+            for (const float y : up)
+                for (const float toSide : {0.0f, -aside, aside})
+                    for (const float upwards : {-beside, beside}) {
+                        const Places at{{x, y}, {x + toSide, y + upwards}};
+                        const float way =
+                            glm::length(at.icon - first.icon) + glm::length(at.signs - first.signs) / 4;
+                        if (way >= least || !isGood(at, figures)) continue;
+                        best = at;
+                        least = way;
+                    }
+        return best;
     }
 };
 
@@ -84,35 +127,6 @@ std::vector<Area> figuresToSpare(const Vek::Player& player, const Vek::Hotspot& 
         if (hotspot != &selected || !area.contains(icon)) figures.push_back(area);
     }
     return figures;
-}
-
-/// The shortest way on which the block leaves these figures free and keeps its icon within these bounds.
-/// Its own place comes first, then where it is now, so that it doesn't jump about while people walk.
-std::optional<Vector2> awayFrom(std::span<const Area> figures, const Block& block, const Area& bounds,
-                                const Area& view, Vector2 now) {
-    constexpr float gap = 0.02f;
-    const Area area = block.area();
-    const auto isFree = [&](Vector2 way) {
-        const Area there = block.area(way);
-        const bool isThere =
-            bounds.contains(block.icon + way) && view.contains(there.min) && view.contains(there.max);
-        return (way == Vector2(0) || isThere) &&
-               std::ranges::none_of(figures, [&](const Area& figure) { return figure.touches(there); });
-    };
-    for (const Vector2 way : {Vector2(0), now})
-        if (isFree(way)) return way;
-
-    std::vector<float> across{0}, up{0};
-    for (const Area& figure : figures) {
-        across.insert(across.end(), {figure.min.x - area.max.x - gap, figure.max.x - area.min.x + gap});
-        up.insert(up.end(), {figure.min.y - area.max.y - gap, figure.max.y - area.min.y + gap});
-    }
-    std::optional<Vector2> best;
-    for (const float x : across)
-        for (const float y : up)
-            if (const Vector2 way(x, y); isFree(way) && (!best || glm::length(way) < glm::length(*best)))
-                best = way;
-    return best;
 }
 
 }
@@ -132,9 +146,7 @@ void NearbyGuide::onAfterFrame() {
         if (shifted) shifted->transform().setLocalPosition(ownPlace);
         shifted = icon;
         if (icon) ownPlace = icon->transform().localPosition();
-        away = Vector2(0);
         aside.reset();
-        sparesFaces = false;
     }
     const Vek::Player* player = Vek::KickStarter::player();
     Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
@@ -156,23 +168,28 @@ void NearbyGuide::Place(const Vek::Player& player, const Vek::Hotspot& selected)
     icon.setLocalPosition(ownPlace);
     icon.setEuler({0, 0, 0});  // whatever way its thing lies
     const Vector3 own = icon.position();
-    const Area thing = Engine::areaOf(selected.object()), view = freeView(own.z);
     const auto& rect = rectOf(*signs);
-    Block block(own, rect.size() * Vector2(rect.scale()) / 2.f, thing, view);
+    const Vector2 half = rect.size() * Vector2(rect.scale()) / 2.f;
+    const Room room{Engine::areaOf(selected.object()), freeView(own.z), own, Vector2(half.y), half};
 
-    if (sparesFaces) block.spareFaces(view);
     const std::vector<Area> figures = figuresToSpare(player, selected, own);
-    const Vector2 margin = glm::min(block.half, thing.size() / 2.f);
-    const Area bounds{thing.min - margin, thing.max + margin};
-    auto free = awayFrom(figures, block, bounds, view, away);
-    if (!free) free = awayFrom({figures.data(), 1}, block, bounds, view, away);  // at least the player
-    if (!free && player.charState != Vek::CharState::Move) {  // or the signs would hop as she passes
-        sparesFaces = true;
-        block.spareFaces(view);
-    }
-    away = free.value_or(Vector2(0));
-    aside = aside ? glm::mix(*aside, away, std::min(10 * Engine::Time::delta(), 1.0f)) : away;
-    const Vector2 shift = *aside + outOfCorner(block.area(*aside), own.z);
-    icon.setPosition({block.icon + shift, own.z});
-    signs->transform().setPosition({block.signs + shift, own.z});
+    const Area& body = figures.front();
+    const Area face{{body.min.x, glm::mix(body.min.y, body.max.y, 0.7f)}, body.max};
+    // If there is no room beside everybody, they spare at least the player, or her face.
+    std::optional<Places> free = room.besides(figures);
+    if (!free) free = room.besides({&body, 1});
+    if (!free) free = room.besides({&face, 1});
+    const auto [iconAt, signsAt] = free.value_or(room.usual());
+
+    const Vector2 home(own);
+    if (!aside) aside = {iconAt - home, signsAt - home};
+    const float part = std::min(10 * Engine::Time::delta(), 1.0f);
+    aside->icon = glm::mix(aside->icon, iconAt - home, part);
+    aside->signs = glm::mix(aside->signs, signsAt - home, part);
+    const Places now{home + aside->icon, home + aside->signs};
+    Area both = room.iconAt(now);
+    both.add(room.signsAt(now));
+    const Vector2 shift = outOfCorner(both, own.z);
+    icon.setPosition({now.icon + shift, own.z});
+    signs->transform().setPosition({now.signs + shift, own.z});
 }

@@ -19,6 +19,11 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, signs);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, signsOfOthers);  // those that select another one
 
+    /// Of the icon and the signs beside it.
+    struct Places {
+        Engine::Vector2 icon{0}, signs{0};
+    };
+
     void onAfterFrame() override;
 
 private:
@@ -29,7 +34,5 @@ private:
     Engine::Ref<Vek::Highlight> lit;
     Engine::Ref<Engine::SceneObject> shifted;  // the icon
     Engine::Vector3 ownPlace{0};               // in its parent
-    Engine::Vector2 away{0};                   // how far it gives way to people
-    std::optional<Engine::Vector2> aside;      // how much of that it has moved so far; none before it is shown
-    bool sparesFaces = false;                  // there was no room beside people
+    std::optional<Places> aside;  // from there, on the way to where they cover nobody; none before they are shown
 };

@@ -91,7 +91,7 @@ void DetectHotspots::OnHotspotInteract(Hotspot* hotspot, Button* button) {
     const bool isRefused = hotspot->leadsAway;  // else the player would be gone
     const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
-    known.emplace_back(hotspot);
+    if (isDone || hotspot->get<NPC>()) known.emplace_back(hotspot);  // whatever else is used may need another try
     if (isDone) lookedAt.emplace_back(hotspot);
 }
 

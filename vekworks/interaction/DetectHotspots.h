@@ -57,7 +57,7 @@ private:
     Engine::Ref<Hotspot> nearestHotspot;
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
-    std::vector<Engine::Ref<Hotspot>> known;     // used or looked at since the scene was opened
+    std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
     bool hasWalked = false;                      // steered, since then
     bool isKeptWhileWalking = false;
     int selected = 0;

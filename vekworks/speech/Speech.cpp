@@ -211,7 +211,7 @@ void Speech::setSpeechDialogSupport(SpeechProgress* support) {
 
 /// Who has completed the text with a press may end the line with the next one.
 void Speech::OnLastLetter() {
-    if (IsScrolling()) hurryTime = 0.4f;
+    if (IsScrolling()) hurryTime = 0.3f;
 }
 
 void Speech::OnProgress(float progress) {

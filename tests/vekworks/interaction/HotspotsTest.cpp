@@ -577,6 +577,14 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     for (const auto& [x, name] : {std::pair{0.3f, "Door"}, {-3.6f, "Picture"}}) EXPECT_EQ(selectedAt(x), name) << x;
     game.hotspot("Door").leadsAway = game.mara().isSteered = false;
 
+    // What has been used may need another try.
+    Hotspot& shelf = game.hotspot("Shelf");
+    game.hotspot("Door").transform().setPosition({3.2f, 0, 0});
+    EventManager::Call_OnInteractHotspot(&shelf, shelf.GetFirstUseButton());
+    detector.Select(nullptr);
+    EXPECT_EQ(selectedAt(4), "Shelf");
+    game.hotspot("Door").transform().setPosition({-1, 0, 0});
+
     // What has been looked at comes last, until the player walks on.
     EventManager::Call_OnInteractHotspot(&picture, picture.GetFirstUseButton());
     EXPECT_EQ(selectedAt(-4), "Door");

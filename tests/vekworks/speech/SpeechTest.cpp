@@ -210,7 +210,7 @@ TEST(Speech, LineFollowsItsTypewriter) {
     game.seconds(0.2f);
     game.tap();
     EXPECT_EQ(game.took(), "") << "meant to hurry the letters";
-    game.seconds(0.2f);
+    game.seconds(0.15f);
     game.tap();
     EXPECT_EQ(game.took(), "skip, end");
 
