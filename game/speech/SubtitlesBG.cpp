@@ -216,7 +216,7 @@ void SubtitlesBG::StandOnEdge(bool isOnEdge, float after) {
         const float edge = isPerson ? -8 : -rect.size().y;  // a portrait may have an outline at its end
         const bool waits = isPerson && !isOnEdge;           // for the window to cover them
         const Ease ease = waits ? Ease::InOutSine : isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
-        move.insert(after + (waits ? slideTime / 2 : 0),
+        move.insert(after + (waits ? slideTime / 5 : 0),
                     anchorTo<1>(rect, isOnEdge ? edge : height, slideTime).ease(ease));
     }
     standing = move.boundTo(this);
