@@ -10,29 +10,24 @@ class Hotspot;
 class Player;
 }
 
-/// Shows beside the icon of the selected hotspot which keys and buttons use it, or select another one within reach, and
-/// lights and names the hotspot itself. Where there is room, icon and signs cover nobody; they keep clear of the buttons
-/// in the corner.
+/// With keys or a pad, names and lights the selected hotspot. Its icon covers nobody, if there is room at its thing, and
+/// keeps clear of the buttons in the corner. Around the name stands which keys or buttons use it or select another one.
 class NearbyGuide : public Engine::Component {
 public:
     COMPONENT(NearbyGuide)
-    FIELD(Engine::Ref<Engine::SceneObject>, signs);
+    FIELD(Engine::Ref<Engine::SceneObject>, signs);                       // as wide as the name
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, signsOfOthers);  // those that select another one
-
-    /// Of the icon and the signs beside it.
-    struct Places {
-        Engine::Vector2 icon{0}, signs{0};
-    };
 
     void onAfterFrame() override;
 
 private:
     void Light(Vek::Highlight* highlight);
-    /// Moves the icon and the signs to where they cover nobody.
-    void Place(const Vek::Player& player, const Vek::Hotspot& selected);
+    void PlaceIcon(const Vek::Player& player, const Vek::Hotspot& selected);
+    void PlaceSigns() const;
 
     Engine::Ref<Vek::Highlight> lit;
     Engine::Ref<Engine::SceneObject> shifted;  // the icon
     Engine::Vector3 ownPlace{0};               // in its parent
-    std::optional<Places> aside;  // from there, on the way to where they cover nobody; none before they are shown
+    std::optional<Engine::Vector2>
+        aside;  // from there, on the way to where it covers nobody; none before it is shown
 };

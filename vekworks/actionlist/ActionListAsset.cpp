@@ -97,6 +97,7 @@ void ActionListAsset::ResetAll() {
 
 void ActionListAsset::ResetValues() {
     ResetParameters();
+    isKnown = false;
     for (const auto& action : actions) {
         if (!action) continue;
         action->ResetLastResult();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -17,6 +18,7 @@
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/speech/Conversation.h"
 
 namespace Vek {
 
@@ -42,7 +44,7 @@ bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot)
 }
 
 /// The file of its list; null if it has none, or is told what it is for.
-const ActionListAsset* listOf(const Hotspot& hotspot) {
+ActionListAsset* listOf(const Hotspot& hotspot) {
     const Button* button = hotspot.GetFirstUseButton();
     if (!button || button->parameterID >= 0) return nullptr;
     const Interaction* interaction = button->interaction;
@@ -50,20 +52,12 @@ const ActionListAsset* listOf(const Hotspot& hotspot) {
     return interaction->syncParamValues ? interaction->assetFile : nullptr;
 }
 
-/// One of these, the same thing in another view, or one that runs the same list.
-bool isLikeOneOf(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot& hotspot) {
-    const ActionListAsset* own = listOf(hotspot);
-    return std::ranges::any_of(list, [&](const Hotspot* one) {
-        return one && (one == &hotspot || (one->highlight && one->highlight == hotspot.highlight) ||
-                       (own && own == listOf(*one)));
-    });
-}
-
 }
 
 void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
     hear(EventManager::OnHotspotInteract, &DetectHotspots::OnHotspotInteract);
+    hear(EventManager::OnStartConversation, &DetectHotspots::OnStartConversation);
 }
 
 void DetectHotspots::onStart() {
@@ -81,6 +75,7 @@ void DetectHotspots::OnInitialiseScene() {
     hotspots.clear();
     lookedAt.clear();
     known.clear();
+    talks.clear();
     hasWalked = false;
     nearestHotspot = nullptr;
     RaiseChangeEvent();
@@ -91,8 +86,39 @@ void DetectHotspots::OnHotspotInteract(Hotspot* hotspot, Button* button) {
     const bool isRefused = hotspot->leadsAway;  // else the player would be gone
     const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
-    if (isDone || hotspot->get<NPC>()) known.emplace_back(hotspot);  // whatever else is used may need another try
+    begun = hotspot;
+    if (!isDone && !hotspot->get<NPC>()) return;  // whatever is used may need another try
+    known.emplace_back(hotspot);
     if (isDone) lookedAt.emplace_back(hotspot);
+    if (ActionListAsset* list = listOf(*hotspot)) list->isKnown = true;
+}
+
+void DetectHotspots::OnStartConversation(Conversation* talk) {
+    if (Hotspot* hotspot = std::exchange(begun, nullptr)) talks.emplace_back(hotspot, talk);
+}
+
+/// Nothing new can be learnt from it, as far as one can tell.
+bool DetectHotspots::IsSpent(const Hotspot& hotspot) const {
+    const auto isOfIt = [&](const auto& talk) { return talk.first == &hotspot; };
+    if (const auto talk = std::ranges::find_if(talks, isOfIt); talk != talks.end() && talk->second)
+        return talk->second->AllOptionsBeenChosen(true);
+    return isIn(known, &hotspot);
+}
+
+/// Or at something that does the same.
+bool DetectHotspots::JustLookedAt(const Hotspot& hotspot) const {
+    const ActionListAsset* list = listOf(hotspot);
+    return std::ranges::any_of(
+        lookedAt, [&](const Hotspot* one) { return one && (one == &hotspot || (list && list == listOf(*one))); });
+}
+
+/// It wasn't used itself, but in another view or room, or something that does the same.
+bool DetectHotspots::IsRepeat(const Hotspot& hotspot) const {
+    if (isIn(known, &hotspot)) return false;
+    const ActionListAsset* list = listOf(hotspot);
+    return (list && list->isKnown) || std::ranges::any_of(known, [&](const Hotspot* one) {
+               return one && one->highlight && one->highlight == hotspot.highlight;
+           });
 }
 
 bool DetectHotspots::IsActivePlayers() const {
@@ -155,14 +181,13 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const Engine::Area area = Engine::areaOf(hotspot.object());
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
-    const bool isKnown = isIn(known, &hotspot), isNew = !isLikeOneOf(known, hotspot);
-    const bool isRepeat = !isNew && !isKnown;  // does the same as a known thing: nothing to stop at
-    const bool isMet = isAhead && person && !(isKnown && isCompanion(hotspot));
+    const bool isSpent = IsSpent(hotspot), isRepeat = IsRepeat(hotspot);
+    const bool isMet = isAhead && person && !(isSpent && isCompanion(hotspot));
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
     const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
     const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
     const bool isUsed = person ? isMet : !isLook(hotspot.GetFirstUseButton());
-    const bool isLast = isLikeOneOf(lookedAt, hotspot) || (hotspot.leadsAway && !isTouched);
+    const bool isLast = JustLookedAt(hotspot) || (hotspot.leadsAway && !isTouched);
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
     const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
@@ -170,9 +195,9 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     return {!isLast,
             isAtHand,
             hotspot.isRevealed,
-            isUsed && !isEntrance,
+            isUsed && !isEntrance && !(person && isSpent),
+            !isSpent && !isRepeat,
             isUsed,
-            isNew,
             isAhead,
             -(farSide + above + std::abs(WayTo(hotspot).z))};
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <tuple>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -8,16 +9,17 @@
 namespace Vek {
 
 class Button;
+class Conversation;
 class Hotspot;
 
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
 /// With NearestFirst, what is at hand is selected first: what the player touches from here to where the detector lies,
 /// and, within reach, whoever the player faces and what only this view reveals. Of that, what is revealed comes before
-/// what can be used, then what is only looked at, and new things before known ones; then what the player faces, then
-/// what is nearest. What does the same as a known thing isn't new, and never at hand. What has just been looked at comes
-/// last, as do ways out of the scene, unless the player stands at one. The one that has led here comes behind all else
-/// that can be used, until the player walks. Who follows the player is only at hand until they have talked.
+/// what can be used, then new things before known ones, what the player faces, and what is nearest. What does the same as
+/// a known thing, in any room, is never at hand. What has just been looked at comes last, as do ways out of the scene,
+/// unless the player stands at one. The one that has led here comes behind what is new, until the player walks. People
+/// who have nothing new to say come behind what is new, and are only at hand if they don't follow the player.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
@@ -46,6 +48,10 @@ public:
 private:
     void OnInitialiseScene();
     void OnHotspotInteract(Hotspot* hotspot, Button* button);
+    void OnStartConversation(Conversation* talk);
+    bool IsSpent(const Hotspot& hotspot) const;
+    bool JustLookedAt(const Hotspot& hotspot) const;
+    bool IsRepeat(const Hotspot& hotspot) const;
     bool IsActivePlayers() const;
     bool IsNearer(const Hotspot& one, const Hotspot& other) const;
     Engine::Vector3 WayTo(const Hotspot& hotspot) const;
@@ -58,7 +64,9 @@ private:
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
     std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
-    bool hasWalked = false;                      // steered, since then
+    Engine::Ref<Hotspot> begun;                  // used last, until its talk starts
+    std::vector<std::pair<Engine::Ref<Hotspot>, Engine::Ref<Conversation>>> talks;
+    bool hasWalked = false;  // steered, since then
     bool isKeptWhileWalking = false;
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;

@@ -608,6 +608,7 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     moon.transform().setPosition({1.4f, 0, 0});
     EXPECT_EQ(selectedAt(1.4f), "Moon");
     ActionListAsset same;
+    same.isKnown = true;
     picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = &same;
     EXPECT_EQ(selectedAt(1.4f), "Picture");
     picture.GetFirstUseButton()->parameterID = moon.GetFirstUseButton()->parameterID = 0;
