@@ -68,6 +68,7 @@ void InputSourceSeeker::Change(InputSourceType to, InputController* pad) {
     activeController = pad;
     previousInputSource = currentInputSource;
     currentInputSource = to;
+    changedIn = Engine::Time::frame();
     const bool isSteered =
         Vek::KickStarter::settingsManager().inputMethod == Vek::InputMethod::KeyboardOrController;
     const bool hasCursor = isPointer || isSteered;  // if so, keys and pads move the pointer

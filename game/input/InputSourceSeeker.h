@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/frame/Event.h"
+#include "engine/frame/Time.h"
 #include "engine/input/InputController.h"
 #include "engine/scene/Component.h"
 
@@ -28,6 +29,8 @@ public:
     static InputSourceType CurrentInputSource();
     static InputSourceType PreviousInputSource();
     static bool DuringPointerInput() { return CurrentInputSource() == InputSourceType::MouseOrTap; }
+    /// The present press of a key or button has done this, so until now the player has seen no sign for it.
+    static bool HasJustChanged() { return instance && instance->changedIn == Engine::Time::frame(); }
     static bool DuringControllerInput() { return CurrentInputSource() > InputSourceType::Keybord; }
 
     void onCreated() override;
@@ -40,5 +43,6 @@ private:
 
     InputSourceType currentInputSource = InputSourceType::MouseOrTap;
     InputSourceType previousInputSource = InputSourceType::MouseOrTap;
+    int64_t changedIn = -1;                                 // frame
     Engine::Ref<Engine::InputController> activeController;  // the pad in use
 };

@@ -12,6 +12,7 @@
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/input/Focus.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/player/RoomLimits.h"
@@ -120,11 +121,11 @@ void PointClickHorizontal2D::OnTap() {
     if (!interaction || !player || !mCamera) return;
     if (isClick && (!isFree() || interaction->IsMouseOverHotspot())) return;
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
-    if (!isClick && IntractIconManager::Instance().IsResting()) return;
+    if (!isClick && InputSourceSeeker::HasJustChanged()) return;  // the first press shows what the next one uses
 
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     if (isClick) return WalkToPointer();
-    Vek::Hotspot* selected = player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
+    Vek::Hotspot* selected = IntractIconManager::Instance().nearestHotspot;  // what the player sees marked
     if (!selected) return;
     if (Vek::Present::inHand())
         selected->RunInventoryInteraction();

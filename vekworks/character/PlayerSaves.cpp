@@ -10,6 +10,7 @@ using Engine::Vector3;
 
 PlayerData& Player::SaveData(PlayerData& playerData) {
     Save(playerData);
+    if (isSteered) playerData.playerPathData = "";  // who continues holds no key
     if (GetAnimEngine()) GetAnimEngine()->SavePlayerData(playerData);
     playerData.playerID = ID;
     const Vector3 place = transform().position();
