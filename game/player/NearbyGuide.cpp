@@ -47,34 +47,33 @@ Vector2 outOfCorner(Vector2 icon, float z) {
     return over.x < over.y ? Vector2(-over.x, 0) : Vector2(0, -over.y);
 }
 
-/// Where the camera shows the scene at this depth, above the buttons and the name at its foot.
+/// Where the middle of an icon at this depth can be, so that all of it is seen above the buttons and the name at the foot.
 Area freeView(float z) {
     constexpr float foot = 0.19f;
     const Engine::Camera& camera = *Vek::KickStarter::CameraMain();
     const float away = z - camera.transform().position().z;
-    return {camera.viewportToWorld({0, foot, away}), camera.viewportToWorld({1, 1, away})};
+    return {Vector2(camera.viewportToWorld({0, foot, away})) + iconHalf,
+            Vector2(camera.viewportToWorld({1, 1, away})) - iconHalf};
 }
 
 /// The place nearest to its own where the icon, still at its thing, covers none of these figures.
 std::optional<Vector2> freePlace(std::span<const Area> figures, Vector2 own, const Area& thing, const Area& view) {
-    constexpr Vector2 half = iconHalf;
-    constexpr float gap = 0.02f;
-    const Vector2 first = glm::clamp(own, view.min + half, glm::max(view.min + half, view.max - half));
+    const Vector2 beside = iconHalf + 0.02f;  // from the edge of a figure
+    const Vector2 first = glm::clamp(own, view.min, view.max);
     Area home = thing;
     home.add(own);
     std::vector<float> across{first.x}, up{first.y};
     for (const Area& figure : figures) {
-        across.insert(across.end(), {figure.min.x - half.x - gap, figure.max.x + half.x + gap});
-        up.insert(up.end(), {figure.min.y - half.y - gap, figure.max.y + half.y + gap});
+        across.insert(across.end(), {figure.min.x - beside.x, figure.max.x + beside.x});
+        up.insert(up.end(), {figure.min.y - beside.y, figure.max.y + beside.y});
     }
     std::optional<Vector2> best;
     for (const float x : across)
         for (const float y : up) {
             const Vector2 place(x, y);
-            const Area icon{place - half, place + half};
-            const bool isThere = home.touches(icon) && view.contains(icon.min) && view.contains(icon.max);
+            const Area icon{place - iconHalf, place + iconHalf};
             const bool isNearer = !best || glm::length(place - first) < glm::length(*best - first);
-            if (isThere && isNearer &&
+            if (isNearer && view.contains(place) && home.touches(icon) &&
                 std::ranges::none_of(figures, [&](const Area& figure) { return figure.touches(icon); }))
                 best = place;
         }

@@ -28,6 +28,5 @@ private:
     Engine::Ref<Vek::Highlight> lit;
     Engine::Ref<Engine::SceneObject> shifted;  // the icon
     Engine::Vector3 ownPlace{0};               // in its parent
-    std::optional<Engine::Vector2>
-        aside;  // from there, on the way to where it covers nobody; none before it is shown
+    std::optional<Engine::Vector2> aside;      // how far it has moved from there by now; none before it is shown
 };

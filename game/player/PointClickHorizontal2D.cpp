@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <utility>
 
 #include "engine/frame/Stream.h"
 #include "engine/frame/Time.h"
@@ -38,6 +40,8 @@ using Vek::EventManager;
 using Vek::KickStarter;
 
 namespace {
+
+constexpr float step = 0.1f, farthest = 4;  // of looking for room beside somebody
 
 /// True if the settings let this class control the movement.
 bool isFree() {

@@ -48,7 +48,6 @@ private:
     void WalkToPointer();
     static bool IsPressed();
     static bool CanWalk();
-    static constexpr float step = 0.1f, farthest = 4;  // of looking for room beside somebody
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
     bool isSentByFramework = false;  // to where the player tapped, just now
 

@@ -28,7 +28,7 @@ bool isNearestFirst() {
     return KickStarter::settingsManager().hotspotsInVicinity == HotspotsInVicinity::NearestFirst;
 }
 
-/// Of a button, or of what has none.
+/// True if there is nothing to use.
 bool isLook(const Button* button) {
     return !button || button->iconID == KickStarter::cursorManager().lookCursor_ID;
 }
@@ -43,7 +43,7 @@ bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot)
     return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
 }
 
-/// The file of its list; null if it has none, or is told what it is for.
+/// The file that it runs. Null if it has none, or one that does something else for each hotspot, by its parameters.
 ActionListAsset* listOf(const Hotspot& hotspot) {
     const Button* button = hotspot.GetFirstUseButton();
     if (!button || button->parameterID >= 0) return nullptr;
@@ -56,7 +56,7 @@ ActionListAsset* listOf(const Hotspot& hotspot) {
 
 void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
-    hear(EventManager::OnHotspotInteract, &DetectHotspots::OnHotspotInteract);
+    hear(EventManager::OnHotspotReach, &DetectHotspots::OnHotspotReach);
     hear(EventManager::OnStartConversation, &DetectHotspots::OnStartConversation);
 }
 
@@ -81,27 +81,29 @@ void DetectHotspots::OnInitialiseScene() {
     RaiseChangeEvent();
 }
 
-void DetectHotspots::OnHotspotInteract(Hotspot* hotspot, Button* button) {
+void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
     if (!hotspot) return;
     const bool isRefused = hotspot->leadsAway;  // else the player would be gone
     const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
-    begun = hotspot;
-    if (!isDone && !hotspot->get<NPC>()) return;  // whatever is used may need another try
-    known.emplace_back(hotspot);
     if (isDone) lookedAt.emplace_back(hotspot);
+    begun = hotspot;
+    // An item that is tried on it tells nothing about it, and whatever is used may need another try.
+    const bool isTried = !button || hotspot->GetButtonInteractionType(button) == InteractionType::Inventory;
+    if (isTried || (!isDone && !hotspot->get<NPC>())) return;
+    known.emplace_back(hotspot);
     if (ActionListAsset* list = listOf(*hotspot)) list->isKnown = true;
 }
 
 void DetectHotspots::OnStartConversation(Conversation* talk) {
-    if (Hotspot* hotspot = std::exchange(begun, nullptr)) talks.emplace_back(hotspot, talk);
+    if (Hotspot* hotspot = std::exchange(begun, nullptr)) talks.emplace(talks.begin(), hotspot, talk);
 }
 
 /// Nothing new can be learnt from it, as far as one can tell.
 bool DetectHotspots::IsSpent(const Hotspot& hotspot) const {
-    const auto isOfIt = [&](const auto& talk) { return talk.first == &hotspot; };
-    if (const auto talk = std::ranges::find_if(talks, isOfIt); talk != talks.end() && talk->second)
-        return talk->second->AllOptionsBeenChosen(true);
+    const auto isOpen = [](const ButtonDialog& option) { return option.CanShow() && !option.hasBeenChosen; };
+    for (const auto& [one, talk] : talks)
+        if (one == &hotspot && talk) return std::ranges::none_of(talk->options, isOpen);
     return isIn(known, &hotspot);
 }
 
@@ -182,9 +184,10 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
     const bool isSpent = IsSpent(hotspot), isRepeat = IsRepeat(hotspot);
-    const bool isMet = isAhead && person && !(isSpent && isCompanion(hotspot));
-    const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
     const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
+    // Who comes along is always near, so they only count while they have something new to say.
+    const bool isMet = person && isAhead && !(isSpent && isCompanion(hotspot));
+    const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
     const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
     const bool isUsed = person ? isMet : !isLook(hotspot.GetFirstUseButton());
     const bool isLast = JustLookedAt(hotspot) || (hotspot.leadsAway && !isTouched);
@@ -195,7 +198,7 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     return {!isLast,
             isAtHand,
             hotspot.isRevealed,
-            isUsed && !isEntrance && !(person && isSpent),
+            isUsed && !isEntrance && !(person && isSpent),  // the others that can be used come behind what is new
             !isSpent && !isRepeat,
             isUsed,
             isAhead,

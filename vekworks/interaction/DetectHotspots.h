@@ -14,12 +14,8 @@ class Hotspot;
 
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
-/// With NearestFirst, what is at hand is selected first: what the player touches from here to where the detector lies,
-/// and, within reach, whoever the player faces and what only this view reveals. Of that, what is revealed comes before
-/// what can be used, then new things before known ones, what the player faces, and what is nearest. What does the same as
-/// a known thing, in any room, is never at hand. What has just been looked at comes last, as do ways out of the scene,
-/// unless the player stands at one. The one that has led here comes behind what is new, until the player walks. People
-/// who have nothing new to say come behind what is new, and are only at hand if they don't follow the player.
+/// With NearestFirst, it selects what the player is likely to mean: what is at hand before what is only within reach, what
+/// can be used before what is only looked at, new things before known ones, and then the nearest. OrderOf tells it all.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
@@ -47,7 +43,7 @@ public:
 
 private:
     void OnInitialiseScene();
-    void OnHotspotInteract(Hotspot* hotspot, Button* button);
+    void OnHotspotReach(Hotspot* hotspot, Button* button);
     void OnStartConversation(Conversation* talk);
     bool IsSpent(const Hotspot& hotspot) const;
     bool JustLookedAt(const Hotspot& hotspot) const;
@@ -65,8 +61,9 @@ private:
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
     std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
     Engine::Ref<Hotspot> begun;                  // used last, until its talk starts
+    /// To which they have led, the latest first.
     std::vector<std::pair<Engine::Ref<Hotspot>, Engine::Ref<Conversation>>> talks;
-    bool hasWalked = false;  // steered, since then
+    bool hasWalked = false;  // steered since the scene was opened
     bool isKeptWhileWalking = false;
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;

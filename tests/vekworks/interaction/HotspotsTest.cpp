@@ -580,13 +580,13 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     // What has been used may need another try.
     Hotspot& shelf = game.hotspot("Shelf");
     game.hotspot("Door").transform().setPosition({3.2f, 0, 0});
-    EventManager::Call_OnInteractHotspot(&shelf, shelf.GetFirstUseButton());
+    EventManager::Call_OnHotspotReach(&shelf, shelf.GetFirstUseButton());
     detector.Select(nullptr);
     EXPECT_EQ(selectedAt(4), "Shelf");
     game.hotspot("Door").transform().setPosition({-1, 0, 0});
 
     // What has been looked at comes last, until the player walks on.
-    EventManager::Call_OnInteractHotspot(&picture, picture.GetFirstUseButton());
+    EventManager::Call_OnHotspotReach(&picture, picture.GetFirstUseButton());
     EXPECT_EQ(selectedAt(-4), "Door");
     game.mara().isSteered = true;
     game.frames(5);
@@ -608,8 +608,10 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     moon.transform().setPosition({1.4f, 0, 0});
     EXPECT_EQ(selectedAt(1.4f), "Moon");
     ActionListAsset same;
-    same.isKnown = true;
     picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = &same;
+    EventManager::Call_OnHotspotReach(&moon, nullptr);
+    EXPECT_FALSE(same.isKnown) << "an item was only tried on it";
+    same.isKnown = true;
     EXPECT_EQ(selectedAt(1.4f), "Picture");
     picture.GetFirstUseButton()->parameterID = moon.GetFirstUseButton()->parameterID = 0;
     EXPECT_EQ(selectedAt(1.4f), "Moon") << "its list is told what it is for";
@@ -624,7 +626,7 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     moon.object().add<NPC>().FollowAssign(&game.mara(), true, 9, 9, 9, false);
     EXPECT_EQ(selectedAt(3.6f), "Moon");
     game.mara().isSteered = false;
-    EventManager::Call_OnInteractHotspot(&moon, moon.GetFirstUseButton());
+    EventManager::Call_OnHotspotReach(&moon, moon.GetFirstUseButton());
     EXPECT_EQ(selectedAt(3.6f), "Picture");
 }
 
