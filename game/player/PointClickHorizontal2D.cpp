@@ -23,6 +23,7 @@
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
@@ -120,7 +121,7 @@ bool PointClickHorizontal2D::CanWalk() {
 
 void PointClickHorizontal2D::OnTap() {
     Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const Vek::Player* player = KickStarter::player();
+    Vek::Player* player = KickStarter::player();
     const bool isClick = InputGetMouseButtonDown(0);  // else a key or button
     if (!interaction || !player || !mCamera) return;
     if (isClick && (!isFree() || interaction->IsMouseOverHotspot())) return;
@@ -131,10 +132,17 @@ void PointClickHorizontal2D::OnTap() {
     if (isClick) return WalkToPointer();
     Vek::Hotspot* selected = IntractIconManager::Instance().nearestHotspot;  // what the player sees marked
     if (!selected) return;
+    if (!pushedWay || !selected->get<Vek::NPC>()) return Use(*selected);
+    approached = selected;
+    Stop(*player, pushedWay);
+}
+
+void PointClickHorizontal2D::Use(Vek::Hotspot& hotspot) {
+    approached = nullptr;
     if (Vek::Present::inHand())
-        selected->RunInventoryInteraction();
+        hotspot.RunInventoryInteraction();
     else
-        selected->RunUseInteraction();
+        hotspot.RunUseInteraction();
 }
 
 void PointClickHorizontal2D::WalkToPointer() {
@@ -170,6 +178,7 @@ void PointClickHorizontal2D::onFrame() {
     const bool isLed = hearsKeys();
     if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
     Steer(*player, isLed ? wayOfPush() : 0);
+    if (approached && player->charState == Vek::CharState::Idle) Use(*approached);
 }
 
 // ---- Keys and sticks
@@ -179,6 +188,7 @@ void PointClickHorizontal2D::Steer(Vek::Player& player, int way) {
     player.isSteered = way != 0;
     const int before = std::exchange(pushedWay, TurnsFirst(player, way) ? 0 : way);
     if (pushedWay == before) return;
+    if (pushedWay) approached = nullptr;
     if (!pushedWay) {
         if (player.GetTargetPosition(true) == pushedTo) Stop(player, before);  // else a list has sent her
         return;

@@ -46,6 +46,7 @@ private:
     void Refresh();
     void OnTap();
     void WalkToPointer();
+    void Use(Vek::Hotspot& hotspot);
     static bool IsPressed();
     static bool CanWalk();
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
@@ -60,6 +61,7 @@ private:
     Engine::Vector3 pushedTo{0};  // the end of the scene there
     int pushedBefore = 0;         // in the last frame
     double turnedAt = -1;
+    Engine::Ref<Vek::Hotspot> approached;  // somebody to talk to once she has come to a stand beside them
 
     // ---- The view
     void LimitView(Vek::CameraRig& rig);
