@@ -7,6 +7,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/text/Label.h"
+#include "engine/ui/EventSystem.h"
 #include "game/input/GameReset.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
@@ -85,13 +86,12 @@ void AndroidBackKeyBehaviour::BackToTitle() {
             return Warn("There is no line " + std::to_string(line) + " that says what the back key does next");
         toastRestTime_ = toastDuration_;
         AndroidToast::Show(text);
-        return;
+        return EventSystem::giveTimeToRead();
     }
-    // A press that comes at once was not meant for the message. Neither is the next one, if it is as quick.
-    constexpr float timeToRead = 0.5f;
-    if (toastRestTime_ > toastDuration_ - timeToRead) {
+    if (EventSystem::
+            isTimeToRead()) {  // neither this press nor the next one, if it is as quick, answers the message
         toastRestTime_ = toastDuration_;
-        return;
+        return EventSystem::giveTimeToRead();
     }
     toastRestTime_ = 0;
     AndroidToast::Cancel();

@@ -120,6 +120,7 @@ bool PointClickHorizontal2D::CanWalk() {
 }
 
 void PointClickHorizontal2D::OnTap() {
+    approached = nullptr;
     Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     Vek::Player* player = KickStarter::player();
     const bool isClick = InputGetMouseButtonDown(0);  // else a key or button
@@ -138,7 +139,6 @@ void PointClickHorizontal2D::OnTap() {
 }
 
 void PointClickHorizontal2D::Use(Vek::Hotspot& hotspot) {
-    approached = nullptr;
     if (Vek::Present::inHand())
         hotspot.RunInventoryInteraction();
     else
@@ -178,7 +178,8 @@ void PointClickHorizontal2D::onFrame() {
     const bool isLed = hearsKeys();
     if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
     Steer(*player, isLed ? wayOfPush() : 0);
-    if (approached && player->charState == Vek::CharState::Idle) Use(*approached);
+    if (!isLed) approached = nullptr;  // something else has begun meanwhile
+    if (approached && player->charState == Vek::CharState::Idle) Use(*std::exchange(approached, nullptr));
 }
 
 // ---- Keys and sticks

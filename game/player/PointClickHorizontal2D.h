@@ -46,7 +46,7 @@ private:
     void Refresh();
     void OnTap();
     void WalkToPointer();
-    void Use(Vek::Hotspot& hotspot);
+    static void Use(Vek::Hotspot& hotspot);
     static bool IsPressed();
     static bool CanWalk();
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;

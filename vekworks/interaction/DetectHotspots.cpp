@@ -87,7 +87,7 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
     const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
     if (isDone) lookedAt.emplace_back(hotspot);
-    begun = hotspot;
+    begun = hotspot->get<NPC>() ? hotspot : nullptr;
     // An item that is tried on it tells nothing about it, and whatever is used may need another try.
     const bool isTried = !button || hotspot->GetButtonInteractionType(button) == InteractionType::Inventory;
     if (isTried || (!isDone && !hotspot->get<NPC>())) return;

@@ -60,7 +60,7 @@ private:
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
     std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
-    Engine::Ref<Hotspot> begun;                  // used last, until its talk starts
+    Engine::Ref<Hotspot> begun;                  // somebody, until the talk starts
     /// To which they have led, the latest first.
     std::vector<std::pair<Engine::Ref<Hotspot>, Engine::Ref<Conversation>>> talks;
     bool hasWalked = false;  // steered since the scene was opened
