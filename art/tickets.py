@@ -22,9 +22,9 @@ def saved(edge=None):
     return parts + (ticket(11, 11, WIDTH - 22, HEIGHT - 30, 14, line=edge, width=6) if edge else "")
 
 
-def unused():
+def unused(fill=NIGHT[1], edge="#33437a"):
     """Where another one will lie."""
-    return ticket(6, 6, WIDTH - 12, HEIGHT - 20, 16, NIGHT[1], line="#33437a", width=4)
+    return ticket(6, 6, WIDTH - 12, HEIGHT - 20, 16, fill, line=edge, width=4)
 
 
 def photo(drawing):
@@ -78,6 +78,7 @@ PIECES = {
     "ticket": (WIDTH, HEIGHT, saved()),
     "ticketSelected": (WIDTH, HEIGHT, saved(RUST)),
     "ticketUnused": (WIDTH, HEIGHT, unused()),
+    "ticketUnusedLit": (WIDTH, HEIGHT, unused(NIGHT[2], LAMP)),
     "ticketStreet": (*PICTURE, chapter(1, 190, 130, .42)),
     "ticketWaitingRoom": (*PICTURE, chapter(2, 276, 118, .5)),
     "ticketBridge": (*PICTURE, chapter(3, 218, 150, .5)),
