@@ -7,7 +7,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
 #include "game/conversation/ConversationManager_Modify.h"
-#include "game/glasses/IntractIconManager.h"
 #include "game/sns/SNSUIController.h"
 #include "game/title/ChapterSelectManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -51,8 +50,7 @@ std::string compareReady(const Play::Words& /*words*/) {
         return Play::seenInsteadOf({"read"});
     const bool isChoosingHint = keys == "TODO";
     if (state != Vek::GameState::Normal || isChoosingHint) return "";
-    if (const auto* icons = IntractIconManager::s_Instance(); icons && icons->IsResting())
-        return "a scene has just ended";
+    if (KickStarter::stateHandler().IsResting()) return "a scene has just ended";
     return Vek::Hold::isAny() ? "somebody holds the player" : Play::seenInsteadOf({"arrived"});
 }
 

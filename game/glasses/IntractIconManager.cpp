@@ -178,13 +178,8 @@ Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
 
 }
 
-bool IntractIconManager::IsResting() const {
-    return Engine::Time::now() < lastBusy + 0.6;
-}
-
 /// When playing with keys or a pad, shows the icon at the hotspot within reach.
 void IntractIconManager::onFrame() {
-    if (KickStarter::stateHandler().gameState() != Vek::GameState::Normal) lastBusy = Engine::Time::now();
     const Vek::Player* player = KickStarter::player();
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!InputSourceSeeker::instance || !player || (interaction && interaction->GetHotspotMovingTo())) return;
@@ -193,7 +188,8 @@ void IntractIconManager::onFrame() {
         nearestHotspot = nullptr;
         return;
     }
-    const bool canPlay = !IsResting() && KickStarter::stateHandler().GetInteractionSystem();
+    const Vek::StateHandler& states = KickStarter::stateHandler();
+    const bool canPlay = !states.IsResting() && states.GetInteractionSystem();
     Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
     if (nearest) {
         const bool holds = Vek::Present::inHand();

@@ -38,9 +38,6 @@ public:
     enum class InteractionSpot { Walk, Talk };
     Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark currently visible
     Engine::Ref<Vek::Hotspot> nearestHotspot;  // with keys or a pad, the one that has the icon
-    /// True for a moment after a scene or a screen has given back the control. Keys and pads use nothing then: who presses
-    /// once too often still means what has just ended.
-    bool IsResting() const;
 
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
@@ -103,7 +100,6 @@ private:
 
     void RemoveMark();
     Engine::Ref<Engine::Template> mark;
-    double lastBusy = -1;  // when the player couldn't act
     Engine::Tween fading;  // of the icon
 
     void Hide(Engine::SceneObject* object);  // until the normal side returns

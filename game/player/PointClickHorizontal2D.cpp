@@ -108,8 +108,10 @@ bool PointClickHorizontal2D::IsPressed() {
     const Vek::PlayerInput* input = KickStarter::playerInput();
     const bool isTap = InputGetMouseButtonDown(0);  // the first finger is the mouse, too
     if (!input || (!isTap && !input->InputGetButtonDown("InteractionA"))) return false;
+    if (!isTap) return true;
     const Engine::EventSystem* events = Engine::EventSystem::current();
-    return !isTap || !events || (!events->isPressUsed(Engine::Time::frame()) && !events->isPointerOver());
+    return !input->IsPressTooMany() &&
+           !(events && (events->isPressUsed(Engine::Time::frame()) || events->isPointerOver()));
 }
 
 bool PointClickHorizontal2D::CanWalk() {

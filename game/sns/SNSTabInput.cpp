@@ -140,8 +140,7 @@ void SNSTabInput::ListenToKeys() {
 // ---- The posts
 
 void SNSTabInput::OnSubmit() {
-    const IntractIconManager* icons = IntractIconManager::s_Instance();
-    if (IsBlocked() || _DocOpened || (icons && icons->IsResting())) return;
+    if (IsBlocked() || _DocOpened || KickStarter::stateHandler().IsResting()) return;
     if (SNSTimelineInputAdapter* input = _snsTabScroller->GetTimelineInput()) input->PostSubmit();
 }
 

@@ -75,6 +75,9 @@ bool StateHandler::IsInCutscene() const {
 bool StateHandler::IsPaused() const {
     return !isVekDisabled && gameState() == GameState::Paused;
 }
+bool StateHandler::IsResting(double seconds) const {
+    return Engine::Time::now() < lastBusy + seconds;
+}
 bool StateHandler::CanRun() const {
     return !isVekDisabled && activeKickStarter;
 }

@@ -55,6 +55,9 @@ public:
     bool IsInGameplay() const;
     bool IsInCutscene() const;
     bool IsPaused() const;
+    /// True for a moment after a scene or a screen has given back the control. Who presses once too often still means what
+    /// has just ended: keys and pads use nothing then, nor does a second click in the same place.
+    bool IsResting(double seconds = 0.6) const;
 
     bool CanRun() const;
     bool IsVekEnabled() const { return !isVekDisabled; }
@@ -138,6 +141,7 @@ private:
     void EachCharacter(void (Char::*step)());
 
     GameState previousUpdateState = GameState::Normal;
+    double lastBusy = -1;  // when the player couldn't act
     bool isVekDisabled = false;
     bool inScriptedCutscene = false, inScriptedPause = false;
     /// The systems that are switched off.

@@ -2,6 +2,9 @@
 
 #include <imgui.h>
 
+#include <utility>
+
+#include "engine/input/Input.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
@@ -60,6 +63,7 @@ void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
 void PlayerInput::UpdateInput() {
     UpdateTimeCurve();
     clicks.BeginFrame();
+    NoticePress();
     const bool isMovieSkipped = UpdateMovieSkip();
     SettingsManager& settings = KickStarter::settingsManager();
     if (KickStarter::stateHandler().IsInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
@@ -152,8 +156,18 @@ void PlayerInput::UpdateDeviceSwitch() {
 
 // ---- Clicks
 
+void PlayerInput::NoticePress() {
+    constexpr float samePlace = 80 / 1080.0f;  // in heights of the screen
+    isPressTooMany = false;
+    if (!Engine::Input::isMousePressed(0)) return;  // the first finger is the mouse, too
+    const Vector2 before = std::exchange(lastPress, Engine::Input::mousePosition());
+    isPressTooMany = KickStarter::stateHandler().IsResting(extraClickTime) &&
+                     glm::distance(before, lastPress) < samePlace * float(VekScreen::height());
+}
+
 /// A press that starts a click can also start a drag.
 void PlayerInput::Press() {
+    if (isPressTooMany && KickStarter::stateHandler().IsInGameplay()) return;
     if (clicks.Press(clickDelay, doubleClickDelay)) drag.SetStart(GetInvertedMouse());
 }
 

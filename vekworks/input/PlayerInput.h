@@ -38,6 +38,7 @@ public:
     FIELD(bool, canKeyboardControlMenusDuringGameplay);
     FIELD(float, clickDelay, 0.3f);  // in quarters of a second, like the next one
     FIELD(float, doubleClickDelay, 1);
+    FIELD(float, extraClickTime);           // seconds, see IsPressTooMany
     FIELD(std::string, dragOverrideInput);  // a button that replaces the primary one for dragging
     FIELD(float, directMenuThreshold, 0.05f);
     FIELD(float, cursorMoveSpeed, 4);
@@ -73,6 +74,9 @@ public:
     bool CanDoubleClick() const { return clicks.CanDoubleClick(); }
     bool LastClickWasDouble() const { return clicks.WasDouble(); }
     bool ClickedRecently(bool checkForDouble = false) const { return clicks.HasClicked(checkForDouble); }
+    /// Who clicks through text clicks once too often. True for a press within `extraClickTime` after the player got
+    /// control, in the same place as the one before: it isn't meant for the scene.
+    bool IsPressTooMany() const { return isPressTooMany; }
 
     // ---- The pointer
 
@@ -152,6 +156,7 @@ protected:
 
 private:
     bool UpdateMovieSkip();
+    void NoticePress();
     void UpdatePointer(const SettingsManager& settings);
     void UpdateTouchScreen(const SettingsManager& settings);
     void MovePointerByTouch(bool isDragged);
@@ -180,6 +185,8 @@ private:
     MoveKeys moveKeys;
     InteractionKeys interactionKeys;
 
+    Engine::Vector2 lastPress{0, 0};
+    bool isPressTooMany = false;
     bool mouseIsOnScreen = true;
     bool isMouseUsed = false;                             // rather than a finger
     bool cursorIsLocked = false, toggleCursorOn = false;  // the current state, and the player's choice

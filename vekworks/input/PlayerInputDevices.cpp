@@ -78,7 +78,8 @@ void PlayerInput::FollowTouches(const SettingsManager& settings) {
     const bool isHeld =
         count > 0 && (InputTouchPhase(0) == Touch::Phase::Moved || InputTouchPhase(0) == Touch::Phase::Stationary);
     if (isTouched)
-        finger.Begin(states.IsInGameplay(), states.IsInCutscene() && isOnlyForScene());
+        finger.Begin(states.IsInGameplay() && !isPressTooMany,
+                     states.IsInCutscene() && !isPressTooMany && isOnlyForScene());
     else
         finger.Wait();
     const bool isComplex = settings.IsFirstPersonDragComplex();
