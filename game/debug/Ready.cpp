@@ -13,6 +13,7 @@
 #include "vekworks/core/Hold.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/FrontScreen.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"

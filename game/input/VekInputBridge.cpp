@@ -10,6 +10,7 @@
 #include "game/input/InputSourceSeeker.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/FrontScreen.h"
 #include "vekworks/screen/StatusBox.h"

@@ -2,7 +2,6 @@
 
 #include "engine/ui/Toggle.h"
 #include "game/actions/OptionMenuActions.h"
-#include "game/glasses/IntractIconManager.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
@@ -13,6 +12,8 @@
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 
 using namespace Engine;
 using Bridge = VekInputBridge;
@@ -140,7 +141,7 @@ void SNSTabInput::ListenToKeys() {
 // ---- The posts
 
 void SNSTabInput::OnSubmit() {
-    if (IsBlocked() || _DocOpened || KickStarter::stateHandler().IsResting()) return;
+    if (IsBlocked() || _DocOpened || Vek::KickStarter::stateHandler().IsResting()) return;
     if (SNSTimelineInputAdapter* input = _snsTabScroller->GetTimelineInput()) input->PostSubmit();
 }
 
