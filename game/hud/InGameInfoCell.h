@@ -68,8 +68,8 @@ public:
     /// Lets it glide to this place on its panel, or to the panel's edge while that isn't in view. To another row, or
     /// unless it `slides`, it doesn't glide, but fades in there. It is never further to the left than `least`.
     void GlideTo(Engine::Vector2 place, float least, bool slides);
-    const std::optional<Engine::Vector2>& Place() const { return way.place; }  // where it glides to
-    bool IsComing() const;                                                     // from further to the right
+    bool IsComing() const;  // from further to the right
+    const std::optional<Engine::Vector2>& Place() const { return way.place; }
     /// Call it before destroying the object, which is still there for a moment: it no longer counts as a hint to solve.
     void DestroyBefore();
 
