@@ -32,9 +32,9 @@ Routine Hands::point(Vector2 place) {
     for (int i = 0; i < 3; ++i) co_await nextFrame();
 }
 
-Routine Hands::click() {
+Routine Hands::click(int button) {
     for (const bool down : {true, false}) {
-        Input::feedMouseButton(0, down);
+        Input::feedMouseButton(button, down);
         for (int i = 0; i < 3; ++i) co_await nextFrame();
     }
 }

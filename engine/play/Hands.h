@@ -17,8 +17,8 @@ public:
     ~Hands();
 
     Routine tap(Vector2 place);
-    Routine point(Vector2 place);  // with a mouse
-    Routine click();               // it, where it points
+    Routine point(Vector2 place);   // with a mouse
+    Routine click(int button = 0);  // of it, where it points
     /// A finger that stays down goes on with the next drag.
     Routine drag(Vector2 from, Vector2 to, float seconds, bool staysDown = false);
     Routine key(const std::string& name, float seconds = 0);

@@ -59,7 +59,7 @@ Play::Words split(std::string_view line) {
 }
 
 /// The steps that may end the game.
-const std::set<std::string, std::less<>> actions{"tap", "click", "drag", "key", "pad", "call"};
+const std::set<std::string, std::less<>> actions{"tap", "click", "rightclick", "drag", "key", "pad", "call"};
 
 }
 
@@ -80,6 +80,7 @@ std::vector<Play::Command>& Play::commands() {
         {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"point", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"click", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
+        {"rightclick", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 6,
          [](Play& play, const Words& w) {
              return play.own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]),
@@ -246,7 +247,7 @@ Routine Play::tap(const Words& words) {
     if (!place) throw std::runtime_error(nameOfTarget(words) + " is not on the screen");
     if (words[0] == "tap") co_return co_await own.tap(*place);
     co_await own.point(*place);
-    if (words[0] == "click") co_await own.click();
+    if (words[0] != "point") co_await own.click(words[0] == "rightclick" ? 1 : 0);
 }
 
 Routine Play::pressUntil(Words words, std::function<Routine(const std::string& button)> press) {

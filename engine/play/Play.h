@@ -8,7 +8,7 @@
 //     tap "Door"                  # an object or screen element, by name or slash path
 //     tap text "Go on"            # whatever shows this text; a quotation mark in it is written \"
 //     tap at 2.4 -3               # scene coordinates x and y, optionally z
-//     point "Door"                # moves the mouse there, in the same words as `tap`
+//     point "Door"                # moves the mouse there, in the same words as `tap`; so do `click` and `rightclick`
 //     drag 100 100 400 100 0.5    # from, to, seconds
 //     drag 100 100 400 100 0.5 down            # the finger stays there until the next `drag`
 //     key space                   # with a number, it is held for that many seconds

@@ -18,8 +18,8 @@ using Named::number;
 namespace {
 
 using Steps = std::set<std::string, std::less<>>;
-const Steps aimed{"tap", "point", "click"}, presses{"tap", "point", "click", "drag", "key", "pad"},
-    sights{"expect", "skip", "shot", "texts"};
+const Steps aimed{"tap", "point", "click", "rightclick"},
+    presses{"tap", "point", "click", "rightclick", "drag", "key", "pad"}, sights{"expect", "skip", "shot", "texts"};
 
 }
 

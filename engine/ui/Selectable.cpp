@@ -64,6 +64,7 @@ void Selectable::onEnabled() {
 void Selectable::onDisabled() {
     std::erase(selectables, this);
     isPressed = isHovered = false;
+    if (held == this) held = nullptr;
     if (isSelected()) EventSystem::current()->select(nullptr);
 }
 
@@ -139,10 +140,13 @@ void Selectable::onPointerDown(PointerEvent& event) {
     if (event.button != 0) return;
     if (navigation.mode != Navigation::Mode::None && isInteractable()) select();
     isPressed = true;
+    held = this;
 }
 
 void Selectable::onPointerUp(PointerEvent& event) {
-    if (event.button == 0) isPressed = false;
+    if (event.button != 0) return;
+    isPressed = false;
+    if (held == this) held = nullptr;
 }
 
 // ---- Looks
@@ -155,7 +159,7 @@ Selectable::State Selectable::state(bool groupsInteractable) const {
     if (!interactable || !groupsInteractable) return State::Disabled;
     if ((isPressed && isHovered) || Time::unscaled() < flashEnd) return State::Pressed;
     if (isSelected() && EventSystem::current()->showsSelection) return State::Selected;
-    return isHovered ? State::Highlighted : State::Normal;
+    return isHovered && (!held || held == this) ? State::Highlighted : State::Normal;
 }
 
 void Selectable::show(bool groupsInteractable) {

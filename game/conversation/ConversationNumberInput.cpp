@@ -31,6 +31,15 @@ void ConversationNumberFocus::onEnabled() {
     if (frame && frame->parent()) frame->setSiblingIndex(int(frame->parent()->children().size()) - 1);
 }
 
+/// Digits can be typed after those that were turned by mouse.
+void ConversationNumberInput::onStart() {
+    for (int wheel = 0; manager && wheel <= _maxNum; ++wheel)
+        if (auto* turned = at(manager->numberScroller, wheel))
+            turned->onTurned.add(this, [this, wheel] {
+                if (InputSourceSeeker::DuringPointerInput()) GoOnFrom(wheel);
+            });
+}
+
 void ConversationNumberInput::onEnabled() {
     ConversationModeInput::onEnabled();
     hear(Vek::EventManager::OnMenuTurnOn, &ConversationNumberInput::OnMenuTurnOn);
@@ -58,11 +67,15 @@ void ConversationNumberInput::SetNumber(int num) {
     _currentNum = std::clamp(_currentNum + num, 0, std::max(_maxNum, 0));
 }
 
-/// After the last wheel, the first one is next, for another try.
 void ConversationNumberInput::Type(int digit) {
     if (auto* wheel = manager ? at(manager->numberScroller, _currentNum) : nullptr) wheel->TurnTo(digit);
-    SetNumber(_currentNum < _maxNum ? 1 : -_maxNum);
+    GoOnFrom(_currentNum);
     SetFocus();
+}
+
+/// After the last wheel, the first one is next, for another try.
+void ConversationNumberInput::GoOnFrom(int wheel) {
+    _currentNum = wheel < _maxNum ? wheel + 1 : 0;
 }
 
 // ---- The frame

@@ -31,6 +31,7 @@ public:
     virtual void FocusOFF();
     virtual void Close();
 
+    void onStart() override;
     void onEnabled() override;
     void onDisabled() override;
 
@@ -41,6 +42,7 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void Follow(bool isTouched);
+    void GoOnFrom(int wheel);
 
     int _currentNum = 0;
 };

@@ -39,6 +39,7 @@ void ConversationNumberScroller::onStart() {
     if (!listView || !conversationNumberCell) return;
     listView->onSnapped.add(this, [this](int row, ListCell* /*cell*/) {
         nowIndex = row;
+        onTurned.raise();
         Check();
     });
     listView->setSource(this);
@@ -86,6 +87,7 @@ void ConversationNumberScroller::Turn(int steps) {
     isProcessing = true;
     VekSoundSupporter::PlayCue("NankinNumberScroll");
     nowIndex += steps;
+    onTurned.raise();
     const auto finish = [self = Ref<ConversationNumberScroller>(this), index = nowIndex] {
         if (!self || self->nowIndex != index) return;  // it is turned further
         self->isProcessing = false;

@@ -47,7 +47,11 @@ Routine OptionsInput::Begin(Ref<Vek::Menu> menu) {
     manager->setCanvasGroupInteractable(true);
     ChangeMapMenu();
     if (optionsTab) currentTabIndex = optionsTab->currentIndex();
-    if (!FocusedObject() || FocusedObject()->getAbove<OptionsInput>() != this) FocusFirst();
+    const Control way = std::exchange(manager->wayOn, nullptr);
+    if (way && way->isActive())
+        way->select();
+    else if (!FocusedObject() || FocusedObject()->getAbove<OptionsInput>() != this)
+        FocusFirst();
     firstSelected = true;
     ReplaceNavigation();
     if (!InputSourceSeeker::DuringPointerInput()) ShowCursor();

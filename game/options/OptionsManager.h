@@ -67,6 +67,8 @@ public:
     OptionsElement* LastSubmittedElement() const { return lastSubmittedElement; }  // the one that was entered
     bool Submitted() const { return submitted; }
     SelectCursor* Cursor() const { return cursor; }
+    /// The button that led to a question or another screen. It gets the focus when this one comes back.
+    Engine::Ref<Engine::Selectable> wayOn;
 
     void OnElementHeaderButtonSubmitted(OptionsElement* row);  // enters the row
     void OnElementContentSubmitted();                          // leaves it

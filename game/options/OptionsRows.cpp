@@ -242,7 +242,8 @@ void OptionsManager::StartButtons() {
         {clearedOption, "Clear"}, {resetOption, "Reset"}, {chapterOption, "Chapter"}};
     for (const auto& [row, name] : lists) {
         if (!row || !row->elementHeaderButton) continue;
-        row->elementHeaderButton->onClick.add(this, [name = name] {
+        row->elementHeaderButton->onClick.add(this, [this, name = name, way = row->elementHeaderButton] {
+            wayOn = way;
             if (auto* list = SceneObjectUtil::FindIfThere<Vek::ActionList>(name)) list->Interact();
         });
     }

@@ -84,7 +84,7 @@ void SpeechLogInput::onEnabled() {
 
 void SpeechLogInput::onStart() {
     Stream(everyFrame()).filter([this] { return isActive(); }).listen(this, [this] {
-        const float value = VekInputBridge::GetAxis("UIVertical");
+        const float value = VekInputBridge::CustomGetAxisRaw("UIVertical");
         if (std::abs(value) > VekInputBridge::ButtonDeadZone()) VerticalInput(value);
     });
     Stream(everyFrame())

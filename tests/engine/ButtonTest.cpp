@@ -55,6 +55,21 @@ TEST_F(ButtonTest, ClicksOnlyIfPressedAndReleasedOnIt) {
     EXPECT_EQ(clicks, "");
 }
 
+TEST_F(ButtonTest, LightsUpUnderTheMouseUnlessAnotherIsHeld) {
+    game.the<Button>("Canvas/Right").colours.fadeTime = 0;
+    const auto brightnessAt = [this](const char* place) {
+        Input::feedMouse(game.middle(place) - Vector2(50, 0));  // the panel covers the middle
+        game.frames(3);
+        return game.the<Image>("Canvas/Right").shade.r;
+    };
+    EXPECT_EQ(brightnessAt("Canvas/Right"), 0.9f);
+    EXPECT_EQ(brightnessAt("Canvas/Left"), 1);
+    Input::feedMouseButton(0, true);
+    EXPECT_EQ(brightnessAt("Canvas/Right"), 1);
+    Input::feedMouseButton(0, false);
+    EXPECT_EQ(brightnessAt("Canvas/Right"), 0.9f);
+}
+
 TEST_F(ButtonTest, IgnoresTapsWhereCovered) {
     const Vector2 middle = game.middle("Canvas/Right");
     game.tap(middle + Vector2(50, 0));

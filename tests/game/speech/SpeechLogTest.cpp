@@ -122,9 +122,11 @@ TEST(SpeechLogScroller, OpensAtTheEndAndWorksByKeys) {
 
     const float end = list.scroll();
     game.hold("up");
-    game.frames(59);
+    game.frames(5);
+    EXPECT_NEAR(end - list.scroll(), 100, 20) << "a short press counts, too";
+    game.frames(54);
     game.hold("up", false);
-    EXPECT_NEAR(end - list.scroll(), 820, 20);  // scrolling takes a moment to reach its full speed
+    EXPECT_NEAR(end - list.scroll(), 1000, 20);
     game.frames(10);
     bool isThere = false;
     game.scroller().JumpToDataIndex(20, [&] { isThere = true; });
