@@ -141,6 +141,9 @@ WATCHES = (
       for change in (dict(lids="shut"), dict(turned=-.35), dict(turned=-.7), dict(turned=.4))))
 for i, pose in enumerate(WATCHES):  # as much as the pane shows below its bar
     save(f"conductor/watches{i + 1}", 152, 144, [place(-4, -58, behind_glass(**pose))])
+PANE = '<rect y="-20" width="152" height="164" rx="10"/>'
+for i in range(7):  # to the door, until the window's edge hides her
+    save(f"conductor/leaves{i + 1}", 152, 144, [cut(PANE, place(-4, -58 - 4 * (i % 2), behind_glass(aside=-17 * (i + 1))))])
 
 # ---- The driver, as far as the platform's low wall lets him be seen
 

@@ -1,10 +1,22 @@
 #include "game/hud/HintRows.h"
 
 #include <algorithm>
+#include <ranges>
+#include <utility>
 
 #include "game/hud/InGameInfoCell.h"
 
 using namespace Engine;
+
+namespace {
+
+bool areInOrder(const std::vector<InGameInfoCell*>& hints) {
+    auto placed = hints | std::views::filter([](const InGameInfoCell* hint) { return hint->Place().has_value(); });
+    return std::ranges::is_sorted(
+        placed, {}, [](const InGameInfoCell* hint) { return std::pair(-hint->Place()->y, hint->Place()->x); });
+}
+
+}
 
 void HintRows::onFrame() {
     Vector2 place{0, 0};
@@ -13,6 +25,7 @@ void HintRows::onFrame() {
     // Those that can be solved come first, since they never fold: so none slides away from a pointer.
     std::vector<InGameInfoCell*> hints = object().getAllBelow<InGameInfoCell>();
     std::ranges::stable_partition(hints, &InGameInfoCell::IsSolvable);
+    const bool slides = areInOrder(hints);  // else they would do so through each other
     for (InGameInfoCell* hint : hints) {
         const Vector2 size = rectOf(*hint).size();
         const float most = std::max(size.x, hint->Width());
@@ -20,7 +33,7 @@ void HintRows::onFrame() {
             place = {0, place.y - size.y - spacing};
             free = full = 0;
         }
-        hint->GlideTo(place, free);
+        hint->GlideTo(place, free, slides);
         place.x += size.x + spacing;
         full += most + spacing;
         free = hint->IsComing() ? 0 : place.x;

@@ -65,10 +65,11 @@ public:
     void Fold(bool folds);
     bool IsFolded() const { return plate.isFolded; }
     float Width() const;  // once it has folded or opened, with room for being selected
-    /// Lets it glide to this place on its panel, or to the panel's edge while that isn't in view. To another row it
-    /// doesn't glide, but fades in there. It is never further to the left than `least`.
-    void GlideTo(Engine::Vector2 place, float least);
+    /// Lets it glide to this place on its panel, or to the panel's edge while that isn't in view. To another row, or
+    /// unless it `slides`, it doesn't glide, but fades in there. It is never further to the left than `least`.
+    void GlideTo(Engine::Vector2 place, float least, bool slides);
     bool IsComing() const;  // from further to the right
+    const std::optional<Engine::Vector2>& Place() const { return way.place; }
     /// Call it before destroying the object, which is still there for a moment: it no longer counts as a hint to solve.
     void DestroyBefore();
 

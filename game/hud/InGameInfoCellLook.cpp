@@ -125,12 +125,12 @@ void InGameInfoCell::Fold(bool folds) {
 
 // ---- Its way along the panel
 
-void InGameInfoCell::GlideTo(Vector2 place, float least) {
+void InGameInfoCell::GlideTo(Vector2 place, float least, bool slides) {
     const Vector3 now = transform().localPosition();
     const bool isSlidingIn = way.phase == way.SlidingIn && place.x == 0;
     if (!way.place && isSlidingIn) {
         transform().setLocalPosition({now.x, place.y, 0});
-    } else if (!way.place || way.place->y != place.y) {
+    } else if (!way.place || way.place->y != place.y || (!slides && way.place->x != place.x)) {
         transform().setLocalPosition({isInView ? place.x : now.x, place.y, 0});
         way.shown = 0;
     }
