@@ -27,6 +27,8 @@ public:
     virtual void draw(Painter& painter, const Matrix& place, Colour tint) = 0;
     /// Its outline, for masking others; null for the whole rectangle.
     virtual const Shape* shape() { return nullptr; }
+    /// Whether a point of its own space lies on it, for the pointer.
+    virtual bool covers(Vector2 point) const { return rect().contains(point); }
     /// One that catches the pointer may still let it through at some places of the screen.
     virtual bool catchesAt(Vector2 /*place*/) const { return true; }
 

@@ -13,18 +13,18 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
     const CanvasTree& tree = canvas->drawer().tree();
     const Camera* camera = canvas->viewer();
     const ScreenRay ray(event.position, camera);
-    const auto lies = [&](const Component& component) {
-        const auto& rect = rectOf(component);
-        const auto point = rect.meet(ray);
-        return point && rect.rect().contains(*point);
+    const auto isOn = [&](const Mask& mask) {
+        const auto point = rectOf(mask).meet(ray);
+        return point && rectOf(mask).rect().contains(*point);
     };
     for (int order = int(tree.nodes().size()); order-- > 0;) {
         const CanvasTree::Node* node = &tree.nodes()[order];
         if (node->raycaster != this || !node->graphic || !node->graphic->catchesPointer) continue;
-        if (!lies(*node->graphic) || !tree.blocksPointer(*node)) continue;
+        const auto point = node->graphic->rectTransform().meet(ray);
+        if (!point || !node->graphic->covers(*point) || !tree.blocksPointer(*node)) continue;
         bool isVisible = true;
         for (const auto* clip = tree.mask(*node); clip && isVisible; clip = tree.above(*clip))
-            isVisible = lies(*clip->mask);
+            isVisible = isOn(*clip->mask);
         isVisible = isVisible && !(camera && isBlocked(ray, node->graphic->rectTransform()));
         if (isVisible && node->graphic->catchesAt(event.position))
             hits.push_back({&node->graphic->object(), this, event.position, order});

@@ -20,6 +20,12 @@ Rect Image::place(const Sprite* shown) const {
     return {middle.x - area.width / 2, middle.y - area.height / 2, area.width, area.height};
 }
 
+bool Image::covers(Vector2 point) const {
+    const Rect area = rect();
+    if (!isRound) return area.contains(point);
+    return glm::length((point - area.centre()) / Vector2(area.width, area.height)) <= 0.5f;
+}
+
 const Shape* Image::shape() {
     const Sprite* shown = stateSprite ? stateSprite.get() : sprite.get();
     Look look{.place = place(shown), .filled = clamp01(filled), .filledFrom = filledFrom};

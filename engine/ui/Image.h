@@ -19,6 +19,7 @@ public:
     FIELD(Side, filledFrom, Side::Left);
     FIELD(bool, flipX, false);
     FIELD(bool, flipY, false);
+    FIELD(bool, isRound, false);     // it catches the pointer only within the ellipse in its rectangle
     FIELD(float, unitsPerPixel, 1);  // of the sprite
 
     Ref<Sprite> stateSprite;  // replaces the sprite while its control is in a state that has its own
@@ -27,6 +28,7 @@ public:
 
     void draw(Painter& painter, const Matrix& place, Colour tint) override;
     const Shape* shape() override;
+    bool covers(Vector2 point) const override;
     float preferredWidth() const override { return nativeSize().x; }
     float preferredHeight() const override { return nativeSize().y; }
 

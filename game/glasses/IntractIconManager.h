@@ -41,6 +41,7 @@ public:
 
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
+    void RemoveMark();
     Engine::SceneObject* Icon() const;  // the one currently visible
 
     // ---- The two sides of a scene: "_SetGeometry", and "_VirtualGeometry" with a layer of the same name
@@ -98,7 +99,6 @@ private:
     std::optional<Engine::Ref<Engine::Sprite>> ownSprite;
     bool isForThingInHand = false;
 
-    void RemoveMark();
     Engine::Ref<Engine::Template> mark;
     Engine::Tween fading;  // of the icon
 

@@ -147,18 +147,47 @@ void PointClickHorizontal2D::Use(Vek::Hotspot& hotspot) {
         hotspot.RunUseInteraction();
 }
 
-void PointClickHorizontal2D::WalkToPointer() {
-    Vek::Player& player = *KickStarter::player();
+/// Where the pointer sends her.
+Vector3 PointClickHorizontal2D::PlaceAtPointer(const Vek::Player& player) const {
     const Vector3 place = player.transform().position();
+    if (!mCamera) return place;
     const float distance = place.z - mCamera->transform().position().z;
     const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
+    if (!isFree()) return PlaceBeside(player, {Vector2(tapped), place.z});
     // Rounds halves to even.
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
-    const Vector3 goal = PlaceBeside(player, {x, std::nearbyint(place.y), 0});
+    return PlaceBeside(player, {x, std::nearbyint(place.y), 0});
+}
+
+void PointClickHorizontal2D::WalkToPointer() {
+    Vek::Player& player = *KickStarter::player();
+    const Vector3 goal = PlaceAtPointer(player);
     player.MoveToPoint(goal, mayRun(), false);
+    BeginLeading(goal);
     if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
     IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, goal);
     VekSoundSupporter::PlayCue("FloorTap");
+}
+
+void PointClickHorizontal2D::BeginLeading(Vector3 goal) {
+    constexpr double longestTap = 0.4;
+    leadsAt = Engine::Time::now() + longestTap;
+    ledTo = goal;
+}
+
+/// While the finger or the button stays down after a tap on the ground, she follows it.
+void PointClickHorizontal2D::Lead(Vek::Player& player) {
+    constexpr double pause = 0.2;
+    if (leadsAt < 0 || Engine::Time::now() < leadsAt) return;
+    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isLed =
+        Engine::Input::isMouseHeld(0) && CanWalk() && interaction && !interaction->GetHotspotMovingTo();
+    leadsAt = isLed ? Engine::Time::now() + pause : -1;
+    const Vector3 goal = PlaceAtPointer(player);
+    if (!isLed || glm::distance(goal, ledTo) < 1) return;
+    ledTo = goal;
+    IntractIconManager::Instance().RemoveMark();
+    player.MoveToPoint(goal, mayRun(), !isFree());
 }
 
 /// This place, or the next one beside whoever stands there.
@@ -176,7 +205,9 @@ void PointClickHorizontal2D::onFrame() {
     if (std::exchange(isSentByFramework, false) && player->IsPathfinding()) {
         const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
         if (place != goal) player->MoveToPoint(place, player->isRunning, true);
+        BeginLeading(PlaceAtPointer(*player));
     }
+    Lead(*player);
     const bool isLed = hearsKeys();
     if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
     Steer(*player, isLed ? wayOfPush() : 0);

@@ -46,11 +46,16 @@ private:
     void Refresh();
     void OnTap();
     void WalkToPointer();
+    Engine::Vector3 PlaceAtPointer(const Vek::Player& player) const;
+    void BeginLeading(Engine::Vector3 goal);
+    void Lead(Vek::Player& player);
     static void Use(Vek::Hotspot& hotspot);
     static bool IsPressed();
     static bool CanWalk();
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
     bool isSentByFramework = false;  // to where the player tapped, just now
+    double leadsAt = -1;             // when a finger that is still down sends her on; -1 without one
+    Engine::Vector3 ledTo{0};
 
     // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
     void Steer(Vek::Player& player, int way);

@@ -55,6 +55,15 @@ TEST_F(ButtonTest, ClicksOnlyIfPressedAndReleasedOnIt) {
     EXPECT_EQ(clicks, "");
 }
 
+TEST_F(ButtonTest, RoundOneHasNoCorners) {
+    const Vector2 corner = game.middle("Canvas/Left") + Vector2(90, 30);
+    game.the<Image>("Canvas/Left").isRound = true;
+    game.tap(corner);
+    EXPECT_EQ(clicks, "");
+    game.tap(corner - Vector2(0, 30));
+    EXPECT_EQ(clicks, "Left");
+}
+
 TEST_F(ButtonTest, LightsUpUnderTheMouseUnlessAnotherIsHeld) {
     game.the<Button>("Canvas/Right").colours.fadeTime = 0;
     const auto brightnessAt = [this](const char* place) {
