@@ -21,8 +21,8 @@ def kite(x, y, size, opacity):
     return f'<g transform="translate({x},{y}) scale({size})">{path(lines, line=NIGHT[1], width=9, opacity=opacity)}</g>'
 
 
-# Somebody has drawn it there again and again.
-save("tram/kiteOnPane", 260, 250, [glow(130, 120, 120, "#e6ecff", .75), glow(130, 120, 70, "#e6ecff", .4),
+# Somebody has drawn it there again and again, by the warm light of the tram's lamps.
+save("tram/kiteOnPane", 260, 250, [glow(130, 120, 120, LAMP, .75), glow(130, 120, 70, GLOW, .7),
                                    kite(92, 104, .8, .28), kite(168, 112, .72, .4), kite(132, 112, 1, .95)])
 
 
