@@ -18,7 +18,7 @@ bool areInOrder(const std::vector<InGameInfoCell*>& hints) {
 
 }
 
-void HintRows::onFrame() {
+void HintRows::onAfterFrame() {
     Vector2 place{0, 0};
     float free = 0;  // beside the one before
     float full = 0;  // the row's length, once those that open have done so

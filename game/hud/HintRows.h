@@ -5,7 +5,8 @@
 class HintRows : public Engine::Component {
 public:
     COMPONENT(HintRows)
+    static constexpr int order = -1;  // before the hints, which fade
     FIELD(float, spacing, 0);
     FIELD(float, width, 0);  // of the longest row
-    void onFrame() override;
+    void onAfterFrame() override;
 };
