@@ -103,12 +103,16 @@ bool PointClickHorizontal2D::InputGetMouseButtonDown(int button) {
     return Engine::Input::isMousePressed(button);
 }
 
+/// The first finger is the mouse, too.
+bool PointClickHorizontal2D::IsTapped() {
+    return InputGetMouseButtonDown(0) || KickStarter::playerInput()->IsTapLate();
+}
+
 /// True for a key, or a tap that doesn't hit a button.
 bool PointClickHorizontal2D::IsPressed() {
     const Vek::PlayerInput* input = KickStarter::playerInput();
-    const bool isTap = InputGetMouseButtonDown(0);  // the first finger is the mouse, too
-    if (!input || (!isTap && !input->InputGetButtonDown("InteractionA"))) return false;
-    if (!isTap) return true;
+    if (!input) return false;
+    if (!IsTapped()) return input->InputGetButtonDown("InteractionA");
     const Engine::EventSystem* events = Engine::EventSystem::current();
     return !input->IsPressTooMany() &&
            !(events && (events->isPressUsed(Engine::Time::frame()) || events->isPointerOver()));
@@ -122,11 +126,11 @@ bool PointClickHorizontal2D::CanWalk() {
 }
 
 void PointClickHorizontal2D::OnTap() {
-    approached = nullptr;
+    onceStill = {};
     Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     Vek::Player* player = KickStarter::player();
-    const bool isClick = InputGetMouseButtonDown(0);  // else a key or button
     if (!interaction || !player || !mCamera) return;
+    const bool isClick = IsTapped();  // else a key or button
     if (isClick && (!isFree() || interaction->IsMouseOverHotspot())) return;
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
     if (!isClick && InputSourceSeeker::HasJustChanged()) return;  // the first press shows what the next one uses
@@ -136,8 +140,8 @@ void PointClickHorizontal2D::OnTap() {
     Vek::Hotspot* selected = IntractIconManager::Instance().nearestHotspot;  // what the player sees marked
     if (!selected) return;
     if (!pushedWay || !selected->get<Vek::NPC>()) return Use(*selected);
-    approached = selected;
     Stop(*player, pushedWay);
+    onceStill.talksTo = selected;
 }
 
 void PointClickHorizontal2D::Use(Vek::Hotspot& hotspot) {
@@ -211,8 +215,11 @@ void PointClickHorizontal2D::onFrame() {
     const bool isLed = hearsKeys();
     if (isLed && player->hotspotDetector) SelectAboveOrBelow(*player->hotspotDetector);
     Steer(*player, isLed ? wayOfPush() : 0);
-    if (!isLed) approached = nullptr;  // something else has begun meanwhile
-    if (approached && player->charState == Vek::CharState::Idle) Use(*std::exchange(approached, nullptr));
+    if (!isLed) onceStill = {};  // something else has begun meanwhile
+    if (player->charState != Vek::CharState::Idle) return;
+    const auto next = std::exchange(onceStill, {});
+    if (next.turns) player->SetLookDirection({next.turns, 0, 0}, false);
+    if (next.talksTo) Use(*next.talksTo);
 }
 
 // ---- Keys and sticks
@@ -222,7 +229,7 @@ void PointClickHorizontal2D::Steer(Vek::Player& player, int way) {
     player.isSteered = way != 0;
     const int before = std::exchange(pushedWay, TurnsFirst(player, way) ? 0 : way);
     if (pushedWay == before) return;
-    if (pushedWay) approached = nullptr;
+    if (pushedWay) onceStill = {};
     if (!pushedWay) {
         if (player.GetTargetPosition(true) == pushedTo) Stop(player, before);  // else a list has sent her
         return;
@@ -233,8 +240,9 @@ void PointClickHorizontal2D::Steer(Vek::Player& player, int way) {
     player.MoveToPoint(pushedTo, mayRun(), false);
 }
 
-/// Where she comes to a stand; if somebody is there, then before them, or past them if it is too late for that.
-void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
+/// Where she comes to a stand; if somebody is there, then before them, or past them if it is too late for that. She
+/// doesn't pass two by herself.
+void PointClickHorizontal2D::Stop(Vek::Player& player, int way) {
     player.EndPath(nullptr, false);
     const Vector3 here = player.transform().position();
     const auto ahead = [&](float distance) { return here + Vector3(float(way) * distance, 0, 0); };
@@ -242,8 +250,14 @@ void PointClickHorizontal2D::Stop(Vek::Player& player, int way) const {
     if (player.HasRoom(ahead(end))) return;
     float distance = end;
     while (distance > 0 && !player.HasRoom(ahead(distance))) distance -= step;
-    if (distance <= 0)
-        for (distance = end; distance < farthest && !player.HasRoom(ahead(distance));) distance += step;
+    if (distance <= 0) {
+        constexpr float pastOne = 3;
+        for (distance = end; distance < pastOne && !player.HasRoom(ahead(distance));) distance += step;
+        if (distance >= pastOne) {
+            for (distance = 0; distance > -farthest && !player.HasRoom(ahead(distance));) distance -= step;
+            onceStill.turns = way;
+        }
+    }
     Vector3 place = ahead(distance);  // may lie beyond the end of the room
     place.x = std::clamp(place.x, horizontalLimits.x, horizontalLimits.y);
     player.MoveToPoint(PlaceBeside(player, place), mayRun(), false);

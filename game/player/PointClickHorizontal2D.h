@@ -50,6 +50,7 @@ private:
     void BeginLeading(Engine::Vector3 goal);
     void Lead(Vek::Player& player);
     static void Use(Vek::Hotspot& hotspot);
+    static bool IsTapped();
     static bool IsPressed();
     static bool CanWalk();
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
@@ -59,14 +60,18 @@ private:
 
     // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
     void Steer(Vek::Player& player, int way);
-    void Stop(Vek::Player& player, int way) const;
+    void Stop(Vek::Player& player, int way);
     bool TurnsFirst(Vek::Player& player, int way);
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
     int pushedWay = 0;            // in which she walks
     Engine::Vector3 pushedTo{0};  // the end of the scene there
     int pushedBefore = 0;         // in the last frame
     double turnedAt = -1;
-    Engine::Ref<Vek::Hotspot> approached;  // somebody to talk to once she has come to a stand beside them
+    /// What she does once she has come to a stand.
+    struct {
+        int turns = 0;                      // this way
+        Engine::Ref<Vek::Hotspot> talksTo;  // somebody beside her
+    } onceStill;
 
     // ---- The view
     void LimitView(Vek::CameraRig& rig);

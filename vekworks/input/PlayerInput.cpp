@@ -2,8 +2,6 @@
 
 #include <imgui.h>
 
-#include <utility>
-
 #include "engine/input/Input.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -155,15 +153,6 @@ void PlayerInput::UpdateDeviceSwitch() {
 }
 
 // ---- Clicks
-
-void PlayerInput::NoticePress() {
-    constexpr float samePlace = 80 / 1080.0f;  // in heights of the screen
-    isPressTooMany = false;
-    if (!Engine::Input::isMousePressed(0)) return;  // the first finger is the mouse, too
-    const Vector2 before = std::exchange(lastPress, Engine::Input::mousePosition());
-    isPressTooMany = KickStarter::stateHandler().IsResting(extraClickTime) &&
-                     glm::distance(before, lastPress) < samePlace * float(VekScreen::height());
-}
 
 /// A press that starts a click can also start a drag.
 void PlayerInput::Press() {

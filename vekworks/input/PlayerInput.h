@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 
 #include "engine/scene/Component.h"
 #include "vekworks/input/FingerTap.h"
@@ -77,6 +78,8 @@ public:
     /// Who clicks through text clicks once too often. True for a press within `extraClickTime` after the player got
     /// control, in the same place as the one before: it isn't meant for the scene.
     bool IsPressTooMany() const { return isPressTooMany; }
+    /// True in the frame in which a tap on the scene counts that came while the player was held for a moment.
+    bool IsTapLate() const { return isTapLate; }
 
     // ---- The pointer
 
@@ -186,7 +189,8 @@ private:
     InteractionKeys interactionKeys;
 
     Engine::Vector2 lastPress{0, 0};
-    bool isPressTooMany = false;
+    bool isPressTooMany = false, isTapLate = false;
+    std::optional<double> heldTap;  // when the player tapped while being held
     bool mouseIsOnScreen = true;
     bool isMouseUsed = false;                             // rather than a finger
     bool cursorIsLocked = false, toggleCursorOn = false;  // the current state, and the player's choice

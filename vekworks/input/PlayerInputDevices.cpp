@@ -1,9 +1,14 @@
 // How each input method moves the pointer, clicks and drags.
+#include <optional>
+#include <utility>
+
 #include "engine/frame/Time.h"
+#include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EngineVersionHandler.h"
+#include "vekworks/core/Hold.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
@@ -30,6 +35,26 @@ bool isOnlyForScene() {
            !(quickTime && quickTime->QTEIsActive());
 }
 
+}
+
+/// Finds out whether this frame's press counts, or one from before.
+void PlayerInput::NoticePress() {
+    constexpr float samePlace = 80 / 1080.0f;  // in heights of the screen
+    constexpr double longestHold = 1;
+    const double now = Engine::Time::now();
+    const StateHandler& states = KickStarter::stateHandler();
+    const bool isHeld = Vek::Hold::isAny();
+    const Vector2 place = Engine::Input::mousePosition();
+    const bool isSamePlace = glm::distance(place, lastPress) < samePlace * float(VekScreen::height());
+    isTapLate = isPressTooMany = false;
+    if (heldTap && !isHeld) {
+        const double wait = now - *std::exchange(heldTap, std::nullopt);
+        isTapLate = wait < longestHold && isSamePlace && states.IsInGameplay();
+    }
+    if (!Engine::Input::isMousePressed(0)) return;  // the first finger is the mouse, too
+    lastPress = place;
+    isPressTooMany = isSamePlace && states.IsResting(extraClickTime);
+    if (isHeld && states.IsInGameplay() && isOnlyForScene()) heldTap = now;
 }
 
 void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
@@ -89,6 +114,9 @@ void PlayerInput::FollowTouches(const SettingsManager& settings) {
     } else if ((count == 2 && InputTouchPhase(1) == Touch::Phase::Began) || InputGetMouseButtonDown(1)) {
         clicks.state = MouseState::RightClick;
         if (isComplex) drag.SetStart(GetInvertedMouse());
+    } else if (isTapLate) {
+        finger.Decide(true);
+        clicks.state = MouseState::SingleClick;
     } else if (count == 1 && isHeld && finger.MayStillTap() && states.IsInGameplay()) {
         finger.Decide(isOnlyForScene());
         clicks.state = finger.IsSpent() ? MouseState::HeldDown : MouseState::SingleClick;
@@ -132,7 +160,7 @@ void PlayerInput::UpdateMouse(const SettingsManager& settings) {
     freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked));
     if (clicks.state == MouseState::Normal) drag.SetState(DragState::None);
 
-    if (InputGetMouseButtonDown(0) || InputGetButtonDown("InteractionA")) {
+    if (InputGetMouseButtonDown(0) || InputGetButtonDown("InteractionA") || isTapLate) {
         Press();
     } else if (InputGetButtonDown(dragOverrideInput)) {
         if (KickStarter::stateHandler().IsInGameplay() && clicks.state == MouseState::Normal && CanClick())

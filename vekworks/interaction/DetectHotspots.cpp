@@ -257,6 +257,10 @@ void DetectHotspots::_Update() {
         hasWalked = true;
     }
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
+    if (Hotspot* told = std::exchange(begun, nullptr)) {  // all that they say, since nothing can be asked
+        if (kept == told) kept = nullptr;
+        lookedAt.emplace_back(told);
+    }
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
         CycleHotspots(false);
