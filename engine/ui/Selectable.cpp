@@ -64,7 +64,6 @@ void Selectable::onEnabled() {
 void Selectable::onDisabled() {
     std::erase(selectables, this);
     isPressed = isHovered = false;
-    if (held == this) held = nullptr;
     if (isSelected()) EventSystem::current()->select(nullptr);
 }
 
@@ -140,13 +139,10 @@ void Selectable::onPointerDown(PointerEvent& event) {
     if (event.button != 0) return;
     if (navigation.mode != Navigation::Mode::None && isInteractable()) select();
     isPressed = true;
-    held = this;
 }
 
 void Selectable::onPointerUp(PointerEvent& event) {
-    if (event.button != 0) return;
-    isPressed = false;
-    if (held == this) held = nullptr;
+    if (event.button == 0) isPressed = false;
 }
 
 // ---- Looks
@@ -159,7 +155,9 @@ Selectable::State Selectable::state(bool groupsInteractable) const {
     if (!interactable || !groupsInteractable) return State::Disabled;
     if ((isPressed && isHovered) || Time::unscaled() < flashEnd) return State::Pressed;
     if (isSelected() && EventSystem::current()->showsSelection) return State::Selected;
-    return isHovered && (!held || held == this) ? State::Highlighted : State::Normal;
+    // While one is held, no other lights up.
+    return isHovered && std::ranges::none_of(selectables, &Selectable::isPressed) ? State::Highlighted
+                                                                                  : State::Normal;
 }
 
 void Selectable::show(bool groupsInteractable) {

@@ -75,7 +75,6 @@ private:
     enum class State : uint8_t { None, Normal, Highlighted, Pressed, Selected, Disabled };
     State state(bool groupsInteractable) const;
 
-    inline static Ref<Selectable> held;  // the one that was pressed last, until it is released; no other lights up
     State shown = State::None;
     bool isPressed = false, isHovered = false;
     double flashEnd = 0;

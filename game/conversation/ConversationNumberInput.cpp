@@ -68,8 +68,9 @@ void ConversationNumberInput::SetNumber(int num) {
 }
 
 void ConversationNumberInput::Type(int digit) {
-    if (auto* wheel = manager ? at(manager->numberScroller, _currentNum) : nullptr) wheel->TurnTo(digit);
-    GoOnFrom(_currentNum);
+    const int wheel = _currentNum;  // which changes if the player has only just taken the keys
+    if (auto* turned = manager ? at(manager->numberScroller, wheel) : nullptr) turned->TurnTo(digit);
+    GoOnFrom(wheel);
     SetFocus();
 }
 

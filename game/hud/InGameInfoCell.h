@@ -69,6 +69,7 @@ public:
     /// unless it `slides`, it doesn't glide, but fades in there. It is never further to the left than `least`.
     void GlideTo(Engine::Vector2 place, float least, bool slides);
     bool IsComing() const;  // from further to the right
+    /// The place to which it glides.
     const std::optional<Engine::Vector2>& Place() const { return way.place; }
     /// Call it before destroying the object, which is still there for a moment: it no longer counts as a hint to solve.
     void DestroyBefore();

@@ -33,6 +33,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using Engine::Vector2;
@@ -62,6 +63,12 @@ bool hearsKeys() {
     const bool isPointed = isFree() || settings.movementMethod == Vek::MovementMethod::PointAndClick;
     return isPointed && settings.inputMethod == Vek::InputMethod::TouchScreen && KickStarter::playerInput() &&
            states.IsInGameplay() && states.GetInputSystem() && states.GetMovementSystem();
+}
+
+/// True if the framework only walks to taps, on a flat floor. Its other ways of moving follow a held pointer themselves.
+bool knowsOnlyTaps() {
+    return KickStarter::settingsManager().movementMethod == Vek::MovementMethod::PointAndClick &&
+           Vek::SceneSettings::IsEngine2D();
 }
 
 int wayOfPush() {
@@ -182,13 +189,13 @@ void PointClickHorizontal2D::BeginLeading(Vector3 goal) {
 /// While the finger or the button stays down after a tap on the ground, she follows it.
 void PointClickHorizontal2D::Lead(Vek::Player& player) {
     constexpr double pause = 0.2;
-    if (leadsAt < 0 || Engine::Time::now() < leadsAt) return;
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const bool isLed =
-        Engine::Input::isMouseHeld(0) && CanWalk() && interaction && !interaction->GetHotspotMovingTo();
-    leadsAt = isLed ? Engine::Time::now() + pause : -1;
+    if (!Engine::Input::isMouseHeld(0) || !CanWalk() || !interaction || interaction->GetHotspotMovingTo())
+        leadsAt = -1;  // what is pressed next may be a button
+    if (leadsAt < 0 || Engine::Time::now() < leadsAt) return;
+    leadsAt = Engine::Time::now() + pause;
     const Vector3 goal = PlaceAtPointer(player);
-    if (!isLed || glm::distance(goal, ledTo) < 1) return;
+    if (glm::distance(goal, ledTo) < 1) return;
     ledTo = goal;
     IntractIconManager::Instance().RemoveMark();
     player.MoveToPoint(goal, mayRun(), !isFree());
@@ -209,7 +216,7 @@ void PointClickHorizontal2D::onFrame() {
     if (std::exchange(isSentByFramework, false) && player->IsPathfinding()) {
         const Vector3 goal = player->GetTargetPosition(true), place = PlaceBeside(*player, goal);
         if (place != goal) player->MoveToPoint(place, player->isRunning, true);
-        BeginLeading(PlaceAtPointer(*player));
+        if (knowsOnlyTaps()) BeginLeading(PlaceAtPointer(*player));
     }
     Lead(*player);
     const bool isLed = hearsKeys();

@@ -67,7 +67,7 @@ void StateHandler::EachCharacter(void (Char::*step)()) {
 
 void StateHandler::onFrame() {
     if (!CanRun()) return;
-    if (gameState() != GameState::Normal) lastBusy = Engine::Time::now();
+    if (!IsInGameplay()) lastBusy = Engine::Time::now();
     PlayerMenus* menus = off.menu ? nullptr : &KickStarter::playerMenus();
     if (isLoading()) {
         if (menus) menus->UpdateLoadingMenus();

@@ -75,8 +75,8 @@ public:
     bool CanDoubleClick() const { return clicks.CanDoubleClick(); }
     bool LastClickWasDouble() const { return clicks.WasDouble(); }
     bool ClickedRecently(bool checkForDouble = false) const { return clicks.HasClicked(checkForDouble); }
-    /// Who clicks through text clicks once too often. True for a press within `extraClickTime` after the player got
-    /// control, in the same place as the one before: it isn't meant for the scene.
+    /// Who clicks through text clicks once too often. True for another press in the same place, until `extraClickTime`
+    /// after the player got control: it isn't meant for the scene.
     bool IsPressTooMany() const { return isPressTooMany; }
     /// True in the frame in which a tap on the scene counts that came while the player was held for a moment.
     bool IsTapLate() const { return isTapLate; }
@@ -189,6 +189,7 @@ private:
     InteractionKeys interactionKeys;
 
     Engine::Vector2 lastPress{0, 0};
+    bool isClickingThrough = false;  // the last press came before the player got control
     bool isPressTooMany = false, isTapLate = false;
     std::optional<double> heldTap;  // when the player tapped while being held
     bool mouseIsOnScreen = true;

@@ -53,7 +53,8 @@ void PlayerInput::NoticePress() {
     }
     if (!Engine::Input::isMousePressed(0)) return;  // the first finger is the mouse, too
     lastPress = place;
-    isPressTooMany = isSamePlace && states.IsResting(extraClickTime);
+    isPressTooMany = isClickingThrough && isSamePlace && states.IsResting(extraClickTime);
+    isClickingThrough = isPressTooMany || !states.IsInGameplay();
     if (isHeld && states.IsInGameplay() && isOnlyForScene()) heldTap = now;
 }
 
