@@ -1,5 +1,6 @@
 #include "game/finds/ItemGetUIManage.h"
 
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/finds/SNSCountUpManager.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -40,7 +41,7 @@ void ItemGetUIManage::onEnabled() {
     HideForms();
     empty({txtInfo, txtInfoAR, txtEasy, txtEasyAR});
     if (txtSiryo) txtSiryo->show("");
-    isShown = false;
+    SetShown(false);
     if (button) hear(button->onClick, &ItemGetUIManage::OnCloseButtonClick);
     hear(Vek::EventManager::OnFinishLoading, &ItemGetUIManage::OnFinishLoading);
 }
@@ -105,7 +106,7 @@ void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     // The previous item may still be on show.
     stopRoutines("show");
     HideForms();
-    isShown = false;
+    SetShown(false);
     startRoutine(Show(*shown, type, DetailsOf(item)), "show");
 }
 
@@ -120,8 +121,13 @@ Routine ItemGetUIManage::Show(CanvasGroup& form, UIType type, std::string detail
         txtSiryo->type(details);
     }
     co_await realSeconds(float(delay) / 1000);
-    isShown = true;
+    SetShown(true);
     OnShow.raise();
+}
+
+void ItemGetUIManage::SetShown(bool isComplete) {
+    isShown = isComplete;
+    for (const auto& sign : nextSigns) ::Show(sign, isComplete);
 }
 
 void ItemGetUIManage::OnCloseButtonClick() {

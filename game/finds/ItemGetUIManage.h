@@ -29,7 +29,8 @@ public:
     FIELD(Engine::Ref<Engine::Image>, imgEasy);
     /// What items have in place of a picture of their own. For these the images don't change.
     FIELD(Engine::Ref<Engine::Texture>, noPicture);
-    FIELD(int, delay, 500);  // milliseconds before it can be closed
+    FIELD(int, delay, 500);                                           // milliseconds before it can be closed
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, nextSigns);  // in view once it can be closed
 
     Engine::Event<> OnShow;  // it is complete and can be closed
 
@@ -47,6 +48,8 @@ private:
     void HideForms();
     void ShowPicture(const Vek::InvItem* item);
     Engine::Routine Show(Engine::CanvasGroup& form, UIType type, std::string details);
+
+    void SetShown(bool isComplete);
 
     bool isShown = false;
     std::shared_ptr<Engine::Sprite> thing;
