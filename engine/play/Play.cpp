@@ -297,7 +297,9 @@ Routine Play::playWildly(const Words& words) {
         isThere = goal.size() > 1 && holds(goal);
         return Time::real() <= end && !isThere;
     };
+    const auto mayClose = std::exchange(Loop::mayClose, [] { return false; });  // there is a button for that
     co_await own.playWildly(unsigned(number(words[2])), by, goesOn);
+    Loop::mayClose = mayClose;
     if (goal.size() > 1 && !isThere) expect(goal);
 }
 
