@@ -260,15 +260,18 @@ void PointClickHorizontal2D::Stop(Vek::Player& player, int way) {
     if (distance <= 0) {
         constexpr float pastOne = 3;
         for (distance = end; distance < pastOne && !player.HasRoom(ahead(distance));) distance += step;
-        if (distance >= pastOne) {
+        if (distance >= pastOne)
             for (distance = 0; distance > -farthest && !player.HasRoom(ahead(distance));) distance -= step;
-            onceStill.turns = way;
-        }
     }
     Vector3 place = ahead(distance);  // may lie beyond the end of the room
     place.x = std::clamp(place.x, horizontalLimits.x, horizontalLimits.y);
-    player.MoveToPoint(PlaceBeside(player, place), mayRun(), false);
+    place = PlaceBeside(player, place);
     if (player.hotspotDetector) player.hotspotDetector->KeepSelected();
+    constexpr float leastStep = 0.5f;
+    const float back = (here.x - place.x) * float(way);
+    if (back > 0 && back < leastStep) return;
+    player.MoveToPoint(place, mayRun(), false);
+    if (back > 0) onceStill.turns = way;
 }
 
 /// True while she turns to whoever stands behind her. If the key or stick is still held then, she passes them.
