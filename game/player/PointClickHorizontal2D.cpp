@@ -266,7 +266,7 @@ void PointClickHorizontal2D::Stop(Vek::Player& player, int way) {
     Vector3 place = ahead(distance);  // may lie beyond the end of the room
     place.x = std::clamp(place.x, horizontalLimits.x, horizontalLimits.y);
     place = PlaceBeside(player, place);
-    if (player.hotspotDetector) player.hotspotDetector->KeepSelected();
+    if (player.hotspotDetector && distance <= end) player.hotspotDetector->KeepSelected();  // she doesn't pass them
     constexpr float leastStep = 0.5f;
     const float back = (here.x - place.x) * float(way);
     if (back > 0 && back < leastStep) return;

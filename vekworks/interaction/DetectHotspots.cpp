@@ -123,6 +123,25 @@ bool DetectHotspots::IsRepeat(const Hotspot& hotspot) const {
            });
 }
 
+/// Who comes along is always near, so they only count while they have something new to say.
+bool DetectHotspots::HasToSay(const Hotspot& person) const {
+    return !(IsSpent(person) && isCompanion(person));
+}
+
+/// Somebody else stands before this person.
+bool DetectHotspots::IsBehindOther(const Hotspot& person) const {
+    const auto* player = object().getAbove<Player>();
+    if (!player) return false;
+    const auto wayTo = [&](const Hotspot& one) {
+        return one.transform().position().x - player->transform().position().x;
+    };
+    const float way = wayTo(person);
+    return std::ranges::any_of(hotspots, [&](const Hotspot* one) {
+        return one && one != &person && one->get<NPC>() && wayTo(*one) / way > 0 && wayTo(*one) / way < 1 &&
+               HasToSay(*one);
+    });
+}
+
 bool DetectHotspots::IsActivePlayers() const {
     const Player* player = KickStarter::player();
     return player && object().getAbove<Player>() == player;
@@ -185,11 +204,10 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
     const bool isSpent = IsSpent(hotspot), isRepeat = IsRepeat(hotspot);
     const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
-    // Who comes along is always near, so they only count while they have something new to say.
-    const bool isMet = person && isAhead && !(isSpent && isCompanion(hotspot));
+    const bool isMet = person && isAhead && HasToSay(hotspot) && !IsBehindOther(hotspot);
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
     const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
-    const bool isUsed = person ? isMet : !isLook(hotspot.GetFirstUseButton());
+    const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
     const bool isLast = JustLookedAt(hotspot) || (hotspot.leadsAway && !isTouched);
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;

@@ -48,6 +48,8 @@ private:
     bool IsSpent(const Hotspot& hotspot) const;
     bool JustLookedAt(const Hotspot& hotspot) const;
     bool IsRepeat(const Hotspot& hotspot) const;
+    bool HasToSay(const Hotspot& person) const;
+    bool IsBehindOther(const Hotspot& person) const;
     bool IsActivePlayers() const;
     bool IsNearer(const Hotspot& one, const Hotspot& other) const;
     Engine::Vector3 WayTo(const Hotspot& hotspot) const;
