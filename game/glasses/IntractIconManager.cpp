@@ -133,7 +133,10 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
 void IntractIconManager::HideBufferObjectIfExist() {
     fading.rewind();  // next time it is opaque again
     fading.kill();
-    if (Engine::SpriteRenderer* picture = Picture(); picture && ownSprite) picture->sprite = *ownSprite;
+    if (Engine::SpriteRenderer* picture = Picture()) {
+        picture->colour.a = 1;
+        if (ownSprite) picture->sprite = *ownSprite;
+    }
     ownSprite.reset();
     if (SceneObject* icon = Icon()) icon->setActive(false);
     bufferObject = nullptr;
@@ -196,6 +199,8 @@ void IntractIconManager::onFrame() {
         if (std::exchange(isForThingInHand, holds) == holds && nearest == nearestHotspot) return;
         nearestHotspot = nearest;
         InteractionShow(InteractionSpot::Talk, &nearest->object(), {0, 0});
+        const bool isSpent = player->hotspotDetector->IsSpent(*nearest);
+        if (Engine::SpriteRenderer* picture = Picture()) picture->colour.a = isSpent ? 0.5f : 1;
     } else {
         nearestHotspot = nullptr;
         HideBufferObjectIfExist();

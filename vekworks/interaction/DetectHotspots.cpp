@@ -87,7 +87,7 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
     const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
     if (isDone) lookedAt.emplace_back(hotspot);
-    begun = hotspot->get<NPC>() ? hotspot : nullptr;
+    begun = met = hotspot->get<NPC>() ? hotspot : nullptr;
     // An item that is tried on it tells nothing about it, and whatever is used may need another try.
     const bool isTried = !button || hotspot->GetButtonInteractionType(button) == InteractionType::Inventory;
     if (isTried || (!isDone && !hotspot->get<NPC>())) return;
@@ -99,7 +99,6 @@ void DetectHotspots::OnStartConversation(Conversation* talk) {
     if (Hotspot* hotspot = std::exchange(begun, nullptr)) talks.emplace(talks.begin(), hotspot, talk);
 }
 
-/// Nothing new can be learnt from it, as far as one can tell.
 bool DetectHotspots::IsSpent(const Hotspot& hotspot) const {
     const auto isOpen = [](const ButtonDialog& option) { return option.CanShow() && !option.hasBeenChosen; };
     for (const auto& [one, talk] : talks)
@@ -275,9 +274,9 @@ void DetectHotspots::_Update() {
         hasWalked = true;
     }
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
-    if (Hotspot* told = std::exchange(begun, nullptr)) {  // all that they say, since nothing can be asked
-        if (kept == told) kept = nullptr;
-        lookedAt.emplace_back(told);
+    if (Hotspot* person = std::exchange(met, nullptr); person && IsSpent(*person)) {
+        if (kept == person) kept = nullptr;
+        lookedAt.emplace_back(person);
     }
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))

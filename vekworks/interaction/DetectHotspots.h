@@ -27,7 +27,9 @@ public:
     bool IsHotspotInTrigger(const Hotspot* hotspot) const;
     void HighlightAll();
     void CycleHotspots(bool goRight);
-    bool CanCycle() const;          // there is another one to select
+    bool CanCycle() const;  // there is another one to select
+    /// Nothing new can be learnt from it, as far as one can tell.
+    bool IsSpent(const Hotspot& hotspot) const;
     void Select(Hotspot* hotspot);  // with NearestFirst
     void KeepSelected();            // while the player walks a little aside by itself
     void ForceRemoveHotspot(Hotspot* hotspot);
@@ -45,7 +47,6 @@ private:
     void OnInitialiseScene();
     void OnHotspotReach(Hotspot* hotspot, Button* button);
     void OnStartConversation(Conversation* talk);
-    bool IsSpent(const Hotspot& hotspot) const;
     bool JustLookedAt(const Hotspot& hotspot) const;
     bool IsRepeat(const Hotspot& hotspot) const;
     bool HasToSay(const Hotspot& person) const;
@@ -62,7 +63,7 @@ private:
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
     std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
-    Engine::Ref<Hotspot> begun;                  // somebody, until the talk starts
+    Engine::Ref<Hotspot> begun, met;             // somebody, until the talk starts, and until it is over
     /// To which they have led, the latest first.
     std::vector<std::pair<Engine::Ref<Hotspot>, Engine::Ref<Conversation>>> talks;
     bool hasWalked = false;  // steered since the scene was opened
