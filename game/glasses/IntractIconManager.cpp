@@ -131,10 +131,9 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
 }
 
 void IntractIconManager::HideBufferObjectIfExist() {
-    fading.rewind();  // next time it is opaque again
     fading.kill();
     if (Engine::SpriteRenderer* picture = Picture()) {
-        picture->colour.a = 1;
+        picture->colour.a = 1;  // next time it is opaque again
         if (ownSprite) picture->sprite = *ownSprite;
     }
     ownSprite.reset();

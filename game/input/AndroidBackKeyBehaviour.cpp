@@ -88,8 +88,8 @@ void AndroidBackKeyBehaviour::BackToTitle() {
         AndroidToast::Show(text);
         return EventSystem::giveTimeToRead();
     }
-    if (EventSystem::
-            isTimeToRead()) {  // neither this press nor the next one, if it is as quick, answers the message
+    // Neither this press nor the next one, if it is as quick, answers the message.
+    if (EventSystem::isTimeToRead()) {
         toastRestTime_ = toastDuration_;
         return EventSystem::giveTimeToRead();
     }

@@ -260,8 +260,7 @@ void PointClickHorizontal2D::Stop(Vek::Player& player, int way) {
     if (distance <= 0) {
         constexpr float pastOne = 3;
         for (distance = end; distance < pastOne && !player.HasRoom(ahead(distance));) distance += step;
-        if (distance >= pastOne)
-            for (distance = 0; distance > -farthest && !player.HasRoom(ahead(distance));) distance -= step;
+        if (distance >= pastOne) distance = 0;  // back to where there is room
     }
     Vector3 place = ahead(distance);  // may lie beyond the end of the room
     place.x = std::clamp(place.x, horizontalLimits.x, horizontalLimits.y);
