@@ -224,9 +224,6 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
         }
     }
     inPreInteractionCutscene = chosen.isBlocking && chosen.playerAction != PlayerAction::DoNothing;
-    if (chosen.playerAction == PlayerAction::TurnToFace)
-        co_return co_await TurnTo(player, target->GetFacingPosition() - player->transform().position());
-
     const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
     if (chosen.playerAction == PlayerAction::DoNothing || (isToMarker && !target->walkToMarker)) co_return true;
     const Vector3 destination = isToMarker ? target->walkToMarker->Position() : target->GetFacingPosition();
@@ -234,16 +231,17 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
     if (isToMarker) nearEnough = settings.GetDestinationThreshold();
     const Vector3 start = player->transform().position();
     const float away = distance(start, destination);
-    if (away <= nearEnough) co_return true;
-
-    hotspotMovingTo = target;
-    movingToHotspotLabel = target->GetFullLabel(Options::GetLanguage());
-    if (isAtOnce)
-        player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
-    else if (!co_await WalkTo(target, player, destination, isToMarker ? -1 : nearEnough, runs))
-        co_return false;
-    hotspotMovingTo = nullptr;
-    co_return (target && target == buttonOwner);
+    if (away > nearEnough && chosen.playerAction != PlayerAction::TurnToFace) {
+        hotspotMovingTo = target;
+        movingToHotspotLabel = target->GetFullLabel(Options::GetLanguage());
+        if (isAtOnce)
+            player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
+        else if (!co_await WalkTo(target, player, destination, isToMarker ? -1 : nearEnough, runs))
+            co_return false;
+        hotspotMovingTo = nullptr;
+        if (!target || target != buttonOwner) co_return false;
+    }
+    co_return isToMarker || co_await TurnTo(player, target->GetFacingPosition() - player->transform().position());
 }
 
 /// Stops at the distance `nearEnough`. If that is below 0, the character walks to the end. False if it didn't arrive.
