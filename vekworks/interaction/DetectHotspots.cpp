@@ -91,6 +91,7 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
     kept = isDone ? nullptr : hotspot;
     if (isDone) lookedAt.emplace_back(hotspot);
     begun = met = hotspot->get<NPC>() ? hotspot : nullptr;
+    refuser = button == &hotspot->unhandledInvButton ? hotspot : nullptr;
     // An item that is tried on it tells nothing about it, and whatever is used may need another try.
     const bool isTried = !button || hotspot->GetButtonInteractionType(button) == InteractionType::Inventory;
     if (isTried || (!isDone && !hotspot->get<NPC>())) return;
@@ -303,7 +304,8 @@ void DetectHotspots::_Update() {
         hasWalked = true;
     }
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
-    if (Hotspot* person = std::exchange(met, nullptr)) EndTalk(*person);
+    const Hotspot* unwilling = std::exchange(refuser, nullptr);
+    if (Hotspot* person = std::exchange(met, nullptr); person && person != unwilling) EndTalk(*person);
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
         CycleHotspots(false);

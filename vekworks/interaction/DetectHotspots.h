@@ -68,6 +68,7 @@ private:
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered, the latest last
     std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
     Engine::Ref<Hotspot> begun, met;             // somebody, until the talk starts, and until it is over
+    Engine::Ref<Hotspot> refuser;                // didn't want what was offered; something else may follow
     /// To which they have led, the latest first.
     std::vector<std::pair<Engine::Ref<Hotspot>, Engine::Ref<Conversation>>> talks;
     bool hasWalked = false;  // steered since the scene was opened
