@@ -243,8 +243,8 @@ void DetectHotspots::EndTalk(Hotspot& person) {
     };
     Hotspot* next = nullptr;
     for (Hotspot* one : hotspots) {
-        const bool isNew =
-            one && one != &person && !one->leadsAway && !IsSpent(*one) && !IsRepeat(*one) && !LastLook(*one);
+        if (!one || one == &person || one->leadsAway || one->object().layer() != hotspotLayerInt) continue;
+        const bool isNew = !IsSpent(*one) && !IsRepeat(*one) && !LastLook(*one);
         if (isNew && (!next || orderOf(*one) > orderOf(*next))) next = one;
     }
     if (!next && !IsSpent(person)) return;
