@@ -354,6 +354,8 @@ ICONS = {
     "keyComma": key("", 44) + text(48, 50, ",", 84, INK),
     "keyPeriod": key("", 44) + text(48, 57, ".", 92, INK),
     "keyReturn": key("", 44) + path("M66,30 V47 H32 M41,37 L31,47 L41,57", line=INK, width=7),
+    "keyUp": key("", 44) + path("M48,64 V32 M38,41 L48,31 L58,41", line=INK, width=7),
+    "keyDown": key("", 44) + path("M48,30 V62 M38,53 L48,63 L58,53", line=INK, width=7),
     "keyLeft": key("", 44) + path("M66,47 H32 M41,37 L31,47 L41,57", line=INK, width=7),
     "keyRight": key("", 44) + path("M30,47 H64 M55,37 L65,47 L55,57", line=INK, width=7),
     "padUp": cross(0),

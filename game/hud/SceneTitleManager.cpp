@@ -67,6 +67,8 @@ void SceneTitleManager::OnChangeLanguage(int language) {
 void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "SceneTitle") return;
     scene = Scenes::active().handle();
+    const Vek::Menu* room = Vek::PlayerMenus::GetMenuWithName("InGame");
+    if (all) all->setAnchoredPosition({0, room && room->isLocked ? -lowered : 0});
     if (!rtextGroup || !Vek::LocalVariables::GetVariable("SceneTitle")) return;
     written.clear();
     OnChangeLanguage(Vek::Options::GetLanguage());

@@ -4,6 +4,7 @@
 namespace Engine {
 class Image;
 class Label;
+class RectTransform;
 }
 namespace Vek {
 class Char;
@@ -16,6 +17,8 @@ public:
     COMPONENT(SceneTitleManager)
     FIELD(Engine::Ref<Engine::Label>, rtext);
     FIELD(Engine::Ref<Engine::Label>, rtextAR);
+    FIELD(Engine::Ref<Engine::RectTransform>, all);
+    FIELD(float, lowered, 0);  // how much deeper it stands where there are no buttons of the room
 
     /// With its line, the title is translated, also when the language changes.
     void SetCanvas(const std::string& title, int lineID = -1);

@@ -29,7 +29,8 @@ public:
     FIELD(int, iconID, -1);  // the cursor icon it is for
     FIELD(SelectItemMode, selectItemMode, SelectItemMode::Use);
     FIELD(PlayerAction, playerAction, PlayerAction::DoNothing);
-    FIELD(bool, setProximity);  // with WalkTo: stops at the distance `proximity`, otherwise at 2 units
+    // With WalkTo: stops at the distance `proximity`, otherwise at 2 units. With WalkToMarker: who is that near stays.
+    FIELD(bool, setProximity);
     FIELD(float, proximity, 1);
     FIELD(bool, faceAfter);          // face the same way as the marker
     FIELD(bool, isBlocking);         // the player can't do anything else on the way
