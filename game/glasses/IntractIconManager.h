@@ -73,6 +73,7 @@ public:
 
     std::shared_ptr<Vek::Menu> speechbuf;  // a copy of the menu "SubtitlesBG"
     Engine::Ref<Vek::ActionList> talk;     // the list that opened it
+    bool isTalkOver = false;               // it closes, and nothing follows
 
     void setSpeechMenu(std::shared_ptr<Vek::Menu> menu) { speechbuf = std::move(menu); }
     std::shared_ptr<Vek::Menu> getSpeechMenu() const { return speechbuf; }

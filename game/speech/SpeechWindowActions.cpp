@@ -16,6 +16,7 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/FlowActions.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -97,6 +98,12 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
     group->alpha = alpha;
 }
 
+/// Null at the end of the list.
+const Action* nextOf(const Action& action, const ActionList* list) {
+    const int next = list ? list->IndexOf(&action) + 1 : 0;
+    return next > 0 && next < int(list->actions.size()) ? list->actions[size_t(next)].get() : nullptr;
+}
+
 }
 
 // ---- Opening
@@ -151,6 +158,7 @@ void ActionSpeechStart::Open() const {
     IntractIconManager& manager = IntractIconManager::Instance();
     manager.RemoveSpeechWindow();
     manager.talk = parentList;
+    manager.isTalkOver = false;
     if (!written) return;
     openCopyOf(*written, left.character ? left.character : right.character);
     SubtitlesBG* window = openWindow();
@@ -163,9 +171,7 @@ void ActionSpeechStart::Open() const {
 
 /// True if the talk begins with something to choose. Nobody then comes only to leave again.
 bool ActionSpeechStart::IsBeforeOptions() const {
-    const int next = parentList ? parentList->IndexOf(this) + 1 : 0;
-    return next > 0 && next < int(parentList->actions.size()) &&
-           dynamic_cast<const ActionConversation*>(parentList->actions[size_t(next)].get());
+    return dynamic_cast<const ActionConversation*>(nextOf(*this, parentList));
 }
 
 // ---- Closing
@@ -182,7 +188,10 @@ float ActionSpeechEnd::Run() {
     }
     forgetNotes();
     if (SubtitlesBG* window = openWindow()) {
-        closing = IntractIconManager::Instance().speechbuf;
+        IntractIconManager& manager = IntractIconManager::Instance();
+        closing = manager.speechbuf;
+        const Action* next = nextOf(*this, parentList);
+        manager.isTalkOver = !next || dynamic_cast<const ActionPause*>(next);
         window->EndSpeech([menu = closing] { menu->ForceOff(true); });
     } else {
         LogWarning("There is no speech window to close");

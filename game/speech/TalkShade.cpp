@@ -18,6 +18,8 @@ void TalkShade::onFrame() {
     const bool isGoingOn = input && input->IsInConversation(true);
     const bool isTalking = IntractIconManager::IsSpeechWindowOn(), hasMenu = IsMenuComing("Conversation");
     gap = isTalking || hasMenu ? 0 : gap + seconds;
+    if (IntractIconManager::SpeechWindow() && IntractIconManager::Instance().isTalkOver && !hasMenu && !isGoingOn)
+        gap = longestGap;
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
     if (camera && camera->IsCoveredByLastScene()) group->alpha = TalkBlur::strength = 0;  // already dark
     const bool isShown = gap < (isGoingOn ? longestGap : longestGap / 3);

@@ -105,11 +105,13 @@ void NPC::_Update() {
 }
 
 void NPC::UpdateNPC() {
-    if (moveOutOfPlayersWay && charState == CharState::Idle && !IsMovingAlongPath() &&
-        !ActiveCharacterAnimation2DShot()) {  // else a timeline moves it
+    const bool isStanding = charState == CharState::Idle && !IsMovingAlongPath() &&
+                            !ActiveCharacterAnimation2DShot();  // else a timeline moves it
+    if (moveOutOfPlayersWay && isStanding) {
         if (std::exchange(isEvadingPlayer, false)) LookAtPlayer();
         KeepAway();
     }
+    if (looksAtPlayerWithin > 0 && isStanding) NoticePlayer();
     if (GetFollowTarget()) {
         followUpdateTimer -= Engine::Time::delta();
         if (followUpdateTimer <= 0) FollowUpdate();
@@ -272,6 +274,16 @@ void NPC::KeepAway() {
 void NPC::LookAtPlayer() {
     if (const Player* player = KickStarter::player())
         SetLookDirection(player->transform().position() - transform().position(), false);
+}
+
+/// Looks at a player who is near, and then back to where it, or a list, had turned it.
+void NPC::NoticePlayer() {
+    const Player* player = KickStarter::player();
+    if (lookDirection != lookAtPlayer) ownLook = lookDirection;
+    if (!player || glm::distance(player->transform().position(), transform().position()) > looksAtPlayerWithin)
+        return SetLookDirection(ownLook, false);
+    LookAtPlayer();
+    lookAtPlayer = lookDirection;
 }
 
 std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {

@@ -15,6 +15,7 @@ public:
     FIELD(bool, moveOutOfPlayersWay);                               // and stops beside nobody else when it follows
     FIELD(float, minPlayerDistance, 1);                             // somebody is in the way if closer than this
     FIELD(std::vector<Engine::Ref<Engine::Transform>>, keepsFree);  // things that it doesn't stop before
+    FIELD(float, looksAtPlayerWithin);                              // this distance, while it stands
     FIELD(bool, isStartFollowPlayer);                               // starts one second after the scene does
     FIELD(bool, isOnlyTurnFace);  // with isStartFollowPlayer: only looks at the player
     FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots it walks to
@@ -72,6 +73,7 @@ private:
     Engine::Routine FollowPlayerSoon();
     void KeepAway();
     void LookAtPlayer();
+    void NoticePlayer();
     bool IsInTheWay(Engine::Vector3 one, Engine::Vector3 other) const;
     std::vector<Engine::Vector3> WayTo(Engine::Vector3 place);
     std::vector<Engine::Vector3> WayBeside(Engine::Vector3 place);
@@ -85,6 +87,7 @@ private:
     Engine::Ref<Char> followTarget;
     float followUpdateTimer = 0;
     bool isEvadingPlayer = false;
+    Engine::Vector3 ownLook{0}, lookAtPlayer{0};  // where it looked before it noticed the player, and since
     bool hasOrders = false;
     int followWalk = 0;  // the last walk started by following
 };

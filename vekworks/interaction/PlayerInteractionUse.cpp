@@ -44,6 +44,16 @@ bool isMoving(const Player& player) {
     return player.GetPath() || player.charState == CharState::Move || player.charState == CharState::Decelerate;
 }
 
+Vector3 wayTo(const Hotspot& target, const Player& player) {
+    return target.GetFacingPosition() - player.transform().position();
+}
+
+/// Near enough to the thing itself to use it without walking to its marker.
+bool isBeside(const Player& player, const Hotspot& target, const Button& chosen) {
+    return chosen.playerAction == PlayerAction::WalkToMarker &&
+           distance(player.transform().position(), target.GetFacingPosition()) < chosen.staysWithin;
+}
+
 void letGoOfItem(bool isWanted) {
     if (isWanted) KickStarter::runtimeInventory().SetNull();
 }
@@ -205,7 +215,8 @@ Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_pt
     EventManager::Call_OnHotspotReach(target.get(), button);
     if (player && button && button->playerAction != PlayerAction::DoNothing) player->EndPath();
     if (player && button && button->faceAfter && target->walkToMarker &&
-        !co_await TurnTo(player, target->walkToMarker->ForwardDirection()))
+        !co_await TurnTo(player, isBeside(*player, *target, *button) ? wayTo(*target, *player)
+                                                                     : target->walkToMarker->ForwardDirection()))
         co_return;
     if (!target || target != buttonOwner) co_return;
     Run(*target, invInstance.get());
@@ -224,9 +235,6 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
         }
     }
     inPreInteractionCutscene = chosen.isBlocking && chosen.playerAction != PlayerAction::DoNothing;
-    if (chosen.playerAction == PlayerAction::TurnToFace)
-        co_return co_await TurnTo(player, target->GetFacingPosition() - player->transform().position());
-
     const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
     if (chosen.playerAction == PlayerAction::DoNothing || (isToMarker && !target->walkToMarker)) co_return true;
     const Vector3 destination = isToMarker ? target->walkToMarker->Position() : target->GetFacingPosition();
@@ -234,16 +242,18 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
     if (isToMarker) nearEnough = settings.GetDestinationThreshold();
     const Vector3 start = player->transform().position();
     const float away = distance(start, destination);
-    if (away <= nearEnough) co_return true;
-
-    hotspotMovingTo = target;
-    movingToHotspotLabel = target->GetFullLabel(Options::GetLanguage());
-    if (isAtOnce)
-        player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
-    else if (!co_await WalkTo(target, player, destination, isToMarker ? -1 : nearEnough, runs))
-        co_return false;
-    hotspotMovingTo = nullptr;
-    co_return (target && target == buttonOwner);
+    const bool stays = chosen.playerAction == PlayerAction::TurnToFace || isBeside(*player, *target, chosen);
+    if (away > nearEnough && !stays) {
+        hotspotMovingTo = target;
+        movingToHotspotLabel = target->GetFullLabel(Options::GetLanguage());
+        if (isAtOnce)
+            player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
+        else if (!co_await WalkTo(target, player, destination, isToMarker ? -1 : nearEnough, runs))
+            co_return false;
+        hotspotMovingTo = nullptr;
+        if (!target || target != buttonOwner) co_return false;
+    }
+    co_return isToMarker || co_await TurnTo(player, wayTo(*target, *player));
 }
 
 /// Stops at the distance `nearEnough`. If that is below 0, the character walks to the end. False if it didn't arrive.

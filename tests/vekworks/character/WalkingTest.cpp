@@ -340,6 +340,20 @@ TEST(Walking, FollowingAtStartCanMeanOnlyLooking) {
     EXPECT_GT(game.ida.TransformForward().x, 0.9f);
 }
 
+TEST(Walking, PlayerIsNoticedWhenNear) {
+    FiguresGame game(R"("looksAtPlayerWithin": 3, "turnSpeed": -1)",
+                     R"({"name": "Mara", "position": [-9, 0, 0], "components": [{"class": "Player"}]})");
+    const struct {
+        float player, look;
+    } cases[] = {{-9, 1}, {-2, -1}, {2, 1}, {-2, -1}, {-9, 1}};
+    game.ida.SetLookDirection({1, 0, 0}, true);
+    for (const auto& one : cases) {
+        KickStarter::player()->Teleport({one.player, 0, 0});
+        game.frames(3);
+        EXPECT_NEAR(game.ida.TransformForward().x, one.look, 0.1f) << one.player;
+    }
+}
+
 TEST(Walking, LoadedCharacterContinuesToItsTarget) {
     constexpr const char* byAddress = R"("saveAssetReferencesByAddress": true)";
     std::string saved;

@@ -40,10 +40,13 @@ TEST(HotspotOptions, PlayerStopsAtTheGivenDistance) {
                  {R"("playerAction": "DoNothing", "setProximity": true, "proximity": 4)", 6.3f}};
     for (const auto& one : cases) {
         HotspotGame game(HotspotGame::thing("Clock", 0, "", one.button));
+        const float side = game.mara().transform().position().x;
         game.tap("Clock");
         game.frames(300);
         EXPECT_NE(game.said("Clock is used"), "") << one.button;
         EXPECT_NEAR(distance(game), one.distance, 0.3f) << one.button;
+        const bool turns = std::string(one.button).find("WalkTo") != std::string::npos;
+        EXPECT_EQ(game.mara().TransformForward().x * side < -0.5f, turns) << one.button;
     }
 }
 
