@@ -227,7 +227,8 @@ def shoulder(name):
 
 
 def stick(name):
-    return circle(48, 48, 42, NIGHT[2]) + circle(48, 48, 35, NIGHT[3], width=4) + text(48, 64, name, 44)
+    """A pad's stick, pressed in."""
+    return circle(48, 55, 37, NIGHT[2]) + text(48, 75, name, 42) + path("M26,5 H70 L48,32 z", RUST, width=6)
 
 
 def cross(turn):

@@ -184,7 +184,8 @@ Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
 void IntractIconManager::onFrame() {
     const Vek::Player* player = KickStarter::player();
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!InputSourceSeeker::instance || !player || (interaction && interaction->GetHotspotMovingTo())) return;
+    const bool isBusy = interaction && (interaction->GetHotspotMovingTo() || interaction->GetActiveButton());
+    if (!InputSourceSeeker::instance || !player || isBusy) return;
     if (InputSourceSeeker::DuringPointerInput()) {
         if (nearestHotspot) HideBufferObjectIfExist();  // removes the icon left from playing with keys
         nearestHotspot = nullptr;

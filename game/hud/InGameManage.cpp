@@ -163,8 +163,9 @@ void InGameManage::ShowDocuments(bool isUnlocked, bool isInstant) {
     if (documents.isOpen) return Show(doc, isUnlocked);  // else it is beside the screen, where nobody can tap it
     if (!isUnlocked) return;
     documents.Open(isInstant);
-    // New documents always get the arrow; earlier ones keep it until the player has opened them.
-    if (!isInstant || IsSet(Variable::DocumentArrow)) Show(docArrow, true);
+    // New documents always get the arrow, and keep it until the player has opened them, even in a loaded game.
+    if (!isInstant) SetFlag(Variable::DocumentArrow, true);
+    if (IsSet(Variable::DocumentArrow)) Show(docArrow, true);
 }
 
 Routine InGameManage::ShowGlasses(bool isUnlocked, bool isInstant) {

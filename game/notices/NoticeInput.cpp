@@ -74,7 +74,7 @@ void NoticeInput::Begin() {
         }));
     if (scrollRectBtn)
         whileOpen(Stream(scrollRectBtn->onClick)
-                      .filter([] { return !InputSourceSeeker::DuringPointerInput(); })
+                      .filter([this] { return !InputSourceSeeker::DuringPointerInput() && !ScrollsAtOnce(); })
                       .listen(this, [this] { SetSubmit(scrollRectBtn); }));
     if (closeButton)
         whileOpen(
@@ -128,8 +128,14 @@ void NoticeInput::SetSubmit(Selectable* submitted) {
 
 // ---- The text
 
+bool NoticeInput::ScrollsAtOnce() const {
+    const Navigation& ways = scrollRectBtn->navigation;
+    return ways.mode == Navigation::Mode::Explicit && !ways.up && !ways.down;
+}
+
 void NoticeInput::onFrame() {
-    if (isOpen && scrollRectBtn && lastSubmitted == scrollRectBtn && scrollRectBtn->isSelected()) Scroll();
+    if (!isOpen || !scrollRectBtn || !scrollRectBtn->isSelected()) return;
+    if (lastSubmitted == scrollRectBtn || ScrollsAtOnce()) Scroll();
 }
 
 void NoticeInput::Scroll() {

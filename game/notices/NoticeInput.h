@@ -13,7 +13,7 @@ class Menu;
 namespace Qarn {
 
 /// Keys and pads for a screen with a scrolling text and a close button. Submitting the text lets the navigation
-/// keys scroll it, until it is submitted again.
+/// keys scroll it, until it is submitted again. If nothing lies above or below the text, they always do.
 class NoticeInput : public BaseInput {
 public:
     COMPONENT(NoticeInput)
@@ -45,6 +45,7 @@ private:
     Engine::Routine BeginOnceVisible(Engine::Ref<Vek::Menu> menu);
     void Begin();
     void End();
+    bool ScrollsAtOnce() const;
     void Scroll();
 
     bool isOpen = false;

@@ -33,7 +33,9 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/speech/Speech.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using Engine::Vector2;
@@ -132,6 +134,15 @@ bool PointClickHorizontal2D::CanWalk() {
            states.IsInGameplay() && states.GetInputSystem() && states.CanInteract() && states.GetMovementSystem();
 }
 
+/// What is said meanwhile lies over the name of what the press would use.
+bool PointClickHorizontal2D::ClosesMurmur() {
+    Vek::Speech* line = Vek::Present::speech();
+    if (!line || !line->isBackground || KickStarter::playerMenus().GetMenusAssignedToSpeech(line).empty())
+        return false;
+    line->EndMessage(true);
+    return true;
+}
+
 void PointClickHorizontal2D::OnTap() {
     onceStill = {};
     Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
@@ -141,6 +152,7 @@ void PointClickHorizontal2D::OnTap() {
     if (isClick && (!isFree() || interaction->IsMouseOverHotspot())) return;
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
     if (!isClick && InputSourceSeeker::HasJustChanged()) return;  // the first press shows what the next one uses
+    if (!isClick && ClosesMurmur()) return;
 
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     if (isClick) return WalkToPointer();

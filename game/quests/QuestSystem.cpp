@@ -57,13 +57,15 @@ std::string QuestSystem::Quest::GetActiveString() const {
     return "<waitfor=1>{fade}<size=162.5%>" + std::to_string(held) + "</size>/" + std::to_string(total) + "{/fade}";
 }
 
+std::string QuestSystem::Quest::FoundIn(const InvCollection& held) const {
+    const auto found = std::ranges::count_if(subObjectiveIDs, [&](int id) { return held.GetCount(id) > 0; });
+    return std::to_string(found) + "/" + std::to_string(subObjectiveIDs.size());
+}
+
 void QuestSystem::Quest::CompleteNotes() const {
     const Objective* objective = KickStarter::inventoryManager().GetObjective(mainObjectiveID);
     if (!objective || !IsValid()) return;
-    SaveNotes::complete(*objective, [this](const InvCollection& held) {
-        const auto found = std::ranges::count_if(subObjectiveIDs, [&](int id) { return held.GetCount(id) > 0; });
-        return std::to_string(found) + "/" + std::to_string(subObjectiveIDs.size());
-    });
+    SaveNotes::complete(*objective, [this](const InvCollection& held) { return FoundIn(held); });
 }
 
 bool QuestSystem::Quest::IsActive() const {

@@ -7,6 +7,7 @@
 
 namespace Vek {
 
+class InvCollection;
 class InvItem;
 class Objective;
 class ObjectiveState;
@@ -28,6 +29,8 @@ public:
         void AutoUpdateMainState() const;  // the same, whichever objective is current
         /// "2/5" with typewriter tags; empty for an objective that wasn't given.
         std::string GetActiveString() const;
+        /// The same for a save, without the tags.
+        std::string FoundIn(const InvCollection& held) const;
         void CompleteNotes() const;  // of saves that don't tell how much was found
         bool IsActive() const;       // given and not yet complete
         bool IsValid() const;        // has items to find

@@ -5,6 +5,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/Image.h"
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/hud/AnyHint.h"
@@ -38,7 +39,7 @@ void SNSInfoCell::FitText() {
     rect.setSizeDelta({PlateWidth(IsReadFromRight() ? textAR : text, longest), rect.sizeDelta().y});
 }
 
-void SNSInfoCell::onPointerClick(PointerEvent& /*event*/) {
+void SNSInfoCell::Touch() {
     const bool isStill = isViewd && transform().localPosition().x == 0;
     if (!isStill || !Vek::KickStarter::stateHandler().IsInGameplay()) return;
     Nudge(*this);
@@ -58,6 +59,24 @@ std::vector<SNSInfoCell*> SNSInfo::cells() const {
     for (const SceneObject* child : object().children())
         if (auto* card = child->get<SNSInfoCell>()) found.push_back(card);
     return found;
+}
+
+SNSInfoCell* SNSInfo::Next() const {
+    std::vector<SNSInfoCell*> seen = cells();
+    std::erase_if(seen, [](const SNSInfoCell* card) { return !card->isViewd; });
+    return seen.empty() ? nullptr : seen[touched % seen.size()];
+}
+
+void SNSInfo::TouchNext() {
+    SNSInfoCell* next = Next();
+    if (!next) return;
+    next->Touch();
+    ++touched;
+}
+
+void SNSInfo::onFrame() {
+    const SNSInfoCell* next = Next();
+    for (const SNSInfoCell* card : cells()) Show(card->key, card == next);
 }
 
 void SNSInfo::OnChangeLanguage(int /*language*/) {

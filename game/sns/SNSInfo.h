@@ -22,12 +22,14 @@ public:
     // Run after a tap like those of InGameInfoCell; notHere if another page has the clue
     FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);
     FIELD(Engine::Ref<Vek::ActionListAsset>, notHere);
+    FIELD(Engine::Ref<Engine::SceneObject>, key);  // shown on the one that SNSInfo::TouchNext touches
 
     Vek::InvItem* item = nullptr;
     bool isViewd = false;
     void ShowText();
+    void Touch();  // lets Mara answer
     void onCreated() override;
-    void onPointerClick(Engine::PointerEvent& event) override;
+    void onPointerClick(Engine::PointerEvent& /*event*/) override { Touch(); }
 
 private:
     void FitText();
@@ -46,13 +48,18 @@ public:
     void TimelineShow();       // slides in those whose page is available by now
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
     bool IsOnThisPage(const Vek::InvItem& clue) const;
+    void TouchNext();  // for keys and pads: one card after the other
     void onStart() override;
+    void onFrame() override;
 
 private:
     int PageOf(const Vek::InvItem& clue) const;  // 0 for none
     static void SortVisibleCells(std::vector<SNSInfoCell*>& visibleCells);
     void OnChangeLanguage(int language);
     std::vector<SNSInfoCell*> cells() const;
+    SNSInfoCell* Next() const;
+
+    size_t touched = 0;  // by keys
 
     Engine::Ref<DocResearchItems> docResearchItems;
 };

@@ -5,6 +5,7 @@
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
+#include "game/sns/SNSInfo.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTabScroller.h"
@@ -135,6 +136,7 @@ void SNSTabInput::ListenToKeys() {
        [this] { OnOpenOption(); });
     on(pressed("SNSGlasses", "OpenSNSDoc", "TimelineSubmit", "OnKeyword", "Setting"), isOnPosts, 1,
        [this] { OnGlasses(); });
+    on(pressed("SelectTODO"), accepts, 0.3, [this] { OnHint(); });
     on(pressed("OnKeyword", "OpenSNSDoc", "TimelineSubmit", "SNSGlasses"), canSearch, 0.1, [this] { OnKeyword(); });
 }
 
@@ -147,6 +149,10 @@ void SNSTabInput::OnSubmit() {
 
 void SNSTabInput::OnOpenDoc() {
     if (!IsBlocked() && !IsSearching()) press(_docButton);
+}
+
+void SNSTabInput::OnHint() {
+    if (SNSInfo* hints = controller->Hints(); hints && !IsBlocked()) hints->TouchNext();
 }
 
 void SNSTabInput::OnOpenOption() {

@@ -56,6 +56,7 @@ private:
 
     void OnSubmit();
     void OnOpenDoc();
+    void OnHint();
     void OnOpenOption();
     void OnGlasses();
     Engine::Button* ButtonTowards(bool right) const;

@@ -48,6 +48,7 @@ public:
     SNSSearchWindow* SearchWindow() const { return searchWindow; }
     SNSPopUp* PopUp() const { return popUp; }
     SNSTabScroller* TabScroller() const { return tabScroller; }
+    SNSInfo* Hints() const { return snsInfo; }
     bool InGlassUsing() const { return inGlassUsing; }
     bool InTransition() const { return inTransition; }
     bool IsInGamePlay() const;

@@ -3,6 +3,7 @@
 #include "engine/core/ClassOf.h"
 #include "game/speech/ActionHintRandomSpeech.h"
 #include "game/speech/CharDialogAnimationItem.h"
+#include "game/speech/NextSign.h"
 #include "game/speech/PortraitMouth.h"
 #include "game/speech/SpeechDialogSupport.h"
 #include "game/speech/SpeechInputs.h"
@@ -25,6 +26,7 @@ void registerGameSpeech(Engine::Classes& classes) {
     classes.add<Fukidashi>();
     classes.add<SubtitlesBG>();
     classes.add<Subtitles>();
+    classes.add<NextSign>();
     classes.add<SpeechPlace>();
     classes.add<TalkShade>();
     classes.add<TalkBlur>();

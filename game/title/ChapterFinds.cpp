@@ -9,16 +9,27 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/save/SaveNotes.h"
+#include "vekworks/save/SaveSystem.h"
+
+using Quest = Vek::QuestSystem::Quest;
 
 namespace {
 
-std::string allOf(int quest) {
+/// Null if there is nothing to find.
+const Quest* questWith(int id) {
     const Vek::QuestSystem* system = Vek::QuestSystem::instance_g;
-    if (!system || !system->quests) return "";
-    const auto found = std::ranges::find(*system->quests, quest, &Vek::QuestSystem::Quest::mainObjectiveID);
-    if (found == system->quests->end() || !found->IsValid()) return "";
-    const std::string all = std::to_string(found->subObjectiveIDs.size());
-    return all + "/" + all;
+    if (!system || !system->quests) return nullptr;
+    const auto found = std::ranges::find(*system->quests, id, &Quest::mainObjectiveID);
+    return found == system->quests->end() || !found->IsValid() ? nullptr : &*found;
+}
+
+std::string progressOf(const Quest& quest, const OverMark& over) {
+    const std::string all = std::to_string(quest.subObjectiveIDs.size());
+    if (over.IsOver()) return all + "/" + all;
+    // A chapter can go on when all is found. From then on its saves tell of what is left to do.
+    const Vek::SaveFile* autosave = over.IsPresent() ? Vek::KickStarter::saveSystem().GetSaveFile(0) : nullptr;
+    if (const auto held = autosave ? Vek::SaveSystem::HeldIn(*autosave) : nullptr) return quest.FoundIn(*held);
+    return Vek::SaveNotes::progressOf(*Vek::KickStarter::inventoryManager().GetObjective(quest.mainObjectiveID));
 }
 
 }
@@ -26,13 +37,8 @@ std::string allOf(int quest) {
 void ChapterFinds::onStart() {
     const auto* over = get<OverMark>();
     if (!found || !over) return;
-    const int quest = QuestOfChapter(over->chapter);
-    const Vek::Objective* objective = Vek::KickStarter::inventoryManager().GetObjective(quest);
-    std::string progress;
-    if (over->IsOver())
-        progress = allOf(quest);
-    else if (objective)
-        progress = Vek::SaveNotes::progressOf(*objective);
+    const Quest* quest = questWith(QuestOfChapter(over->chapter));
+    const std::string progress = quest ? progressOf(*quest, *over) : "";
     found->object().setActive(!progress.empty());
     // In languages that are read from the right, the star comes first there, too.
     found->text = (IsReadFromRight() ? "\u200F\u2605 " : "\u2605 ") + progress;

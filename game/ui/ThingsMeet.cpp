@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "game/input/Focus.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -98,8 +99,14 @@ void ThingsMeet::onEnabled() {
     hear(Vek::EventManager::OnInventoryRefuse, &ThingsMeet::OnRefuse);
 }
 
+/// What has been in hand glides back from the place that doesn't take it. A finger that drags it has let go of it there.
 void ThingsMeet::OnRefuse(Vek::InvCollection* /*collection*/, InvInstance* thing) {
-    if (InvInstance::IsValid(thing)) refused.insert(thing->ItemID());
+    if (!InvInstance::IsValid(thing)) return;
+    refused.insert(thing->ItemID());
+    const SceneObject* place = FocusedObject();
+    const auto known = lying.find(thing->ItemID());
+    if (thing == Vek::Present::inHand() && place && known != lying.end() && known->second.slot)
+        known->second = {nullptr, middleOf(*place->get<RectTransform>()), known->second.height};
 }
 
 void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {

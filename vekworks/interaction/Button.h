@@ -29,9 +29,9 @@ public:
     FIELD(int, iconID, -1);  // the cursor icon it is for
     FIELD(SelectItemMode, selectItemMode, SelectItemMode::Use);
     FIELD(PlayerAction, playerAction, PlayerAction::DoNothing);
-    // With WalkTo: stops at the distance `proximity`, otherwise at 2 units. With WalkToMarker: who is that near stays.
-    FIELD(bool, setProximity);
+    FIELD(bool, setProximity);  // with WalkTo: stops at the distance `proximity`, otherwise at 2 units
     FIELD(float, proximity, 1);
+    FIELD(float, staysWithin);       // with WalkToMarker: who is that near to the thing itself uses it from there
     FIELD(bool, faceAfter);          // face the same way as the marker
     FIELD(bool, isBlocking);         // the player can't do anything else on the way
     FIELD(int, parameterID, -1);     // list parameter that receives the hotspot's object

@@ -10,11 +10,13 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/Container.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -58,6 +60,7 @@ void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
     hear(EventManager::OnHotspotReach, &DetectHotspots::OnHotspotReach);
     hear(EventManager::OnStartConversation, &DetectHotspots::OnStartConversation);
+    hear(EventManager::OnStartSpeech, &DetectHotspots::OnStartSpeech);
 }
 
 void DetectHotspots::onStart() {
@@ -88,6 +91,7 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
     kept = isDone ? nullptr : hotspot;
     if (isDone) lookedAt.emplace_back(hotspot);
     begun = met = hotspot->get<NPC>() ? hotspot : nullptr;
+    refuser = button == &hotspot->unhandledInvButton ? hotspot : nullptr;
     // An item that is tried on it tells nothing about it, and whatever is used may need another try.
     const bool isTried = !button || hotspot->GetButtonInteractionType(button) == InteractionType::Inventory;
     if (isTried || (!isDone && !hotspot->get<NPC>())) return;
@@ -99,18 +103,27 @@ void DetectHotspots::OnStartConversation(Conversation* talk) {
     if (Hotspot* hotspot = std::exchange(begun, nullptr)) talks.emplace(talks.begin(), hotspot, talk);
 }
 
+/// A list can lead to a talk, too.
+void DetectHotspots::OnStartSpeech(Char* speaker, const std::string& /*text*/, int /*lineID*/) {
+    Hotspot* person = speaker && !KickStarter::stateHandler().IsInGameplay() ? speaker->get<Hotspot>() : nullptr;
+    if (person && IsHotspotInTrigger(person)) met = person;
+}
+
 bool DetectHotspots::IsSpent(const Hotspot& hotspot) const {
+    if (const auto* container = hotspot.get<Container>(); container && container->Count()) return false;
     const auto isOpen = [](const ButtonDialog& option) { return option.CanShow() && !option.hasBeenChosen; };
     for (const auto& [one, talk] : talks)
         if (one == &hotspot && talk) return std::ranges::none_of(talk->options, isOpen);
     return isIn(known, &hotspot);
 }
 
-/// Or at something that does the same.
-bool DetectHotspots::JustLookedAt(const Hotspot& hotspot) const {
+/// Which look was the last one at it, or at something that does the same. 0 for none since the player was steered.
+int DetectHotspots::LastLook(const Hotspot& hotspot) const {
     const ActionListAsset* list = listOf(hotspot);
-    return std::ranges::any_of(
-        lookedAt, [&](const Hotspot* one) { return one && (one == &hotspot || (list && list == listOf(*one))); });
+    const auto last = std::find_if(lookedAt.rbegin(), lookedAt.rend(), [&](const Hotspot* one) {
+        return one && (one == &hotspot || (list && list == listOf(*one)));
+    });
+    return int(lookedAt.rend() - last);
 }
 
 /// It wasn't used itself, but in another view or room, or something that does the same.
@@ -207,12 +220,12 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
     const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
     const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
-    const bool isLast = JustLookedAt(hotspot) || (hotspot.leadsAway && !isTouched);
+    const bool isLast = hotspot.leadsAway && !isTouched;
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
     const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
     const float above = std::max({area.min.y - reach.hands.max.y, reach.hands.min.y - area.max.y, 0.0f});
-    return {!isLast,
+    return {isLast ? std::numeric_limits<int>::min() : -LastLook(hotspot),
             isAtHand,
             hotspot.isRevealed,
             isUsed && !isEntrance && !(person && isSpent),  // the others that can be used come behind what is new
@@ -220,6 +233,23 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
             isUsed,
             isAhead,
             -(farSide + above + std::abs(WayTo(hotspot).z))};
+}
+
+/// Something new is next. Who still has something to say remains if there is nothing.
+void DetectHotspots::EndTalk(Hotspot& person) {
+    const Reach reach(*this);
+    const auto orderOf = [&](const Hotspot& one) {
+        return std::pair(one.get<NPC>() != nullptr, OrderOf(one, reach));
+    };
+    Hotspot* next = nullptr;
+    for (Hotspot* one : hotspots) {
+        if (!one || one == &person || one->leadsAway || one->object().layer() != hotspotLayerInt) continue;
+        const bool isNew = !IsSpent(*one) && !IsRepeat(*one) && !LastLook(*one);
+        if (isNew && (!next || orderOf(*one) > orderOf(*next))) next = one;
+    }
+    if (!next && !IsSpent(person)) return;
+    kept = next;
+    lookedAt.emplace_back(&person);
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {
@@ -274,10 +304,8 @@ void DetectHotspots::_Update() {
         hasWalked = true;
     }
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
-    if (Hotspot* person = std::exchange(met, nullptr); person && IsSpent(*person)) {
-        if (kept == person) kept = nullptr;
-        lookedAt.emplace_back(person);
-    }
+    const Hotspot* unwilling = std::exchange(refuser, nullptr);
+    if (Hotspot* person = std::exchange(met, nullptr); person && person != unwilling) EndTalk(*person);
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
         CycleHotspots(false);

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <tuple>
 #include <utility>
 #include <vector>
@@ -9,6 +10,7 @@
 namespace Vek {
 
 class Button;
+class Char;
 class Conversation;
 class Hotspot;
 
@@ -47,7 +49,9 @@ private:
     void OnInitialiseScene();
     void OnHotspotReach(Hotspot* hotspot, Button* button);
     void OnStartConversation(Conversation* talk);
-    bool JustLookedAt(const Hotspot& hotspot) const;
+    void OnStartSpeech(Char* speaker, const std::string& text, int lineID);
+    void EndTalk(Hotspot& person);
+    int LastLook(const Hotspot& hotspot) const;
     bool IsRepeat(const Hotspot& hotspot) const;
     bool HasToSay(const Hotspot& person) const;
     bool IsBehindOther(const Hotspot& person) const;
@@ -55,15 +59,16 @@ private:
     bool IsNearer(const Hotspot& one, const Hotspot& other) const;
     Engine::Vector3 WayTo(const Hotspot& hotspot) const;
     struct Reach;
-    using Order = std::tuple<bool, bool, bool, bool, bool, bool, bool, float>;  // the greater one is selected
+    using Order = std::tuple<int, bool, bool, bool, bool, bool, bool, float>;  // the greater one is selected
     Order OrderOf(const Hotspot& hotspot, const Reach& reach) const;
     void RaiseChangeEvent();
 
     Engine::Ref<Hotspot> nearestHotspot;
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
-    std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered
+    std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered, the latest last
     std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
     Engine::Ref<Hotspot> begun, met;             // somebody, until the talk starts, and until it is over
+    Engine::Ref<Hotspot> refuser;                // didn't want what was offered; something else may follow
     /// To which they have led, the latest first.
     std::vector<std::pair<Engine::Ref<Hotspot>, Engine::Ref<Conversation>>> talks;
     bool hasWalked = false;  // steered since the scene was opened

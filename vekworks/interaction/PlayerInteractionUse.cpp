@@ -50,8 +50,8 @@ Vector3 wayTo(const Hotspot& target, const Player& player) {
 
 /// Near enough to the thing itself to use it without walking to its marker.
 bool isBeside(const Player& player, const Hotspot& target, const Button& chosen) {
-    return chosen.playerAction == PlayerAction::WalkToMarker && chosen.setProximity &&
-           distance(player.transform().position(), target.GetFacingPosition()) <= chosen.proximity;
+    return chosen.playerAction == PlayerAction::WalkToMarker &&
+           distance(player.transform().position(), target.GetFacingPosition()) < chosen.staysWithin;
 }
 
 void letGoOfItem(bool isWanted) {

@@ -209,9 +209,10 @@ void Speech::setSpeechDialogSupport(SpeechProgress* support) {
         .listen(this, [this](float) { OnLastLetter(); });
 }
 
-/// Who has completed the text with a press may end the line with the next one.
+/// Who has completed the text with a press may end the line with the next one. Nobody can answer the last letter sooner
+/// than this, so who does press meant to hurry it.
 void Speech::OnLastLetter() {
-    if (IsScrolling()) hurryTime = 0.3f;
+    if (IsScrolling()) hurryTime = 0.2f;
 }
 
 void Speech::OnProgress(float progress) {

@@ -207,10 +207,10 @@ TEST(Speech, LineFollowsItsTypewriter) {
     game.frames(2);
     EXPECT_EQ(game.took(), "rest, complete, face=glad");
     EXPECT_FALSE(speech->IsScrolling());
-    game.seconds(0.2f);
+    game.seconds(0.1f);
     game.tap();
     EXPECT_EQ(game.took(), "") << "meant to hurry the letters";
-    game.seconds(0.15f);
+    game.seconds(0.1f);
     game.tap();
     EXPECT_EQ(game.took(), "skip, end");
 
