@@ -343,9 +343,7 @@ TEST(Walking, FollowingAtStartCanMeanOnlyLooking) {
 TEST(Walking, PlayerIsNoticedWhenNear) {
     FiguresGame game(R"("looksAtPlayerWithin": 3, "turnSpeed": -1)",
                      R"({"name": "Mara", "position": [-9, 0, 0], "components": [{"class": "Player"}]})");
-    const struct {
-        float player, look;
-    } cases[] = {{-9, 1}, {-2, -1}, {2, 1}, {-2, -1}, {-9, 1}};
+    const struct { float player, look; } cases[] = {{-9, 1}, {-2, -1}, {2, 1}, {-2, -1}, {-9, 1}};
     game.ida.SetLookDirection({1, 0, 0}, true);
     for (const auto& one : cases) {
         KickStarter::player()->Teleport({one.player, 0, 0});
