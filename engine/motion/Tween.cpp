@@ -20,7 +20,7 @@ std::vector<std::unique_ptr<TweenNode[]>> chunks;
 constexpr int chunkSize = 256;
 std::vector<TweenNode*> unused;
 std::vector<TweenNode*> killed;   // reusable after the step
-std::vector<TweenNode*> running;  // in starting order, so of two for the same value the later one wins
+std::vector<TweenNode*> running;  // or waiting; in starting order, so of two for the same value the later one wins
 
 void list(TweenNode* node) {
     if (node->slot >= 0) running[node->slot] = nullptr;
@@ -32,7 +32,7 @@ void tidy() {
     size_t count = 0;
     for (TweenNode* node : running) {
         if (!node) continue;
-        const bool stays = !node->nested && (node->state == State::Playing || node->state == State::Paused);
+        const bool stays = !node->nested && node->state != State::Killed;
         node->slot = stays ? int(count) : -1;
         if (stays) running[count++] = node;
     }
@@ -289,12 +289,14 @@ void Tweens::step() {
         if (i + 16 < count && running[i + 16]) running[i + 16]->prefetch();  // nodes are spread over memory
         try {
             if (node && node->stepPlainly(scaled)) continue;
-            if (!node || node->state != State::Playing || node->nested) {
+            if (!node || node->nested) {
                 untidy = true;
-                continue;
+            } else if (node->state == State::Playing) {
+                const double passed = node->unscaled ? unscaled : scaled;
+                node->step(node->since == frame ? 0 : passed);
+            } else if (node->isOrphan()) {
+                node->kill();
             }
-            const double passed = node->unscaled ? unscaled : scaled;
-            node->step(node->since == frame ? 0 : passed);
         } catch (const std::exception& error) {
             Log::error(error.what());
             node->kill();

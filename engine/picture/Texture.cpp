@@ -74,8 +74,7 @@ Texture::~Texture() {
     std::erase(arriving, this);
     std::erase(wanted, this);
     loaded.erase(instanceID());
-    if (slot >= 0) Pages::remove(slot);
-    if (handle_) GraphicsDevice::deleteTexture(handle_);
+    unload();
 }
 
 void Texture::reserve(int width, int height, TextureFormat newFormat) {
@@ -137,11 +136,9 @@ void Texture::decode(const std::string& file) {
     }
 }
 
-/// Most pictures of a scene are shown late or never, so this only reads their size. One that has been shown can be
-/// unloaded to this state again.
+/// Most pictures of a scene are shown late or never, so this only reads their size.
 void Texture::loadAtOnce(const std::string& file) {
     if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
-        if (handle_) GraphicsDevice::deleteTexture(std::exchange(handle_, 0));
         width_ = size->x;
         height_ = size->y;
     } else {
@@ -203,7 +200,7 @@ void Texture::forgetUnseen(size_t mostBytes) {
     size_t bytes = 0;
     for (Texture* one : large) {
         bytes += size_t(one->width_) * size_t(one->height_) * 4;
-        if (bytes > mostBytes && one->seen < Time::frame()) one->loadAtOnce(Assets::fileOf(one->address()));
+        if (bytes > mostBytes && one->seen < Time::frame()) one->unload();
     }
 }
 
@@ -211,8 +208,13 @@ void Texture::forgetScene() {
     static int64_t begun = 0;
     forgetUnseen(0);
     for (const auto& [id, one] : loaded)
-        if (one->slot >= 0 && one->seen < begun) Pages::remove(std::exchange(one->slot, -1));
+        if (one->seen < begun) one->unload();
     begun = Time::frame();
+}
+
+void Texture::unload() {
+    if (slot >= 0) Pages::remove(std::exchange(slot, -1));
+    if (handle_) GraphicsDevice::deleteTexture(std::exchange(handle_, 0));
 }
 
 void Texture::finish() {

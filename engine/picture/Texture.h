@@ -50,7 +50,7 @@ public:
     static void awaitPixels();
     /// Hidden cameras show pictures that haven't arrived yet.
     static bool isAnyWanted();
-    /// The handle of a texture with only this picture. If it was on a shared page, it leaves that for good.
+    /// The handle of a texture with only this picture. If it was on a shared page, it leaves that.
     unsigned handle() const;
     /// Unloads the large pictures that were drawn longest ago until the others need no more than this. Each is loaded
     /// again when it is next drawn.
@@ -66,6 +66,7 @@ private:
     void takeRoom(int width, int height);
     void write(const CompactBitmap& premultiplied);
     void need() const;  // begins to load the pixels if they are still in the file
+    void unload();      // until it is needed again
     void leavePage() const;
     void applySampling() const;
 

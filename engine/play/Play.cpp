@@ -404,14 +404,17 @@ Routine Play::fillSheets(std::string folder) {
     }
 }
 
-/// Draws for a second first, because the graphics driver takes and gives back memory only as it draws.
+/// Draws for a second first, because the graphics driver takes and gives back memory only as it draws. Each picture is
+/// read, or the driver would hold the commands of one frame at one time and of eight at another: up to 13 MB.
 Routine Play::compareMemory() {
     for (int frames = 0; frames < 60; ++frames) {
         co_await nextFrame();
         GraphicsDevice::fillsPixels = true;
         co_await endOfFrame();
+        Picture::screen().read();
     }
-    const size_t now = allocatedBytes ? allocatedBytes() : mallinfo2().uordblks;
+    const struct mallinfo2 heap = mallinfo2();  // large blocks, such as backgrounds, are only in `hblkhd`
+    const size_t now = allocatedBytes ? allocatedBytes() : heap.uordblks + heap.hblkhd;
     const std::string text = std::to_string(now >> 20) + " MB are in use";
     Log::info(text);
     if (memory && now > memory + memory / 10)

@@ -63,6 +63,13 @@ TEST(TextureTest, ReloadsTexturesUnloadedWithTheirScene) {
     stage.game.open("empty");
     EXPECT_EQ(stage.at(50, 50), blue);
     EXPECT_FALSE(glIsTexture(before));
+    const unsigned alone = Assets::load<Texture>("pictures/small")->handle();  // as a material needs it
+    EXPECT_TRUE(glIsTexture(alone));
+    for (int scenes = 0; scenes < 2; ++scenes) {
+        stage.game.open("empty");
+        stage.at(50, 50);
+    }
+    EXPECT_FALSE(glIsTexture(alone));
     stage.game.open("full");
     EXPECT_EQ(stage.at(50, 90), red) << "the large one";
     EXPECT_EQ(stage.at(25, 50), green) << "the small one";

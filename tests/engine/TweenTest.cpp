@@ -201,9 +201,14 @@ TEST_F(TweenTest, EndsSilentlyWithItsTargetOrOwner) {
     Sequence().append(glowTo(*lamp, 10, 0.1f)).append(glowTo(*other, 10, 0.1f)).onEnd(say("4"));
     callAfter(0.1f, lamp.get(), say("5"));
     callAfter(0.1f, nullptr, say("6"));
+    const Tween ended = glowTo(*other, 5, 0).keep().boundTo(lamp.get()),
+                paused = freely().keep().boundTo(lamp.get());
+    paused.pause();
     game.frames(3);
+    EXPECT_TRUE(ended.isAlive() && paused.isAlive());
     lamp.reset();
     game.frames(100);
+    EXPECT_FALSE(ended.isAlive() || paused.isAlive()) << "nothing else would ever free them";
     EXPECT_EQ(calls, "64");
     EXPECT_FLOAT_EQ(other->glow, 10);
     EXPECT_LT(free, 1);

@@ -6,7 +6,7 @@ namespace Vek {
 
 bool LiveMembers::add(void* member, Engine::Object* object) {
     if (Contains(member)) return false;
-    if (!walks) Tidy();
+    if (!walks && members.size() == members.capacity()) CloseGaps();
     places[member] = members.size();
     members.emplace_back(member, object);
     return true;
@@ -30,12 +30,12 @@ size_t LiveMembers::size() const {
     return std::ranges::count_if(members, [](const auto& member) { return member.get() != nullptr; });
 }
 
-/// Closes the gaps if there are many.
-void LiveMembers::Tidy() const {
-    if (members.size() <= 2 * places.size()) return;
+/// Also forgets those that were destroyed without being removed, such as containers.
+void LiveMembers::CloseGaps() const {
     std::erase_if(members, [](const auto& member) { return !member; });
     places.clear();
     for (size_t i = 0; i < members.size(); ++i) places[members[i]] = i;
+    members.reserve(2 * members.size() + 1);  // so that it is seldom necessary
 }
 
 LiveMembers::Walk::Walk(const LiveMembers& set) : set(set), count(set.members.size()) {
@@ -45,7 +45,7 @@ LiveMembers::Walk::Walk(const LiveMembers& set) : set(set), count(set.members.si
 
 /// Members may have been removed and added again on the way, even in every frame.
 LiveMembers::Walk::~Walk() {
-    if (--set.walks == 0) set.Tidy();
+    if (--set.walks == 0 && set.members.size() > 2 * set.places.size()) set.CloseGaps();
 }
 
 void LiveMembers::Walk::operator++() {

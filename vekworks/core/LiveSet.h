@@ -34,7 +34,7 @@ protected:
     };
 
 private:
-    void Tidy() const;
+    void CloseGaps() const;
 
     mutable std::vector<Engine::Ref<void>> members;  // removed ones are null until no iteration is running
     mutable std::unordered_map<const void*, size_t> places;

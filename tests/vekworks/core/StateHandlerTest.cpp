@@ -1,3 +1,7 @@
+#include <malloc.h>
+
+#include <optional>
+
 #include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/Audio.h"
@@ -8,6 +12,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/Container.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/moveable/DragBase.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -181,6 +186,17 @@ public:
     void _FixedUpdate() override { _Update(); }
 };
 
+}
+
+TEST(StateHandler, ForgetsMembersDestroyedWithoutBeingRemoved) {
+    LiveSet<Container> set;
+    std::vector<std::optional<Container>> places(10'000);
+    const size_t before = mallinfo2().uordblks;
+    for (auto& place : places) {
+        set.add(&place.emplace());
+        place.reset();
+    }
+    EXPECT_LT(mallinfo2().uordblks, before + 50'000);
 }
 
 TEST(StateHandler, UpdatesInOrderAndSkipsDisabledSystems) {
