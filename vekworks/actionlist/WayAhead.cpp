@@ -32,7 +32,8 @@ public:
                                     run->listSource == ListSource::AssetFile ? run->invActionList.get() : nullptr))
                 return false;
             auto* check = dynamic_cast<ActionCheck*>(action);
-            if ((run && !run->runInParallel) || (!check && action->NumSockets() > 1)) return true;
+            const bool isUnknown = check ? check->isRunning : action->NumSockets() > 1;
+            if (isUnknown || (run && !run->runInParallel)) return true;
             if (check) check->AssignValues(nullptr);
             const size_t output = check && !check->CheckCondition();
             const ActionEnd ending = output < action->endings.size() ? action->endings[output] : ActionEnd(false);

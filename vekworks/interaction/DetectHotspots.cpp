@@ -138,9 +138,10 @@ bool DetectHotspots::IsSpent(const Hotspot& hotspot) const {
         return !line || (remembers && line->lineID >= 0 ? WasSaid(line->lineID) : isKnown);
     };
     if (!lookAhead(actionsOf(hotspot, hotspot.GetFirstUseButton()), isOld)) return false;
-    // What does nothing by itself may stand for another one, in another view.
+    if (speaks || isKnown) return true;
+    // It may only stand for another one, in another view.
     const Hotspot* other = hotspot.highlight ? hotspot.highlight->get<Hotspot>() : nullptr;
-    return speaks || isKnown || (other && other != &hotspot && IsSpent(*other));
+    return other && other != &hotspot && other->highlight == hotspot.highlight && IsSpent(*other);
 }
 
 /// Which look was the last one at it, or at something that does the same. 0 for none since the player was steered.
@@ -153,11 +154,6 @@ int DetectHotspots::LastLook(const Hotspot& hotspot) const {
     return int(lookedAt.rend() - last);
 }
 
-/// It wasn't used itself, but in another view or room, or earlier, or something that does the same.
-bool DetectHotspots::IsRepeat(const Hotspot& hotspot) const {
-    return IsSpent(hotspot) && !isIn(known, &hotspot);
-}
-
 /// What is in hand is for people first, until they have answered to it.
 bool DetectHotspots::WantsToSee(const Hotspot& person) const {
     const InvInstance* item = Present::inHand();
@@ -168,7 +164,7 @@ bool DetectHotspots::WantsToSee(const Hotspot& person) const {
 
 /// Who comes along is always near, so they only count while they have something new to say.
 bool DetectHotspots::HasToSay(const Hotspot& person) const {
-    return !(IsSpent(person) && isCompanion(person));
+    return !isCompanion(person) || !IsSpent(person);
 }
 
 /// Somebody else stands before this person.
@@ -245,7 +241,8 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const Engine::Area area = Engine::areaOf(hotspot.object());
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
-    const bool isSpent = IsSpent(hotspot), isRepeat = IsRepeat(hotspot);
+    const bool isSpent = IsSpent(hotspot);
+    const bool isRepeat = isSpent && !isIn(known, &hotspot);  // known from elsewhere, or from earlier
     const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
     const bool isMet = person && isAhead && HasToSay(hotspot) && !IsBehindOther(hotspot);
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
@@ -264,7 +261,7 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
             isAtHand,
             hotspot.isRevealed,
             isUsed && !isEntrance && !(person && isSpent),  // the others that can be used come behind what is new
-            !isSpent && !isRepeat,
+            !isSpent,
             isUsed,
             isAhead,
             -(farSide + above + std::abs(WayTo(hotspot).z))};
@@ -279,7 +276,7 @@ void DetectHotspots::EndTalk(Hotspot& person) {
     Hotspot* next = nullptr;
     for (Hotspot* one : hotspots) {
         if (!one || one == &person || one->leadsAway || one->object().layer() != hotspotLayerInt) continue;
-        const bool isNew = !IsSpent(*one) && !IsRepeat(*one) && !LastLook(*one);
+        const bool isNew = !IsSpent(*one) && !LastLook(*one);
         if (isNew && (!next || orderOf(*one) > orderOf(*next))) next = one;
     }
     if (!next && !IsSpent(person)) return;
@@ -287,6 +284,7 @@ void DetectHotspots::EndTalk(Hotspot& person) {
     lookedAt.emplace_back(&person);
 }
 
+/// The thing that the player has just taken in hand.
 void DetectHotspots::OfferToSomebody() {
     const Reach reach(*this);
     Hotspot* first = nullptr;

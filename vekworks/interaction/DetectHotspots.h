@@ -54,7 +54,6 @@ private:
     void EndTalk(Hotspot& person);
     void OfferToSomebody();
     int LastLook(const Hotspot& hotspot) const;
-    bool IsRepeat(const Hotspot& hotspot) const;
     bool HasToSay(const Hotspot& person) const;
     bool WantsToSee(const Hotspot& person) const;
     bool IsBehindOther(const Hotspot& person) const;
