@@ -73,7 +73,9 @@ public:
 
     std::shared_ptr<Vek::Menu> speechbuf;  // a copy of the menu "SubtitlesBG"
     Engine::Ref<Vek::ActionList> talk;     // the list that opened it
-    bool isTalkOver = false;               // it closes, and nothing follows
+    /// What is seen once it closes. A find needs the same background as another talk.
+    enum class AfterTalk { Talk, Question, Room };
+    AfterTalk afterTalk = AfterTalk::Talk;
 
     void setSpeechMenu(std::shared_ptr<Vek::Menu> menu) { speechbuf = std::move(menu); }
     std::shared_ptr<Vek::Menu> getSpeechMenu() const { return speechbuf; }

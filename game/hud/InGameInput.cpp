@@ -4,6 +4,7 @@
 #include "game/data/Variables.h"
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/ButtonUtil.h"
+#include "game/input/InputSourceSeeker.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -43,7 +44,10 @@ void InGameInput::PressButtons() {
 
     if (isAsked(GlassesButton, GlassesActionName) && IsSet(Variable::HasGlasses)) return GlassesButton->click();
     if (isAsked(phoneButton, AnswerActionName)) return phoneButton->click();
-    if (isAsked(bagButton, BagActionName))
+    // With a pad, the same button leaves a talk. Pressed once too often, it still means that.
+    const bool isForTalk =
+        InputSourceSeeker::DuringControllerInput() && Vek::KickStarter::stateHandler().IsResting();
+    if (!isForTalk && isAsked(bagButton, BagActionName))
         return Vek::Present::inHand() ? Vek::KickStarter::runtimeInventory().SetNull() : bagButton->click();
     const bool leavesHints = VekInputBridge::IsEnabledMap("TODO");  // the same key also leaves the hints
     if (isAsked(optionButton, OpenOption) && CanOpenOptions() && !leavesHints) optionButton->click();

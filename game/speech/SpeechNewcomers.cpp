@@ -32,16 +32,17 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     comes.setEnabled(comes.sprite);
 
     Sequence change;
-    // They come past each other after a third of the time, when neither is seen.
-    if (auto* group = leaves.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 0, slideTime / 3));
+    // One goes before the other comes, so that they don't cross each other.
+    constexpr float later = 0.1f;
+    if (auto* group = leaves.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 0, slideTime));
     if (auto* group = comes.get<CanvasGroup>()) {
         group->alpha = 0;
-        change.insert(slideTime / 3, fadeTo(*group, 1, slideTime / 3));
+        change.insert(later, fadeTo(*group, 1, slideTime));
     }
     for (const Side& one : sides)
         change.insert(0, fadeTo(*one.bubble->canvasGroup, 0, number == 0 ? 0.3f : 0.2f).ease(Ease::OutSine));
-    change.insert(0, anchorTo<0>(leaves.rectTransform(), parking, slideTime).ease(Ease::OutSine))
-        .insert(0, anchorTo<0>(comes.rectTransform(), side.home, slideTime).ease(Ease::OutSine))
+    change.insert(0, anchorTo<0>(leaves.rectTransform(), parking, slideTime).ease(Ease::InSine))
+        .insert(later, anchorTo<0>(comes.rectTransform(), side.home, slideTime).ease(Ease::OutSine))
         .boundTo(this)
         .onEnd([this, number] {
             const Side& changed = sides[number];

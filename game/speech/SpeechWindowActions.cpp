@@ -8,15 +8,18 @@
 #include "engine/motion/Tweens.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/Variables.h"
+#include "game/finds/FindActions.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/hud/CarEmotion.h"
 #include "game/input/VekInputBridge.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/speech/SpeechModes.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/ListActions.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -98,6 +101,32 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
     group->alpha = alpha;
 }
 
+using AfterTalk = IntractIconManager::AfterTalk;
+using Actions = std::vector<std::shared_ptr<Action>>;
+
+Actions listOf(const ActionRunActionList& run) {
+    if (run.listSource == ListSource::AssetFile) return run.invActionList ? run.invActionList->actions : Actions();
+    return run.actionList ? run.actionList->actions : Actions();
+}
+
+/// What these actions show first, also in the lists that they run. Whatever takes time lets the room be seen.
+AfterTalk firstShown(const Actions& actions, size_t next, AfterTalk atEnd, bool looksInside = true) {
+    for (; next < actions.size(); ++next) {
+        const Action* action = actions[next].get();
+        if (dynamic_cast<const ActionConversation*>(action)) return AfterTalk::Question;
+        if (dynamic_cast<const ActionSpeechStart*>(action) || dynamic_cast<const ActionInventoryMenuWait*>(action))
+            return AfterTalk::Talk;
+        const auto* run = dynamic_cast<const ActionRunActionList*>(action);
+        const AfterTalk inside =
+            run && looksInside ? firstShown(listOf(*run), 0, AfterTalk::Room, false) : AfterTalk::Room;
+        if (inside != AfterTalk::Room) return inside;
+        if (action->willWait || dynamic_cast<const ActionPause*>(action) ||
+            dynamic_cast<const ActionDialogueEndConversation*>(action))
+            return AfterTalk::Room;
+    }
+    return atEnd;
+}
+
 /// Null at the end of the list.
 const Action* nextOf(const Action& action, const ActionList* list) {
     const int next = list ? list->IndexOf(&action) + 1 : 0;
@@ -158,7 +187,7 @@ void ActionSpeechStart::Open() const {
     IntractIconManager& manager = IntractIconManager::Instance();
     manager.RemoveSpeechWindow();
     manager.talk = parentList;
-    manager.isTalkOver = false;
+    manager.afterTalk = AfterTalk::Talk;
     if (!written) return;
     openCopyOf(*written, left.character ? left.character : right.character);
     SubtitlesBG* window = openWindow();
@@ -190,8 +219,10 @@ float ActionSpeechEnd::Run() {
     if (SubtitlesBG* window = openWindow()) {
         IntractIconManager& manager = IntractIconManager::Instance();
         closing = manager.speechbuf;
-        const Action* next = nextOf(*this, parentList);
-        manager.isTalkOver = !next || dynamic_cast<const ActionPause*>(next);
+        // After an answer, the conversation goes on.
+        const AfterTalk atEnd = dynamic_cast<DialogueOption*>(parentList.get()) ? AfterTalk::Talk : AfterTalk::Room;
+        if (parentList)
+            manager.afterTalk = firstShown(parentList->actions, size_t(parentList->IndexOf(this) + 1), atEnd);
         window->EndSpeech([menu = closing] { menu->ForceOff(true); });
     } else {
         LogWarning("There is no speech window to close");

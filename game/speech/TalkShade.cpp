@@ -16,18 +16,22 @@ void TalkShade::onFrame() {
     const float seconds = Engine::Time::unscaledDelta();
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     const bool isGoingOn = input && input->IsInConversation(true);
-    const bool isTalking = IntractIconManager::IsSpeechWindowOn(), hasMenu = IsMenuComing("Conversation");
-    gap = isTalking || hasMenu ? 0 : gap + seconds;
-    if (IntractIconManager::SpeechWindow() && IntractIconManager::Instance().isTalkOver && !hasMenu && !isGoingOn)
-        gap = longestGap;
+    const bool hasMenu = IsMenuComing("Conversation");
+    using After = IntractIconManager::AfterTalk;
+    const After next = IntractIconManager::SpeechWindow() ? IntractIconManager::Instance().afterTalk : After::Talk;
+    const bool isTalking = IntractIconManager::IsSpeechWindowOn() && next == After::Talk;
+    const bool isAsking = !isTalking && (hasMenu ? IsSet("ConversationQuestionFlag") : next == After::Question);
+    if (isTalking || hasMenu || isAsking)
+        gap = 0;
+    else
+        gap = next == After::Room ? longestGap : gap + seconds;
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
     if (camera && camera->IsCoveredByLastScene()) group->alpha = TalkBlur::strength = 0;  // already dark
     const bool isShown = gap < (isGoingOn ? longestGap : longestGap / 3);
-    const bool isAsking = hasMenu && !isTalking && IsSet("ConversationQuestionFlag");
     const float goal = !isShown ? 0 : isAsking ? askingAlpha : 1, step = seconds / std::max(fadeTime, 0.01f);
     group->alpha = std::clamp(goal, group->alpha - step, group->alpha + step);
 
-    if (isTalking || hasMenu) needsRoom = isAsking;
+    if (gap == 0) needsRoom = isAsking;
     const float blur = isShown && !needsRoom ? 1 : 0;
     TalkBlur::strength = std::clamp(blur, TalkBlur::strength - step, TalkBlur::strength + step);
 }

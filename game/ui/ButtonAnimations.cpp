@@ -65,7 +65,9 @@ void TitleButton::onSelected() {
 }
 
 void TitleButton::onDeselected() {
-    if (groupManager) groupManager->Focus(nullptr);
+    const auto* button = get<Button>();
+    const bool isChosen = button && !button->interactable;  // it stays lit while the title fades out
+    if (groupManager && !isChosen) groupManager->Focus(nullptr);
 }
 
 void TitleButton::Show(bool focused) {

@@ -110,6 +110,8 @@ void NPC::UpdateNPC() {
     if (moveOutOfPlayersWay && isStanding) {
         if (std::exchange(isEvadingPlayer, false)) LookAtPlayer();
         KeepAway();
+    } else if (moveOutOfPlayersWay && IsPathfinding() && !GetFollowTarget() && IsPlaceTaken()) {
+        EndPath();
     }
     if (looksAtPlayerWithin > 0 && isStanding) NoticePlayer();
     if (GetFollowTarget()) {
@@ -269,6 +271,17 @@ void NPC::KeepAway() {
     if (way.empty()) return;
     MoveAlongPoints(way, player->isRunning, true);
     isEvadingPlayer = true;
+}
+
+/// The player stands where it is going to, and it is already beside them. It would only have to turn back there.
+bool NPC::IsPlaceTaken() const {
+    const Player* player = KickStarter::player();
+    if (!player || player == this || player->charState != CharState::Idle) return false;
+    const Vector3 taken = player->transform().position(), goal = GetTargetPosition(true) - taken,
+                  here = transform().position() - taken;
+    const float distance = glm::length(here);
+    const bool isBeyond = glm::dot(goal, here) < -minPlayerDistance / 2 * distance;
+    return distance < 1.7f * minPlayerDistance && !isBeyond && IsInTheWay(goal + taken, taken);
 }
 
 void NPC::LookAtPlayer() {

@@ -72,6 +72,7 @@ protected:
 private:
     Engine::Routine FollowPlayerSoon();
     void KeepAway();
+    bool IsPlaceTaken() const;
     void LookAtPlayer();
     void NoticePlayer();
     bool IsInTheWay(Engine::Vector3 one, Engine::Vector3 other) const;

@@ -352,6 +352,25 @@ TEST(Walking, PlayerIsNoticedWhenNear) {
     }
 }
 
+TEST(Walking, NobodyWalksIntoThePlayer) {
+    FiguresGame game(R"("moveOutOfPlayersWay": true, "minPlayerDistance": 1.5)",
+                     R"({"name": "Mara", "position": [0, 0, 0], "components": [{"class": "Player"}]})");
+    const struct {
+        float goal, farthest, end;
+    } cases[] = {{0.2f, -1.4f, -2}, {-1, -1.4f, -2}, {-2, -1.9f, -2}, {3, 3.2f, 3}};  // from the left
+    for (const auto& one : cases) {
+        game.ida.Teleport({-6, 0, 0});
+        game.ida.MoveToPoint({one.goal, 0, 0}, false, true);
+        float farthest = -9;
+        for (int i = 0; i < 600; ++i) {
+            game.frames();
+            farthest = std::max(farthest, game.ida.transform().position().x);
+        }
+        EXPECT_LT(farthest, one.farthest) << one.goal;
+        EXPECT_NEAR(game.ida.transform().position().x, one.end, 0.6f) << one.goal;
+    }
+}
+
 TEST(Walking, LoadedCharacterContinuesToItsTarget) {
     constexpr const char* byAddress = R"("saveAssetReferencesByAddress": true)";
     std::string saved;
