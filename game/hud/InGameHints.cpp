@@ -77,7 +77,7 @@ void InGameHints::onFrame() {
     HideMeanwhile();
     const Cells hints = cells();
     selectableInfos = int(std::ranges::count_if(hints, &InGameInfoCell::IsSolvable));
-    Show(touchGuide, selectableInfos == 0 && !hints.empty());
+    Show(touchGuide, isWanted && selectableInfos == 0 && !hints.empty());
     PlaceBeside(hints);
     ShowBadge();
     ShowShade(hints);
