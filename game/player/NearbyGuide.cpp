@@ -15,6 +15,7 @@
 #include "game/hud/InGameManage.h"
 #include "game/input/VekInputBridge.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
@@ -85,13 +86,14 @@ std::optional<Vector2> freePlace(std::span<const Area> figures, Vector2 own, con
 std::vector<Area> figuresToSpare(const Vek::Player& player, const Vek::Hotspot& selected, Vector2 icon) {
     std::vector<Area> figures{Engine::areaOf(player.object())};
     const Vek::StateHandler& states = Vek::KickStarter::stateHandler();
+    const auto spare = [&](const Engine::SceneObject& object) {
+        const Area area = Engine::areaOf(object);
+        if (&object != &selected.object() || !area.contains(icon)) figures.push_back(area);
+    };
     for (const Vek::Char* character : states.characters)
-        if (character != &player) figures.push_back(Engine::areaOf(character->object()));
-    for (const Vek::Hotspot* hotspot : states.hotspots) {
-        if (!hotspot->isRevealed || hotspot->IsDeactivated()) continue;
-        const Area area = Engine::areaOf(hotspot->object());
-        if (hotspot != &selected || !area.contains(icon)) figures.push_back(area);
-    }
+        if (character != &player) spare(character->object());
+    for (const Vek::Hotspot* hotspot : states.hotspots)
+        if (hotspot->isRevealed && !hotspot->IsDeactivated()) spare(hotspot->object());
     return figures;
 }
 
@@ -134,8 +136,11 @@ void NearbyGuide::PlaceIcon(const Vek::Player& player, const Vek::Hotspot& selec
     Engine::Transform& icon = shifted->transform();
     icon.setLocalPosition(ownPlace);
     icon.setEuler({0, 0, 0});  // whatever way its thing lies
-    const Vector3 own = icon.position();
+    Vector3 own = icon.position();
     const Area thing = Engine::areaOf(selected.object()), view = freeView(own.z);
+    // The hand that offers something is on whom it is for, below the face.
+    if (Vek::Present::inHand() && selected.get<Vek::NPC>())
+        own = {thing.centre().x, glm::mix(thing.min.y, thing.max.y, 0.35f), own.z};
     const std::vector<Area> figures = figuresToSpare(player, selected, own);
     const Area& body = figures.front();
     const Area face{{body.min.x, glm::mix(body.min.y, body.max.y, 0.7f)}, body.max};

@@ -7,6 +7,7 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/actionlist/WayAhead.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
@@ -50,24 +51,9 @@ bool isSaid(const Action& action) {
 
 }
 
-/// Follows its checks. Where it goes on elsewhere, it may do anything.
 bool ActionListAsset::OnlySpeaks() const {
-    for (size_t i = 0; i < actions.size(); ++i) {
-        Action* action = actions[i].get();
-        if (!action || !action->isEnabled) continue;
-        auto* check = dynamic_cast<ActionCheck*>(action);
-        if (!check && !isSaid(*action)) return false;
-        if (check) check->AssignValues(nullptr);
-        action->Upgrade();
-        const size_t output = check && !check->CheckCondition();
-        const ActionEnd ending = output < action->endings.size() ? action->endings[output] : ActionEnd(true);
-        if (ending.resultAction == ResultAction::Stop) return true;
-        if (ending.resultAction == ResultAction::Continue) continue;
-        const bool goesAhead = ending.resultAction == ResultAction::Skip && ending.skipAction > int(i);
-        if (!goesAhead || ending.skipActionActual) return false;
-        i = size_t(ending.skipAction) - 1;
-    }
-    return true;
+    return lookAhead(
+        actions, [](const Action& action) { return dynamic_cast<const ActionCheck*>(&action) || isSaid(action); });
 }
 
 // ---- Parameters
@@ -97,7 +83,6 @@ void ActionListAsset::ResetAll() {
 
 void ActionListAsset::ResetValues() {
     ResetParameters();
-    isKnown = false;
     for (const auto& action : actions) {
         if (!action) continue;
         action->ResetLastResult();

@@ -52,10 +52,7 @@ public:
     std::vector<RuntimeActionList*> GetRuntimeInstances() const;
     void KillAllInstances();
 
-    bool isKnown = false;  // the player has used something that runs it, since the game began
-
     void finish() override;
-    bool isUsed() const override { return isKnown || isReferredTo(); }
 
 private:
     void ResetValues();

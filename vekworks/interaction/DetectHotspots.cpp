@@ -5,8 +5,13 @@
 #include <limits>
 #include <utility>
 
+#include "engine/core/Numbers.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/WayAhead.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
@@ -17,10 +22,12 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/Container.h"
+#include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
 
@@ -45,13 +52,19 @@ bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot)
     return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
 }
 
-/// The file that it runs. Null if it has none, or one that does something else for each hotspot, by its parameters.
-ActionListAsset* listOf(const Hotspot& hotspot) {
-    const Button* button = hotspot.GetFirstUseButton();
-    if (!button || button->parameterID >= 0) return nullptr;
-    const Interaction* interaction = button->interaction;
-    if (!interaction || interaction->source != ActionListSource::AssetFile) return button->assetFile;
-    return interaction->syncParamValues ? interaction->assetFile : nullptr;
+/// What a button runs.
+const std::vector<std::shared_ptr<Action>>& actionsOf(const Hotspot& hotspot, const Button* button) {
+    static const std::vector<std::shared_ptr<Action>> none;
+    if (button && hotspot.interactionSource == InteractionSource::InScene && button->interaction)
+        return button->interaction->GetActions();
+    if (button && hotspot.interactionSource == InteractionSource::AssetFile && button->assetFile)
+        return button->assetFile->actions;
+    return none;
+}
+
+bool hasOpenOption(const Conversation& talk) {
+    return std::ranges::any_of(
+        talk.options, [](const ButtonDialog& option) { return option.CanShow() && !option.hasBeenChosen; });
 }
 
 }
@@ -59,7 +72,6 @@ ActionListAsset* listOf(const Hotspot& hotspot) {
 void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
     hear(EventManager::OnHotspotReach, &DetectHotspots::OnHotspotReach);
-    hear(EventManager::OnStartConversation, &DetectHotspots::OnStartConversation);
     hear(EventManager::OnStartSpeech, &DetectHotspots::OnStartSpeech);
 }
 
@@ -78,7 +90,7 @@ void DetectHotspots::OnInitialiseScene() {
     hotspots.clear();
     lookedAt.clear();
     known.clear();
-    talks.clear();
+    shown.clear();
     hasWalked = false;
     nearestHotspot = nullptr;
     RaiseChangeEvent();
@@ -90,54 +102,69 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
     const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
     if (isDone) lookedAt.emplace_back(hotspot);
-    begun = met = hotspot->get<NPC>() ? hotspot : nullptr;
+    met = hotspot->get<NPC>() ? hotspot : nullptr;
     refuser = button == &hotspot->unhandledInvButton ? hotspot : nullptr;
+    if (const InvInstance* item = Present::inHand()) shown.emplace_back(hotspot, item->ItemID());
     // An item that is tried on it tells nothing about it, and whatever is used may need another try.
     const bool isTried = !button || hotspot->GetButtonInteractionType(button) == InteractionType::Inventory;
-    if (isTried || (!isDone && !hotspot->get<NPC>())) return;
-    known.emplace_back(hotspot);
-    if (ActionListAsset* list = listOf(*hotspot)) list->isKnown = true;
-}
-
-void DetectHotspots::OnStartConversation(Conversation* talk) {
-    if (Hotspot* hotspot = std::exchange(begun, nullptr)) talks.emplace(talks.begin(), hotspot, talk);
+    if (!isTried && (isDone || hotspot->get<NPC>())) known.emplace_back(hotspot);
 }
 
 /// A list can lead to a talk, too.
-void DetectHotspots::OnStartSpeech(Char* speaker, const std::string& /*text*/, int /*lineID*/) {
+void DetectHotspots::OnStartSpeech(Char* speaker, const std::string& /*text*/, int lineID) {
+    GVar* said = GlobalVariables::GetVariable(saidVariableID);
+    if (said && lineID >= 0 && !WasSaid(lineID))
+        said->setTextValue(said->TextValue() + Engine::textOfNumber(lineID) + " ");
     Hotspot* person = speaker && !KickStarter::stateHandler().IsInGameplay() ? speaker->get<Hotspot>() : nullptr;
     if (person && IsHotspotInTrigger(person)) met = person;
 }
 
+bool DetectHotspots::WasSaid(int lineID) const {
+    const GVar* said = GlobalVariables::GetVariable(saidVariableID);
+    return said && (" " + said->TextValue()).find(" " + Engine::textOfNumber(lineID) + " ") != std::string::npos;
+}
+
 bool DetectHotspots::IsSpent(const Hotspot& hotspot) const {
     if (const auto* container = hotspot.get<Container>(); container && container->Count()) return false;
-    const auto isOpen = [](const ButtonDialog& option) { return option.CanShow() && !option.hasBeenChosen; };
-    for (const auto& [one, talk] : talks)
-        if (one == &hotspot && talk) return std::ranges::none_of(talk->options, isOpen);
-    return isIn(known, &hotspot);
+    if (hotspot.get<NPC>() && WantsToSee(hotspot)) return false;
+    const bool isKnown = isIn(known, &hotspot), remembers = GlobalVariables::GetVariable(saidVariableID);
+    bool speaks = false;
+    const auto isOld = [&](const Action& action) {
+        if (dynamic_cast<const ActionScene*>(&action)) return false;
+        const auto* talk = dynamic_cast<const ActionConversation*>(&action);
+        const auto* line = dynamic_cast<const SpeakingAction*>(&action);
+        speaks |= talk || line;
+        if (talk && talk->conversation) return !hasOpenOption(*talk->conversation);
+        return !line || (remembers && line->lineID >= 0 ? WasSaid(line->lineID) : isKnown);
+    };
+    if (!lookAhead(actionsOf(hotspot, hotspot.GetFirstUseButton()), isOld)) return false;
+    if (speaks || isKnown) return true;
+    // It may only stand for another one, in another view.
+    const Hotspot* other = hotspot.highlight ? hotspot.highlight->get<Hotspot>() : nullptr;
+    return other && other != &hotspot && other->highlight == hotspot.highlight && IsSpent(*other);
 }
 
 /// Which look was the last one at it, or at something that does the same. 0 for none since the player was steered.
 int DetectHotspots::LastLook(const Hotspot& hotspot) const {
-    const ActionListAsset* list = listOf(hotspot);
+    const auto& actions = actionsOf(hotspot, hotspot.GetFirstUseButton());
     const auto last = std::find_if(lookedAt.rbegin(), lookedAt.rend(), [&](const Hotspot* one) {
-        return one && (one == &hotspot || (list && list == listOf(*one)));
+        return one &&
+               (one == &hotspot || (!actions.empty() && actions == actionsOf(*one, one->GetFirstUseButton())));
     });
     return int(lookedAt.rend() - last);
 }
 
-/// It wasn't used itself, but in another view or room, or something that does the same.
-bool DetectHotspots::IsRepeat(const Hotspot& hotspot) const {
-    if (isIn(known, &hotspot)) return false;
-    const ActionListAsset* list = listOf(hotspot);
-    return (list && list->isKnown) || std::ranges::any_of(known, [&](const Hotspot* one) {
-               return one && one->highlight && one->highlight == hotspot.highlight;
+/// What is in hand is for people first, until they have answered to it.
+bool DetectHotspots::WantsToSee(const Hotspot& person) const {
+    const InvInstance* item = Present::inHand();
+    return item && !isCompanion(person) && std::ranges::none_of(shown, [&](const auto& one) {
+               return one.first == &person && one.second == item->ItemID();
            });
 }
 
 /// Who comes along is always near, so they only count while they have something new to say.
 bool DetectHotspots::HasToSay(const Hotspot& person) const {
-    return !(IsSpent(person) && isCompanion(person));
+    return !isCompanion(person) || !IsSpent(person);
 }
 
 /// Somebody else stands before this person.
@@ -214,22 +241,27 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const Engine::Area area = Engine::areaOf(hotspot.object());
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
-    const bool isSpent = IsSpent(hotspot), isRepeat = IsRepeat(hotspot);
+    const bool isSpent = IsSpent(hotspot);
+    const bool isRepeat = isSpent && !isIn(known, &hotspot);  // known from elsewhere, or from earlier
     const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
     const bool isMet = person && isAhead && HasToSay(hotspot) && !IsBehindOther(hotspot);
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
     const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
+    const bool isAwaited = isMet && WantsToSee(hotspot);
     const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
     const bool isLast = hotspot.leadsAway && !isTouched;
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
     const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
     const float above = std::max({area.min.y - reach.hands.max.y, reach.hands.min.y - area.max.y, 0.0f});
-    return {isLast ? std::numeric_limits<int>::min() : -LastLook(hotspot),
+    return {isLast      ? std::numeric_limits<int>::min()
+            : isAwaited ? 0
+                        : -LastLook(hotspot),
+            isAwaited,
             isAtHand,
             hotspot.isRevealed,
             isUsed && !isEntrance && !(person && isSpent),  // the others that can be used come behind what is new
-            !isSpent && !isRepeat,
+            !isSpent,
             isUsed,
             isAhead,
             -(farSide + above + std::abs(WayTo(hotspot).z))};
@@ -244,12 +276,21 @@ void DetectHotspots::EndTalk(Hotspot& person) {
     Hotspot* next = nullptr;
     for (Hotspot* one : hotspots) {
         if (!one || one == &person || one->leadsAway || one->object().layer() != hotspotLayerInt) continue;
-        const bool isNew = !IsSpent(*one) && !IsRepeat(*one) && !LastLook(*one);
+        const bool isNew = !IsSpent(*one) && !LastLook(*one);
         if (isNew && (!next || orderOf(*one) > orderOf(*next))) next = one;
     }
     if (!next && !IsSpent(person)) return;
     kept = next;
     lookedAt.emplace_back(&person);
+}
+
+/// The thing that the player has just taken in hand.
+void DetectHotspots::OfferToSomebody() {
+    const Reach reach(*this);
+    Hotspot* first = nullptr;
+    for (Hotspot* one : hotspots)
+        if (one && (!first || OrderOf(*one, reach) > OrderOf(*first, reach))) first = one;
+    if (first && first->get<NPC>()) kept = first;
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {
@@ -306,6 +347,8 @@ void DetectHotspots::_Update() {
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     const Hotspot* unwilling = std::exchange(refuser, nullptr);
     if (Hotspot* person = std::exchange(met, nullptr); person && person != unwilling) EndTalk(*person);
+    const InvInstance* item = Present::inHand();
+    if (const int id = item ? item->ItemID() : -1; std::exchange(held, id) != id && item) OfferToSomebody();
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
         CycleHotspots(false);

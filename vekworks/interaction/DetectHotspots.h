@@ -11,7 +11,6 @@ namespace Vek {
 
 class Button;
 class Char;
-class Conversation;
 class Hotspot;
 
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
@@ -21,6 +20,8 @@ class Hotspot;
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
+
+    FIELD(int, saidVariableID, -1);  // a text variable that remembers which lines have been said; -1 for none
 
     /// The hotspot that would be used now, or null.
     Hotspot* GetSelected();
@@ -48,18 +49,19 @@ public:
 private:
     void OnInitialiseScene();
     void OnHotspotReach(Hotspot* hotspot, Button* button);
-    void OnStartConversation(Conversation* talk);
     void OnStartSpeech(Char* speaker, const std::string& text, int lineID);
+    bool WasSaid(int lineID) const;
     void EndTalk(Hotspot& person);
+    void OfferToSomebody();
     int LastLook(const Hotspot& hotspot) const;
-    bool IsRepeat(const Hotspot& hotspot) const;
     bool HasToSay(const Hotspot& person) const;
+    bool WantsToSee(const Hotspot& person) const;
     bool IsBehindOther(const Hotspot& person) const;
     bool IsActivePlayers() const;
     bool IsNearer(const Hotspot& one, const Hotspot& other) const;
     Engine::Vector3 WayTo(const Hotspot& hotspot) const;
     struct Reach;
-    using Order = std::tuple<int, bool, bool, bool, bool, bool, bool, float>;  // the greater one is selected
+    using Order = std::tuple<int, bool, bool, bool, bool, bool, bool, bool, float>;  // the greater one is selected
     Order OrderOf(const Hotspot& hotspot, const Reach& reach) const;
     void RaiseChangeEvent();
 
@@ -67,11 +69,11 @@ private:
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
     std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered, the latest last
     std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
-    Engine::Ref<Hotspot> begun, met;             // somebody, until the talk starts, and until it is over
+    Engine::Ref<Hotspot> met;                    // somebody, until the talk is over
     Engine::Ref<Hotspot> refuser;                // didn't want what was offered; something else may follow
-    /// To which they have led, the latest first.
-    std::vector<std::pair<Engine::Ref<Hotspot>, Engine::Ref<Conversation>>> talks;
-    bool hasWalked = false;  // steered since the scene was opened
+    std::vector<std::pair<Engine::Ref<Hotspot>, int>> shown;  // to whom, and which item
+    int held = -1;                                            // the item in hand in the last frame
+    bool hasWalked = false;                                   // steered since the scene was opened
     bool isKeptWhileWalking = false;
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;

@@ -7,6 +7,7 @@
 #include "engine/play/VirtualPad.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/actions/HotspotActions.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/NPC.h"
@@ -23,6 +24,7 @@
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/scenery/Marker.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Vek;
 using Engine::Scenes::findObject;
@@ -603,19 +605,22 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     picture.isRevealed = false;
     game.hotspot("Shelf").TurnOff();
 
-    // What does the same as a known thing isn't new, and nothing to stop at.
+    // What would only repeat what has been said isn't new, and nothing to stop at, until it has another line.
     Hotspot& moon = game.hotspot("Moon");
     moon.transform().setPosition({1.4f, 0, 0});
     EXPECT_EQ(selectedAt(1.4f), "Moon");
-    ActionListAsset same;
-    picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = &same;
-    EventManager::Call_OnHotspotReach(&moon, nullptr);
-    EXPECT_FALSE(same.isKnown) << "an item was only tried on it";
-    same.isKnown = true;
+    GlobalVariables::GetAllVars().emplace_back().id = detector.saidVariableID = 9;
+    const auto line = std::make_shared<ActionSpeech>();
+    line->lineID = 7;
+    moon.GetFirstUseButton()->interaction->actions = {line};
+    for (const int said : {17, 7}) {
+        EXPECT_EQ(selectedAt(1.4f), "Moon") << said;
+        EventManager::Call_OnStartSpeech(nullptr, nullptr, "", said);
+    }
     EXPECT_EQ(selectedAt(1.4f), "Picture");
-    picture.GetFirstUseButton()->parameterID = moon.GetFirstUseButton()->parameterID = 0;
-    EXPECT_EQ(selectedAt(1.4f), "Moon") << "its list is told what it is for";
-    picture.GetFirstUseButton()->assetFile = moon.GetFirstUseButton()->assetFile = nullptr;
+    line->lineID = 8;
+    EXPECT_EQ(selectedAt(1.4f), "Moon");
+    moon.GetFirstUseButton()->interaction->actions.clear();
 
     // Nobody is met behind the player's back.
     moon.transform().setPosition({4.5f, 0, 0});
