@@ -114,14 +114,15 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
 void DetectHotspots::OnStartSpeech(Char* speaker, const std::string& /*text*/, int lineID) {
     GVar* said = GlobalVariables::GetVariable(saidVariableID);
     if (said && lineID >= 0 && !WasSaid(lineID))
-        said->setTextValue(said->TextValue() + Engine::textOfNumber(lineID) + " ");
+        said->setTextValue((said->TextValue().empty() ? " " : said->TextValue()) + Engine::textOfNumber(lineID) +
+                           " ");
     Hotspot* person = speaker && !KickStarter::stateHandler().IsInGameplay() ? speaker->get<Hotspot>() : nullptr;
     if (person && IsHotspotInTrigger(person)) met = person;
 }
 
 bool DetectHotspots::WasSaid(int lineID) const {
     const GVar* said = GlobalVariables::GetVariable(saidVariableID);
-    return said && (" " + said->TextValue()).find(" " + Engine::textOfNumber(lineID) + " ") != std::string::npos;
+    return said && said->TextValue().find(" " + Engine::textOfNumber(lineID) + " ") != std::string::npos;
 }
 
 bool DetectHotspots::IsSpent(const Hotspot& hotspot) const {
