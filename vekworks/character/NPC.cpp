@@ -273,10 +273,13 @@ void NPC::KeepAway() {
     isEvadingPlayer = true;
 }
 
-/// The player stands where it is going to, and it is already beside them. It would only have to turn back there.
+/// The player stands where it is going to, and it is already beside them. It would only have to turn back there. A player
+/// whom a timeline moves makes room.
 bool NPC::IsPlaceTaken() const {
     const Player* player = KickStarter::player();
-    if (!player || player == this || player->charState != CharState::Idle) return false;
+    if (!player || player == this || player->charState != CharState::Idle ||
+        player->ActiveCharacterAnimation2DShot())
+        return false;
     const Vector3 taken = player->transform().position(), goal = GetTargetPosition(true) - taken,
                   here = transform().position() - taken;
     const float distance = glm::length(here);
