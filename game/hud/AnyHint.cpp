@@ -10,7 +10,9 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvItem.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 
@@ -58,4 +60,12 @@ void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse) {
     said = next + 1;
     answer = KickStarter::dialog()->StartDialog(KickStarter::player(), std::string(lines[next]), true,
                                                 own->textValLineID);
+}
+
+bool EndRemark() {
+    Vek::Speech* line = Vek::Present::speech();
+    if (!line || !line->isBackground || KickStarter::playerMenus().GetMenusAssignedToSpeech(line).empty())
+        return false;
+    line->EndMessage(true);
+    return true;
 }

@@ -19,3 +19,5 @@ Engine::Tween Nudge(Engine::Component& hint);
 void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse);
 /// Only something else.
 void SayInstead(Vek::ActionListAsset* list);
+/// Ends what Mara says meanwhile, if she does. For keys, which have to do nothing else then: it lies over what they use.
+bool EndRemark();

@@ -13,6 +13,7 @@
 #include "engine/ui/EventSystem.h"
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/hud/AnyHint.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
@@ -33,9 +34,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/scene/SceneSettings.h"
-#include "vekworks/speech/Speech.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using Engine::Vector2;
@@ -134,15 +133,6 @@ bool PointClickHorizontal2D::CanWalk() {
            states.IsInGameplay() && states.GetInputSystem() && states.CanInteract() && states.GetMovementSystem();
 }
 
-/// What is said meanwhile lies over the name of what the press would use.
-bool PointClickHorizontal2D::ClosesMurmur() {
-    Vek::Speech* line = Vek::Present::speech();
-    if (!line || !line->isBackground || KickStarter::playerMenus().GetMenusAssignedToSpeech(line).empty())
-        return false;
-    line->EndMessage(true);
-    return true;
-}
-
 void PointClickHorizontal2D::OnTap() {
     onceStill = {};
     Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
@@ -152,7 +142,7 @@ void PointClickHorizontal2D::OnTap() {
     if (isClick && (!isFree() || interaction->IsMouseOverHotspot())) return;
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
     if (!isClick && InputSourceSeeker::HasJustChanged()) return;  // the first press shows what the next one uses
-    if (!isClick && ClosesMurmur()) return;
+    if (!isClick && EndRemark()) return;
 
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     if (isClick) return WalkToPointer();

@@ -45,7 +45,6 @@ private:
     void OnVariableChange(Vek::GVar* variable);
     void Refresh();
     void OnTap();
-    static bool ClosesMurmur();
     void WalkToPointer();
     Engine::Vector3 PlaceAtPointer(const Vek::Player& player) const;
     void BeginLeading(Engine::Vector3 goal);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Toggle.h"
 #include "game/actions/OptionMenuActions.h"
+#include "game/hud/AnyHint.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
@@ -143,7 +144,7 @@ void SNSTabInput::ListenToKeys() {
 // ---- The posts
 
 void SNSTabInput::OnSubmit() {
-    if (IsBlocked() || _DocOpened || Vek::KickStarter::stateHandler().IsResting()) return;
+    if (IsBlocked() || _DocOpened || Vek::KickStarter::stateHandler().IsResting() || EndRemark()) return;
     if (SNSTimelineInputAdapter* input = _snsTabScroller->GetTimelineInput()) input->PostSubmit();
 }
 

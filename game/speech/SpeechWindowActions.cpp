@@ -15,8 +15,8 @@
 #include "game/sound/VekSoundSupporter.h"
 #include "game/speech/SpeechModes.h"
 #include "vekworks/actionlist/ActionList.h"
-#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/WayAhead.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/ListActions.h"
@@ -102,29 +102,28 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
 }
 
 using AfterTalk = IntractIconManager::AfterTalk;
-using Actions = std::vector<std::shared_ptr<Action>>;
 
-Actions listOf(const ActionRunActionList& run) {
-    if (run.listSource == ListSource::AssetFile) return run.invActionList ? run.invActionList->actions : Actions();
-    return run.actionList ? run.actionList->actions : Actions();
-}
-
-/// What these actions show first, also in the lists that they run. Whatever takes time lets the room be seen.
-AfterTalk firstShown(const Actions& actions, size_t next, AfterTalk atEnd, bool looksInside = true) {
-    for (; next < actions.size(); ++next) {
-        const Action* action = actions[next].get();
-        if (dynamic_cast<const ActionConversation*>(action)) return AfterTalk::Question;
-        if (dynamic_cast<const ActionSpeechStart*>(action) || dynamic_cast<const ActionInventoryMenuWait*>(action))
-            return AfterTalk::Talk;
-        const auto* run = dynamic_cast<const ActionRunActionList*>(action);
-        const AfterTalk inside =
-            run && looksInside ? firstShown(listOf(*run), 0, AfterTalk::Room, false) : AfterTalk::Room;
-        if (inside != AfterTalk::Room) return inside;
-        if (action->willWait || dynamic_cast<const ActionPause*>(action) ||
-            dynamic_cast<const ActionDialogueEndConversation*>(action))
-            return AfterTalk::Room;
-    }
-    return atEnd;
+/// What the list shows first after this action. Whatever takes time lets the room be seen.
+AfterTalk shownAfter(const Action& end, const ActionList& list) {
+    // After an answer, the conversation goes on.
+    AfterTalk shown = dynamic_cast<const DialogueOption*>(&list) ? AfterTalk::Talk : AfterTalk::Room;
+    const auto showsNothing = [&](const Action& action) {
+        if (&action == &end) return true;
+        if (dynamic_cast<const ActionConversation*>(&action))
+            shown = AfterTalk::Question;
+        else if (dynamic_cast<const ActionSpeechStart*>(&action) ||
+                 dynamic_cast<const ActionInventoryMenuWait*>(&action))
+            shown = AfterTalk::Talk;
+        else if ((action.willWait && !dynamic_cast<const ActionRunActionList*>(&action)) ||
+                 dynamic_cast<const ActionPause*>(&action) ||
+                 dynamic_cast<const ActionDialogueEndConversation*>(&action))
+            shown = AfterTalk::Room;
+        else
+            return true;
+        return false;
+    };
+    lookAhead(list.actions, showsNothing, size_t(list.IndexOf(&end)));
+    return shown;
 }
 
 /// Null at the end of the list.
@@ -219,10 +218,7 @@ float ActionSpeechEnd::Run() {
     if (SubtitlesBG* window = openWindow()) {
         IntractIconManager& manager = IntractIconManager::Instance();
         closing = manager.speechbuf;
-        // After an answer, the conversation goes on.
-        const AfterTalk atEnd = dynamic_cast<DialogueOption*>(parentList.get()) ? AfterTalk::Talk : AfterTalk::Room;
-        if (parentList)
-            manager.afterTalk = firstShown(parentList->actions, size_t(parentList->IndexOf(this) + 1), atEnd);
+        if (parentList) manager.afterTalk = shownAfter(*this, *parentList);
         window->EndSpeech([menu = closing] { menu->ForceOff(true); });
     } else {
         LogWarning("There is no speech window to close");

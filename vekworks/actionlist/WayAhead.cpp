@@ -17,8 +17,8 @@ class WayAhead {
 public:
     explicit WayAhead(const std::function<bool(const Action&)>& goesOn) : goesOn(goesOn) {}
 
-    bool Follow(const Actions& actions) {
-        for (size_t i = 0; i < actions.size();) {
+    bool Follow(const Actions& actions, size_t first = 0) {
+        for (size_t i = first; i < actions.size();) {
             Action* action = actions[i].get();
             if (++steps > most) return true;
             if (!action || !action->isEnabled) {
@@ -34,9 +34,13 @@ public:
             auto* check = dynamic_cast<ActionCheck*>(action);
             const bool isUnknown = check ? check->isRunning : action->NumSockets() > 1;
             if (isUnknown || (run && !run->runInParallel)) return true;
-            if (check) check->AssignValues(nullptr);
-            const size_t output = check && !check->CheckCondition();
-            const ActionEnd ending = output < action->endings.size() ? action->endings[output] : ActionEnd(false);
+            if (check) {
+                check->AssignParentList(nullptr);
+                check->AssignValues(nullptr);
+            }
+            const int output = check ? check->GetNextOutputIndex() : 0;
+            const bool exists = output >= 0 && output < int(action->endings.size());
+            const ActionEnd ending = exists ? action->endings[size_t(output)] : ActionEnd(true);
             switch (ending.resultAction) {
                 case ResultAction::Stop:
                     return true;
@@ -72,8 +76,8 @@ private:
 
 }
 
-bool lookAhead(const Actions& actions, const std::function<bool(const Action&)>& goesOn) {
-    return WayAhead(goesOn).Follow(actions);
+bool lookAhead(const Actions& actions, const std::function<bool(const Action&)>& goesOn, size_t first) {
+    return WayAhead(goesOn).Follow(actions, first);
 }
 
 }

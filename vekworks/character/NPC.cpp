@@ -113,7 +113,7 @@ void NPC::UpdateNPC() {
     } else if (moveOutOfPlayersWay && IsPathfinding() && !GetFollowTarget() && IsPlaceTaken()) {
         EndPath();
     }
-    if (looksAtPlayerWithin > 0 && isStanding) NoticePlayer();
+    if (looksAtPlayerWithin > 0 && isStanding && KickStarter::stateHandler().IsInGameplay()) NoticePlayer();
     if (GetFollowTarget()) {
         followUpdateTimer -= Engine::Time::delta();
         if (followUpdateTimer <= 0) FollowUpdate();

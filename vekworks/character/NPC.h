@@ -15,7 +15,7 @@ public:
     FIELD(bool, moveOutOfPlayersWay);                               // and stops beside nobody else when it follows
     FIELD(float, minPlayerDistance, 1);                             // somebody is in the way if closer than this
     FIELD(std::vector<Engine::Ref<Engine::Transform>>, keepsFree);  // things that it doesn't stop before
-    FIELD(float, looksAtPlayerWithin);                              // this distance, while it stands
+    FIELD(float, looksAtPlayerWithin);                              // this distance, while it stands in gameplay
     FIELD(bool, isStartFollowPlayer);                               // starts one second after the scene does
     FIELD(bool, isOnlyTurnFace);  // with isStartFollowPlayer: only looks at the player
     FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots it walks to

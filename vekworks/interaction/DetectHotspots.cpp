@@ -5,13 +5,7 @@
 #include <limits>
 #include <utility>
 
-#include "engine/core/Numbers.h"
 #include "engine/shapes/TouchShape.h"
-#include "vekworks/actionlist/ActionListAsset.h"
-#include "vekworks/actionlist/WayAhead.h"
-#include "vekworks/actions/ConversationActions.h"
-#include "vekworks/actions/SceneActions.h"
-#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
@@ -21,13 +15,10 @@
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
-#include "vekworks/speech/Conversation.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
 
@@ -40,31 +31,6 @@ bool isNearestFirst() {
 /// True if there is nothing to use.
 bool isLook(const Button* button) {
     return !button || button->iconID == KickStarter::cursorManager().lookCursor_ID;
-}
-
-/// Somebody who follows the player.
-bool isCompanion(const Hotspot& hotspot) {
-    const auto* person = hotspot.get<NPC>();
-    return person && person->GetFollowTarget() && person->GetFollowTarget() == KickStarter::player();
-}
-
-bool isIn(const std::vector<Engine::Ref<Hotspot>>& list, const Hotspot* hotspot) {
-    return std::ranges::find(list, hotspot, &Engine::Ref<Hotspot>::get) != list.end();
-}
-
-/// What a button runs.
-const std::vector<std::shared_ptr<Action>>& actionsOf(const Hotspot& hotspot, const Button* button) {
-    static const std::vector<std::shared_ptr<Action>> none;
-    if (button && hotspot.interactionSource == InteractionSource::InScene && button->interaction)
-        return button->interaction->GetActions();
-    if (button && hotspot.interactionSource == InteractionSource::AssetFile && button->assetFile)
-        return button->assetFile->actions;
-    return none;
-}
-
-bool hasOpenOption(const Conversation& talk) {
-    return std::ranges::any_of(
-        talk.options, [](const ButtonDialog& option) { return option.CanShow() && !option.hasBeenChosen; });
 }
 
 }
@@ -88,9 +54,7 @@ void DetectHotspots::onStart() {
 
 void DetectHotspots::OnInitialiseScene() {
     hotspots.clear();
-    lookedAt.clear();
-    known.clear();
-    shown.clear();
+    memory.Clear();
     hasWalked = false;
     nearestHotspot = nullptr;
     RaiseChangeEvent();
@@ -101,66 +65,20 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
     const bool isRefused = hotspot->leadsAway;  // else the player would be gone
     const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
-    if (isDone) lookedAt.emplace_back(hotspot);
+    if (isDone) memory.LookAt(*hotspot);
     met = hotspot->get<NPC>() ? hotspot : nullptr;
     refuser = button == &hotspot->unhandledInvButton ? hotspot : nullptr;
-    if (const InvInstance* item = Present::inHand()) shown.emplace_back(hotspot, item->ItemID());
+    if (const InvInstance* item = Present::inHand()) memory.Show(*hotspot, *item);
     // An item that is tried on it tells nothing about it, and whatever is used may need another try.
     const bool isTried = !button || hotspot->GetButtonInteractionType(button) == InteractionType::Inventory;
-    if (!isTried && (isDone || hotspot->get<NPC>())) known.emplace_back(hotspot);
+    if (!isTried && (isDone || hotspot->get<NPC>())) memory.Know(*hotspot);
 }
 
 /// A list can lead to a talk, too.
 void DetectHotspots::OnStartSpeech(Char* speaker, const std::string& /*text*/, int lineID) {
-    GVar* said = GlobalVariables::GetVariable(saidVariableID);
-    if (said && lineID >= 0 && !WasSaid(lineID))
-        said->setTextValue((said->TextValue().empty() ? " " : said->TextValue()) + Engine::textOfNumber(lineID) +
-                           " ");
+    memory.Hear(lineID);
     Hotspot* person = speaker && !KickStarter::stateHandler().IsInGameplay() ? speaker->get<Hotspot>() : nullptr;
     if (person && IsHotspotInTrigger(person)) met = person;
-}
-
-bool DetectHotspots::WasSaid(int lineID) const {
-    const GVar* said = GlobalVariables::GetVariable(saidVariableID);
-    return said && said->TextValue().find(" " + Engine::textOfNumber(lineID) + " ") != std::string::npos;
-}
-
-bool DetectHotspots::IsSpent(const Hotspot& hotspot) const {
-    if (const auto* container = hotspot.get<Container>(); container && container->Count()) return false;
-    if (hotspot.get<NPC>() && WantsToSee(hotspot)) return false;
-    const bool isKnown = isIn(known, &hotspot), remembers = GlobalVariables::GetVariable(saidVariableID);
-    bool speaks = false;
-    const auto isOld = [&](const Action& action) {
-        if (dynamic_cast<const ActionScene*>(&action)) return false;
-        const auto* talk = dynamic_cast<const ActionConversation*>(&action);
-        const auto* line = dynamic_cast<const SpeakingAction*>(&action);
-        speaks |= talk || line;
-        if (talk && talk->conversation) return !hasOpenOption(*talk->conversation);
-        return !line || (remembers && line->lineID >= 0 ? WasSaid(line->lineID) : isKnown);
-    };
-    if (!lookAhead(actionsOf(hotspot, hotspot.GetFirstUseButton()), isOld)) return false;
-    if (speaks || isKnown) return true;
-    // It may only stand for another one, in another view.
-    const Hotspot* other = hotspot.highlight ? hotspot.highlight->get<Hotspot>() : nullptr;
-    return other && other != &hotspot && other->highlight == hotspot.highlight && IsSpent(*other);
-}
-
-/// Which look was the last one at it, or at something that does the same. 0 for none since the player was steered.
-int DetectHotspots::LastLook(const Hotspot& hotspot) const {
-    const auto& actions = actionsOf(hotspot, hotspot.GetFirstUseButton());
-    const auto last = std::find_if(lookedAt.rbegin(), lookedAt.rend(), [&](const Hotspot* one) {
-        return one &&
-               (one == &hotspot || (!actions.empty() && actions == actionsOf(*one, one->GetFirstUseButton())));
-    });
-    return int(lookedAt.rend() - last);
-}
-
-/// What is in hand is for people first, until they have answered to it.
-bool DetectHotspots::WantsToSee(const Hotspot& person) const {
-    const InvInstance* item = Present::inHand();
-    return item && !isCompanion(person) && std::ranges::none_of(shown, [&](const auto& one) {
-               return one.first == &person && one.second == item->ItemID();
-           });
 }
 
 /// Who comes along is always near, so they only count while they have something new to say.
@@ -243,21 +161,20 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
     const bool isSpent = IsSpent(hotspot);
-    const bool isRepeat = isSpent && !isIn(known, &hotspot);  // known from elsewhere, or from earlier
-    const bool isEntrance = hotspot.leadsAway && !hasWalked;  // the player has just come from there
+    const bool isRepeat = isSpent && !memory.IsKnown(hotspot);  // known from elsewhere, or from earlier
+    const bool isEntrance = hotspot.leadsAway && !hasWalked;    // the player has just come from there
     const bool isMet = person && isAhead && HasToSay(hotspot) && !IsBehindOther(hotspot);
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
     const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
-    const bool isAwaited = isMet && WantsToSee(hotspot);
+    const bool isAwaited = isMet && memory.WantsToSee(hotspot);
     const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
     const bool isLast = hotspot.leadsAway && !isTouched;
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
     const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
     const float above = std::max({area.min.y - reach.hands.max.y, reach.hands.min.y - area.max.y, 0.0f});
-    return {isLast      ? std::numeric_limits<int>::min()
-            : isAwaited ? 0
-                        : -LastLook(hotspot),
+    return {!isLast,
+            isAwaited ? 0 : -memory.LastLook(hotspot),
             isAwaited,
             isAtHand,
             hotspot.isRevealed,
@@ -277,12 +194,12 @@ void DetectHotspots::EndTalk(Hotspot& person) {
     Hotspot* next = nullptr;
     for (Hotspot* one : hotspots) {
         if (!one || one == &person || one->leadsAway || one->object().layer() != hotspotLayerInt) continue;
-        const bool isNew = !IsSpent(*one) && !LastLook(*one);
+        const bool isNew = !IsSpent(*one) && !memory.LastLook(*one);
         if (isNew && (!next || orderOf(*one) > orderOf(*next))) next = one;
     }
     if (!next && !IsSpent(person)) return;
     kept = next;
-    lookedAt.emplace_back(&person);
+    memory.LookAt(person);
 }
 
 /// The thing that the player has just taken in hand.
@@ -320,7 +237,7 @@ std::vector<Hotspot*> DetectHotspots::GetAllDetectedHotspots() const {
 }
 
 bool DetectHotspots::IsHotspotInTrigger(const Hotspot* hotspot) const {
-    return hotspot && isIn(hotspots, hotspot);
+    return hotspot && std::ranges::find(hotspots, hotspot, &Engine::Ref<Hotspot>::get) != hotspots.end();
 }
 
 void DetectHotspots::HighlightAll() {
@@ -342,12 +259,14 @@ void DetectHotspots::_Update() {
     if (!isWalking || player->isSteered) isKeptWhileWalking = false;
     if (isWalking && !isSent && !isKeptWhileWalking) kept = nearestHotspot;
     if (player && player->isSteered) {
-        lookedAt.clear();
+        memory.ForgetLooks();
         hasWalked = true;
     }
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
-    const Hotspot* unwilling = std::exchange(refuser, nullptr);
-    if (Hotspot* person = std::exchange(met, nullptr); person && person != unwilling) EndTalk(*person);
+    if (!interaction || !interaction->GetActiveButton()) {  // else the player still turns to them
+        const Hotspot* unwilling = std::exchange(refuser, nullptr);
+        if (Hotspot* person = std::exchange(met, nullptr); person && person != unwilling) EndTalk(*person);
+    }
     const InvInstance* item = Present::inHand();
     if (const int id = item ? item->ItemID() : -1; std::exchange(held, id) != id && item) OfferToSomebody();
     const float axis = input->InputGetAxis("CycleHotspots");

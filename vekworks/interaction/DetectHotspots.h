@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 #include <tuple>
-#include <utility>
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "vekworks/interaction/HotspotMemory.h"
 #include "vekworks/interaction/ZoneListener.h"
 
 namespace Vek {
@@ -32,7 +32,7 @@ public:
     void CycleHotspots(bool goRight);
     bool CanCycle() const;  // there is another one to select
     /// Nothing new can be learnt from it, as far as one can tell.
-    bool IsSpent(const Hotspot& hotspot) const;
+    bool IsSpent(const Hotspot& hotspot) const { return memory.IsSpent(hotspot); }
     void Select(Hotspot* hotspot);  // with NearestFirst
     void KeepSelected();            // while the player walks a little aside by itself
     void ForceRemoveHotspot(Hotspot* hotspot);
@@ -50,30 +50,25 @@ private:
     void OnInitialiseScene();
     void OnHotspotReach(Hotspot* hotspot, Button* button);
     void OnStartSpeech(Char* speaker, const std::string& text, int lineID);
-    bool WasSaid(int lineID) const;
     void EndTalk(Hotspot& person);
     void OfferToSomebody();
-    int LastLook(const Hotspot& hotspot) const;
     bool HasToSay(const Hotspot& person) const;
-    bool WantsToSee(const Hotspot& person) const;
     bool IsBehindOther(const Hotspot& person) const;
     bool IsActivePlayers() const;
     bool IsNearer(const Hotspot& one, const Hotspot& other) const;
     Engine::Vector3 WayTo(const Hotspot& hotspot) const;
     struct Reach;
-    using Order = std::tuple<int, bool, bool, bool, bool, bool, bool, bool, float>;  // the greater one is selected
+    using Order = std::tuple<bool, int, bool, bool, bool, bool, bool, bool, bool, float>;  // the greatest wins
     Order OrderOf(const Hotspot& hotspot, const Reach& reach) const;
     void RaiseChangeEvent();
 
     Engine::Ref<Hotspot> nearestHotspot;
     Engine::Ref<Hotspot> kept;  // the nearest one when the player stopped, or the one cycled to or used since then
-    std::vector<Engine::Ref<Hotspot>> lookedAt;  // since the player was last steered, the latest last
-    std::vector<Engine::Ref<Hotspot>> known;     // looked at or talked to since the scene was opened
-    Engine::Ref<Hotspot> met;                    // somebody, until the talk is over
-    Engine::Ref<Hotspot> refuser;                // didn't want what was offered; something else may follow
-    std::vector<std::pair<Engine::Ref<Hotspot>, int>> shown;  // to whom, and which item
-    int held = -1;                                            // the item in hand in the last frame
-    bool hasWalked = false;                                   // steered since the scene was opened
+    HotspotMemory memory{saidVariableID};
+    Engine::Ref<Hotspot> met;      // somebody, until the talk is over
+    Engine::Ref<Hotspot> refuser;  // didn't want what was offered; something else may follow
+    int held = -1;                 // the item in hand in the last frame
+    bool hasWalked = false;        // steered since the scene was opened
     bool isKeptWhileWalking = false;
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;

@@ -92,6 +92,7 @@ public:
     bool getHoldForever() const { return holdForever; }
     bool IsBackgroundSpeech() const { return isBackground; }
     bool IsPaused() const { return pauseGap; }
+    bool IsCovered() const;  // by another screen, which then gets the input, and for which it waits
     bool IsScrolling() const { return CanScroll() && scrollAmount < 1; }
     /// Whether the text is complete and the next press ends the line.
     bool IsRead() const { return !IsScrolling() && hurryTime <= 0; }

@@ -62,7 +62,7 @@ void Speech::UpdateDisplay() {
         if (!IsPauseOver()) return;
         EndPause();
     } else if (!IsPlayingAudio() && !IsScrolling()) {
-        endTime -= seconds;
+        if (!IsCovered()) endTime -= seconds;
         if (hasAudio && !audioSource)
             VekDebug::LogWarning("No AudioSource found to play speech for " +
                                  (speaker ? speaker->object().name() : log.speakerName) +

@@ -342,7 +342,9 @@ TEST(Walking, FollowingAtStartCanMeanOnlyLooking) {
 
 TEST(Walking, PlayerIsNoticedWhenNear) {
     FiguresGame game(R"("looksAtPlayerWithin": 3, "turnSpeed": -1)",
-                     R"({"name": "Mara", "position": [-9, 0, 0], "components": [{"class": "Player"}]})");
+                     R"({"name": "Mara", "position": [-9, 0, 0], "components": [{"class": "Player"}]},
+        {"name": "Turns", "position": [9, 0, 0], "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionCharFace", "charToMove": "Ida", "faceObject": "Turns"}, {"class": "ActionPause", "timeToPause": 1}]}]})");
     const struct { float player, look; } cases[] = {{-9, 1}, {-2, -1}, {2, 1}, {-2, -1}, {-9, 1}};
     game.ida.SetLookDirection({1, 0, 0}, true);
     for (const auto& one : cases) {
@@ -350,6 +352,11 @@ TEST(Walking, PlayerIsNoticedWhenNear) {
         game.frames(3);
         EXPECT_NEAR(game.ida.TransformForward().x, one.look, 0.1f) << one.player;
     }
+    KickStarter::player()->Teleport({-2, 0, 0});
+    game.frames(3);
+    Engine::Scenes::findObject("Turns")->get<Cutscene>()->Interact();
+    game.frames(3);
+    EXPECT_NEAR(game.ida.TransformForward().x, 1, 0.1f) << "a list has turned her";
 }
 
 TEST(Walking, NobodyWalksIntoThePlayer) {

@@ -620,7 +620,16 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     EXPECT_EQ(selectedAt(1.4f), "Picture");
     line->lineID = 8;
     EXPECT_EQ(selectedAt(1.4f), "Moon");
-    moon.GetFirstUseButton()->interaction->actions.clear();
+
+    // What does the same has been looked at, too, unless its list is told what it is for.
+    game.mara().isSteered = false;
+    picture.GetFirstUseButton()->interaction->actions = {line};
+    EventManager::Call_OnHotspotReach(&picture, picture.GetFirstUseButton());
+    EXPECT_NE(selectedAt(1.4f), "Moon");
+    moon.GetFirstUseButton()->parameterID = 0;
+    EXPECT_EQ(selectedAt(1.4f), "Moon");
+    game.mara().isSteered = true;
+    for (Hotspot* one : {&picture, &moon}) one->GetFirstUseButton()->interaction->actions.clear();
 
     // Nobody is met behind the player's back.
     moon.transform().setPosition({4.5f, 0, 0});

@@ -1,0 +1,32 @@
+#include "vekworks/actionlist/WayAhead.h"
+
+#include "vekworks/ListGame.h"
+#include "vekworks/actions/ListActions.h"
+
+using namespace Vek;
+
+class WayAheadTest : public testing::Test, protected Written {};
+
+TEST_F(WayAheadTest, IsTheOneThatTheListThenTakes) {
+    const std::string fails = R"({"class": "ActionObjectCheck", $1})", ends = R"("endings": [{}])";
+    ListGame game({{"Stops", listed({filled(fails, ""), say("a")})},
+                   {"Has one ending", listed({filled(fails, ends), say("a")})},
+                   {"Skips", listed({filled(fails, R"("endings": [{}, {"resultAction": "Skip", "skipAction": 2}])"),
+                                     say("a"), say("b")})},
+                   {"Is told nothing", listed({R"({"class": "ActionParamCheck", "parameterID": 0})", say("a")})},
+                   {"Runs another",
+                    listed({R"({"class": "ActionRunActionList", "actionList": "Skips", "runInParallel": true})",
+                            say("c")})}});
+    for (const char* name : {"Stops", "Has one ending", "Skips", "Is told nothing", "Runs another"}) {
+        std::string said;
+        lookAhead(game.list(name).GetActions(), [&](const Action& action) {
+            const auto* comment = dynamic_cast<const ActionComment*>(&action);
+            if (comment) said += (said.empty() ? "" : " ") + comment->commentText;
+            return true;
+        });
+        EXPECT_EQ(game.heard(), "") << name;
+        game.list(name).Interact();
+        game.frames(3);
+        EXPECT_EQ(said, game.heard()) << name;
+    }
+}

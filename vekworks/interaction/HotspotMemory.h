@@ -1,0 +1,44 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+namespace Vek {
+
+class Hotspot;
+class InvInstance;
+
+/// What the player has learnt from hotspots. It tells which of them have something new.
+class HotspotMemory {
+public:
+    /// A text variable that remembers which lines have been said; -1 for none.
+    explicit HotspotMemory(const int& saidVariableID) : saidVariableID(saidVariableID) {}
+
+    void Hear(int lineID);
+    void Know(Hotspot& hotspot);  // looked at or talked to
+    void LookAt(Hotspot& hotspot);
+    void Show(Hotspot& person, const InvInstance& item);
+    void ForgetLooks();  // the player is steered elsewhere
+    void Clear();        // another scene
+
+    bool IsKnown(const Hotspot& hotspot) const;
+    /// Nothing new can be learnt from it, as far as one can tell.
+    bool IsSpent(const Hotspot& hotspot) const;
+    /// Which look was the last one at it, or at something that does the same. 0 for none.
+    int LastLook(const Hotspot& hotspot) const;
+    /// What is in hand is for people first, until they have answered to it.
+    bool WantsToSee(const Hotspot& person) const;
+
+private:
+    bool WasSaid(int lineID) const;
+
+    const int& saidVariableID;
+    std::vector<Engine::Ref<Hotspot>> known, lookedAt;        // the latest last
+    std::vector<std::pair<Engine::Ref<Hotspot>, int>> shown;  // to whom, and which item
+};
+
+/// Somebody who follows the player.
+bool isCompanion(const Hotspot& hotspot);
+
+}
