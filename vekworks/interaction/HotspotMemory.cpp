@@ -95,7 +95,7 @@ bool HotspotMemory::WasSaid(int lineID) const {
 }
 
 bool HotspotMemory::IsSpent(const Hotspot& hotspot) const {
-    if (const auto* container = hotspot.get<Container>(); container && container->Count()) return false;
+    if (const auto* container = hotspot.get<Container>()) return !container->Count();
     if (hotspot.get<NPC>() && WantsToSee(hotspot)) return false;
     const bool isKnown = IsKnown(hotspot), remembers = GlobalVariables::GetVariable(saidVariableID);
     bool speaks = false;
