@@ -29,8 +29,8 @@ public:
     FIELD(Engine::Ref<Engine::Template>, infoCell);
     FIELD(Engine::Ref<InGameInfoFlash>, flash);
     FIELD(Engine::Ref<InGameInfoGuide>, infoGuide);
-    FIELD(Engine::Ref<Engine::SceneObject>,
-          touchGuide);  // in its place while there are only hints that can't be solved
+    // In the guide's place while there are only hints that can't be solved
+    FIELD(Engine::Ref<Engine::SceneObject>, touchGuide);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
 
     bool isFusenProc = false;               // a hint is being solved

@@ -126,12 +126,6 @@ AfterTalk shownAfter(const Action& end, const ActionList& list) {
     return shown;
 }
 
-/// Null at the end of the list.
-const Action* nextOf(const Action& action, const ActionList* list) {
-    const int next = list ? list->IndexOf(&action) + 1 : 0;
-    return next > 0 && next < int(list->actions.size()) ? list->actions[size_t(next)].get() : nullptr;
-}
-
 }
 
 // ---- Opening
@@ -199,7 +193,9 @@ void ActionSpeechStart::Open() const {
 
 /// True if the talk begins with something to choose. Nobody then comes only to leave again.
 bool ActionSpeechStart::IsBeforeOptions() const {
-    return dynamic_cast<const ActionConversation*>(nextOf(*this, parentList));
+    const int next = parentList ? parentList->IndexOf(this) + 1 : 0;
+    return next > 0 && next < int(parentList->actions.size()) &&
+           dynamic_cast<const ActionConversation*>(parentList->actions[size_t(next)].get());
 }
 
 // ---- Closing
