@@ -5,7 +5,7 @@
 
 #include "Json.h"
 #include "OwnFolder.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "vekworks/core/KickStarter.h"
 
 /// Content for one benchmark, in a folder that is removed at the end.

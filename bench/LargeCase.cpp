@@ -8,7 +8,7 @@
 
 #include "OwnFolder.h"
 #include "Programs.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"

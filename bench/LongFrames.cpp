@@ -14,15 +14,15 @@
 
 #include "OwnFolder.h"
 #include "engine/core/Log.h"
-#include "engine/frame/Loop.h"
 #include "engine/frame/Stream.h"
+#include "engine/loop/Loop.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
 #include "game/debug/Ready.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/PlaySteps.h"
+#include "vekworks/play/PlaySteps.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "Allocations.h"
 #include "Stage.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Dialog.h"

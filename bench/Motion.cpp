@@ -4,7 +4,7 @@
 #include "Allocations.h"
 #include "Content.h"
 #include "engine/core/ClassOf.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/motion/Tween.h"
 
 using namespace Engine;

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "OwnFolder.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"

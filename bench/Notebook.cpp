@@ -6,7 +6,7 @@
 #include "Allocations.h"
 #include "Content.h"
 #include "engine/core/Split.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"

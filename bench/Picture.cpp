@@ -10,7 +10,7 @@
 #include <random>
 
 #include "Content.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/Feature.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Passes.h"

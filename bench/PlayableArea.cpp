@@ -4,7 +4,7 @@
 #include <benchmark/benchmark.h>
 
 #include "OwnFolder.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/Picture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"

@@ -8,7 +8,7 @@
 
 #include "Content.h"
 #include "engine/core/Split.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/Bitmap.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/Classes.h"

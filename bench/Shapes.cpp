@@ -7,7 +7,7 @@
 #include <random>
 
 #include "Content.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 
 using namespace Engine;
 

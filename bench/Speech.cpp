@@ -4,9 +4,9 @@
 
 #include "Allocations.h"
 #include "OwnFolder.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scenes.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "vekworks/Classes.h"

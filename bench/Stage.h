@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "Content.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/Classes.h"
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "OwnFolder.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/Picture.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"

@@ -3,7 +3,7 @@
 #include <hb.h>
 
 #include "OwnFolder.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Typewriter.h"
 

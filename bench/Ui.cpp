@@ -4,13 +4,13 @@
 
 #include "Allocations.h"
 #include "OwnFolder.h"
-#include "engine/frame/Loop.h"
 #include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/Picture.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/InputModule.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroups.h"
 
 using namespace Engine;

@@ -15,8 +15,8 @@
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
-#include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
@@ -36,10 +36,10 @@
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/PlaySteps.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/managers/ActionsPage.h"
-#include "vekworks/managers/ComponentsPage.h"
+#include "vekworks/play/ActionsPage.h"
+#include "vekworks/play/ComponentsPage.h"
+#include "vekworks/play/PlaySteps.h"
 #include "vekworks/scene/MultiSceneChecker.h"
 
 using namespace Engine;

@@ -11,7 +11,7 @@
 #include "HeardLog.h"
 #include "Json.h"
 #include "OwnFolder.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
 

@@ -8,8 +8,8 @@
 #include "engine/core/Reader.h"
 #include "engine/core/Similar.h"
 #include "engine/files/Files.h"
-#include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneReader.h"
 

@@ -7,7 +7,6 @@
 #include <thread>
 #include <vector>
 
-#include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 
 namespace Engine {
@@ -44,7 +43,7 @@ void work() {
 Detail::Errand::Errand(int headlessFrames) : due(Time::frame() + headlessFrames) {}
 
 bool Detail::Errand::isDone() const {
-    return Loop::isHeadless() ? Time::frame() >= due : isCarriedOut();
+    return Time::isStepped() ? Time::frame() >= due : isCarriedOut();
 }
 
 void Jobs::give(std::shared_ptr<Detail::Errand> errand) {

@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "engine/frame/Clocks.h"
-#include "engine/frame/Loop.h"
 
 namespace Engine {
 
@@ -21,7 +20,7 @@ std::optional<RealClock::time_point> stopped;
 int64_t frameNumber = 0;
 double scaledNow = 0, unscaledNow = 0, physicsDebt = 0;
 float scaledDelta = 0, unscaledFrameDelta = 0, timeScale = 1;
-bool inPhysics = false;
+bool inPhysics = false, stepped = true;
 
 double sinceStart(RealClock::time_point moment) {
     return std::chrono::duration<double>(moment - begun).count();
@@ -42,10 +41,13 @@ double Time::unscaled() {
     return unscaledNow;
 }
 double Time::real() {
-    return Loop::isHeadless() ? unscaledNow : sinceStart(stopped.value_or(RealClock::now()));
+    return stepped ? unscaledNow : sinceStart(stopped.value_or(RealClock::now()));
 }
 int64_t Time::frame() {
     return frameNumber;
+}
+bool Time::isStepped() {
+    return stepped;
 }
 float Time::scale() {
     return timeScale;
@@ -60,7 +62,8 @@ int64_t Time::utcTicks() {
     return year1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(since).count() / 100;
 }
 
-void Clocks::begin() {
+void Clocks::begin(bool isStepped) {
+    stepped = isStepped;
     begun = last = RealClock::now();
     stopped.reset();
     frameNumber = 0;
@@ -70,7 +73,7 @@ void Clocks::begin() {
 
 void Clocks::frame() {
     const auto present = RealClock::now();
-    double passed = Loop::isHeadless() ? headlessStep : std::chrono::duration<double>(present - last).count();
+    double passed = stepped ? headlessStep : std::chrono::duration<double>(present - last).count();
     last = present;
     if (++frameNumber == 1) passed = 0;
     unscaledFrameDelta = float(passed);

@@ -11,6 +11,8 @@ double unscaled();
 double real();    // advances even within a frame; in headless runs it moves in fixed steps too
 int64_t frame();  // 1 during the first frame
 
+bool isStepped();  // in headless runs: each frame takes the same time, however long it really took
+
 float scale();
 void setScale(float scale);  // takes effect in the next frame; clamped to the range from 0 to 100
 

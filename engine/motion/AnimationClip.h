@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/Curve.h"
 #include "engine/files/Assets.h"
-#include "engine/motion/Curve.h"
 #include "engine/picture/Sprite.h"
 
 namespace Engine {

@@ -17,8 +17,8 @@
 #include <memory>
 
 #include "engine/core/Accessor.h"
+#include "engine/core/Curve.h"
 #include "engine/frame/Routine.h"
-#include "engine/motion/Curve.h"
 #include "engine/motion/Ease.h"
 
 namespace Engine {

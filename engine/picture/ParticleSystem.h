@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Sprite.h"
 

@@ -10,8 +10,8 @@
 #include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
 #include "engine/shapes/TouchShape.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
 namespace Engine {

@@ -9,8 +9,8 @@
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
-#include "engine/text/Label.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
 
 namespace Engine {
 

@@ -1,7 +1,6 @@
 #include "engine/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "engine/text/Label.h"
 #include "engine/text/SceneLabel.h"
 #include "engine/text/Typewriter.h"
 #include "engine/text/TypewriterSound.h"
@@ -10,9 +9,6 @@ namespace Engine {
 
 void registerText(Classes& classes) {
     Assets::addKind<Font>({".ttf", ".otf", ".ttc"});
-    classes.add<Label>();
-    classes.add<RubyLabel>();
-    classes.add<RightToLeftLabel>();
     classes.add<SceneLabel>();
     classes.add<Typewriter>();
     classes.add<TypewriterSound>();

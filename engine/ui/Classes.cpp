@@ -8,6 +8,7 @@
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/InputModule.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroups.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Mask.h"
@@ -35,6 +36,9 @@ void registerUi(Classes& classes) {
     classes.add<Graphic>();
     classes.add<Image>();
     classes.add<RawImage>();
+    classes.add<Label>();
+    classes.add<RubyLabel>();
+    classes.add<RightToLeftLabel>();
 
     classes.add<LayoutGroup>();
     classes.add<HorizontalLayout>();

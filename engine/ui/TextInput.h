@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
 namespace Engine {

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "engine/core/Log.h"
-#include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioSource.h"
 
@@ -92,7 +91,7 @@ void VideoPlayer::setFrame(int64_t frame) {
 }
 
 void VideoPlayer::show() {
-    if (opened.stream->advance(now, Loop::isHeadless()))
+    if (opened.stream->advance(now, Time::isStepped()))
         picture->update(0, 0, picture->width(), picture->height(), opened.stream->pixels().data());
 }
 

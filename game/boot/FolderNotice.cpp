@@ -1,10 +1,10 @@
 #include "game/boot/FolderNotice.h"
 
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Scenes.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "game/settings/GameLanguage.h"
 #include "vekworks/managers/SpeechManager.h"
 

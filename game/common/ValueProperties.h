@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "vekworks/inventory/InvItem.h"
 
 // Values that authors attach to objects of a screen, for the screen's code to read. `comment` is a note for

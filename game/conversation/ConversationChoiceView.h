@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 
 /// One option on the wheel.

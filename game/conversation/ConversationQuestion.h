@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "game/conversation/ConversationOption.h"
 
 class ConversationQuestionButton;

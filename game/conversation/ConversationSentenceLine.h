@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/frame/Event.h"
 #include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroups.h"
 #include "game/ui/Carried.h"
 

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/frame/Routine.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 
 namespace Vek {
 class Conversation;

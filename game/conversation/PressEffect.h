@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/Tweens.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 /// The effect when an answer is picked: it grows a little, flashes and vanishes within 0.45 seconds. The caller can
 /// join more. The first scaling is hidden by the second on purpose: both start at once.

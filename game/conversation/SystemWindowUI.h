@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "game/conversation/ConversationOption.h"
 
 /// One answer to a message. When selected by keys or a pad, two halves of a frame close around it.

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/text/Date.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 
 const std::string Revision::name_g = "release_20260402202031_rev_" + std::to_string(NUMBER);
 

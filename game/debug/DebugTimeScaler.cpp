@@ -6,7 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Pads.h"
 #include "engine/platform/Screen.h"
-#include "game/debug/DevelopmentBuild.h"
+#include "game/common/DevelopmentBuild.h"
 
 using namespace Engine;
 

@@ -8,7 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/picture/Immediate.h"
 #include "engine/text/Font.h"
-#include "game/debug/DevelopmentBuild.h"
+#include "game/common/DevelopmentBuild.h"
 
 using namespace Engine;
 

@@ -13,7 +13,7 @@
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "game/conversation/ConversationNumberInput.h"
 #include "game/data/ItemProperty.h"

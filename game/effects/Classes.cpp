@@ -16,6 +16,7 @@
 #include "game/effects/SignalHandler.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/Stages.h"
+#include "game/effects/TalkBlur.h"
 #include "game/effects/TextBarabara.h"
 
 void registerEffects(Engine::Classes& classes) {
@@ -59,4 +60,5 @@ void registerEffects(Engine::Classes& classes) {
     classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
+    classes.add<TalkBlur>();
 }

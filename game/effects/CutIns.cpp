@@ -3,7 +3,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Canvas.h"
-#include "game/screen/ScreenUtil.h"
+#include "game/common/ScreenUtil.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
 

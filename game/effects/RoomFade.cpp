@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "engine/platform/Screen.h"
+#include "game/common/ScreenUtil.h"
 #include "game/input/MenuState.h"
-#include "game/screen/ScreenUtil.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/StateHandler.h"
 

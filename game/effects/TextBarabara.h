@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
 #include "engine/ui/CanvasScaler.h"
+#include "engine/ui/Label.h"
 
 /// Letters scattered over the screen, which fall into place as `interest` goes from 1 to 0.
 class TextBarabara : public Engine::Component {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/Ease.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 /// Shows how many finds the player has made, and how many the quest has. It flashes when the first number grows.
 class CountUp : public Engine::Component {

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/text/Label.h"
 #include "engine/text/Typewriter.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "game/ui/AnimationPresets.h"
 
 namespace Vek {

@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/glasses/ObjectManager.h"
 #include "game/glasses/PlayerLight.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/glasses/SenseActions.h"
@@ -18,5 +19,6 @@ void registerGlasses(Engine::Classes& classes) {
     classes.add<GlassRim>();
     classes.add<Paleness>();
     classes.add<PlayerLight>();
+    classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
     Vek::ActionsManager::Register<Vek::ActionSenseOff, Vek::ActionSenseVirtual>(classes);
 }

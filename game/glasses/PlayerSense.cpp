@@ -4,9 +4,9 @@
 #include "engine/picture/Material.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
+#include "game/common/ScreenUtil.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/screen/SafeAreaFillerFeature.h"
-#include "game/screen/ScreenUtil.h"
 
 void PlayerSense::onStart() {
     _ui = Engine::Scenes::findObject("_UI");

@@ -5,7 +5,7 @@
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/glasses/IntractIconManager.h"
-#include "game/hud/ObjectManager.h"
+#include "game/glasses/ObjectManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/Highlight.h"

@@ -2,11 +2,11 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/Scenes.h"
+#include "game/common/LetPlayerAct.h"
 #include "game/data/Variables.h"
 #include "game/hud/BrainUIManager.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
-#include "game/player/LetPlayerAct.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"

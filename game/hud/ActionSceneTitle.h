@@ -1,6 +1,6 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
-#include "vekworks/speech/ITranslatable.h"
+#include "vekworks/core/ITranslatable.h"
 
 namespace Vek {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 
 namespace Vek {
 class ActionListAsset;

@@ -1,8 +1,8 @@
 #include "game/hud/BrainUIManager.h"
 
 #include "engine/ui/Canvas.h"
+#include "game/common/LetPlayerAct.h"
 #include "game/effects/DestroyedFX.h"
-#include "game/player/LetPlayerAct.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"

@@ -13,7 +13,6 @@
 #include "game/hud/InGameInfoSuiri.h"
 #include "game/hud/InGameInput.h"
 #include "game/hud/InGameManage.h"
-#include "game/hud/ObjectManager.h"
 #include "game/hud/SavingUIAnimation.h"
 #include "game/hud/SceneTitleManager.h"
 #include "game/hud/SkipButton.h"
@@ -34,7 +33,6 @@ void registerHud(Engine::Classes& classes) {
     classes.add<HintRows>();
     classes.add<CarEmotion>().operation("Change", &CarEmotion::Change);
     classes.add<CarEmotionChange>();
-    classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
 
     // Used by lists
     classes.add<SkipButton>();

@@ -4,6 +4,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
+#include "game/common/LetPlayerAct.h"
 #include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
@@ -15,7 +16,6 @@
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
-#include "game/player/LetPlayerAct.h"
 #include "game/quests/QuestCutScene.h"
 #include "game/text/LanguageChangers.h"
 #include "vekworks/camera/MainCamera.h"

@@ -1,6 +1,7 @@
 #include "game/hud/InGameManage.h"
 
 #include "engine/motion/Tweens.h"
+#include "game/common/LetPlayerAct.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
@@ -9,7 +10,6 @@
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/input/MenuState.h"
-#include "game/player/LetPlayerAct.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"

@@ -1,8 +1,8 @@
 #include "game/hud/SceneTitleManager.h"
 
 #include "engine/scene/Scenes.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/input/MenuState.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"

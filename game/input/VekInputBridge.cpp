@@ -13,7 +13,7 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/FrontScreen.h"
-#include "vekworks/screen/StatusBox.h"
+#include "vekworks/play/StatusBox.h"
 
 using Engine::InputMaps;
 using Side = InputMaps::Side;

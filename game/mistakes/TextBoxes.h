@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "vekworks/speech/Language.h"
 
 /// A text as players of one language read it.

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/SceneReader.h"
 #include "game/input/GameReset.h"
 #include "game/text/LineText.h"

@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "engine/frame/Routine.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/online/ErrorCode.h"
 
 namespace Qarn::ErrorDialogs {

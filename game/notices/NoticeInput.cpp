@@ -2,7 +2,7 @@
 
 #include "engine/frame/Stream.h"
 #include "game/common/Show.h"
-#include "game/options/OptionsElement.h"
+#include "game/ui/OptionsElement.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 

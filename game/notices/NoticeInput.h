@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "game/input/BaseInput.h"
-#include "game/options/SelectCursor.h"
+#include "game/ui/SelectCursor.h"
 
 namespace Vek {
 class ActionListAsset;

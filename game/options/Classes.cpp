@@ -9,9 +9,7 @@
 
 void registerOptions(Engine::Classes& classes) {
     classes.add<OptionsManager>();
-    classes.add<OptionsElement>();
     classes.add<OptionsTab>();
-    classes.add<SelectCursor>();
     classes.add<CursorInformation>();
     classes.add<ResqueManager>();
 

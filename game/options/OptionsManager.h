@@ -5,8 +5,8 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/text/Typewriter.h"
 #include "game/input/InputSourceSeeker.h"
-#include "game/options/OptionsElement.h"
-#include "game/options/SelectCursor.h"
+#include "game/ui/OptionsElement.h"
+#include "game/ui/SelectCursor.h"
 
 /// The options screen. Each row shows a setting and lets the player change it. A menu has only the rows that it
 /// names.

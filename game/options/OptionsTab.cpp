@@ -2,8 +2,8 @@
 
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
-#include "engine/text/Label.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "game/common/Show.h"
 
 using namespace Engine;

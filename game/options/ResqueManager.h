@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 
 /// The parts of the menu for rescue saves. The first button is for slot 12. Each has an OptionsElement that shows
 /// its name.

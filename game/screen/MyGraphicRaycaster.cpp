@@ -1,7 +1,7 @@
 #include "game/screen/MyGraphicRaycaster.h"
 
 #include "engine/platform/Screen.h"
-#include "game/screen/ScreenUtil.h"
+#include "game/common/ScreenUtil.h"
 
 using namespace Engine;
 

@@ -4,8 +4,8 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/picture/RenderTexture.h"
+#include "game/common/ScreenUtil.h"
 #include "game/screen/MyGraphicRaycaster.h"
-#include "game/screen/ScreenUtil.h"
 
 using namespace Engine;
 

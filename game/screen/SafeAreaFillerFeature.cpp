@@ -5,9 +5,9 @@
 
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Passes.h"
+#include "game/common/ScreenUtil.h"
 #include "game/effects/RoomFade.h"
 #include "game/loading/AssetLoadUtil.h"
-#include "game/screen/ScreenUtil.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/screen/VekScreen.h"

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "engine/platform/Device.h"
-#include "game/boot/BootupUtil.h"
 #include "game/data/Variables.h"
 #include "game/loading/MemoryUtil.h"
+#include "game/settings/BootupUtil.h"
 #include "game/settings/GameLanguage.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/frame/Stream.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 
 /// A post on the older screen of the social network (SNSManager.h).

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 
 /// Unused data about what a post refers to.
 class SNSItemManager : public Engine::Component {

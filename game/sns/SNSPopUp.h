@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "game/sns/SNSSceneManager.h"
 
 /// A card with the result of a search. It grows for a success and shakes otherwise.

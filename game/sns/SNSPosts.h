@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 #include "game/sns/SNSUserIcons.h"
 

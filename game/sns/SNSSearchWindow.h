@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "game/sns/SNSSearchWordToggle.h"
 #include "game/sns/SNSUIController.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "game/input/FooterIndicate.h"
 #include "game/sns/SNSSceneManager.h"
 

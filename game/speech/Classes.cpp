@@ -12,7 +12,6 @@
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
 #include "game/speech/SubtitlesBG.h"
-#include "game/speech/TalkBlur.h"
 #include "game/speech/TalkShade.h"
 #include "game/speech/TextRelays.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -29,7 +28,6 @@ void registerGameSpeech(Engine::Classes& classes) {
     classes.add<NextSign>();
     classes.add<SpeechPlace>();
     classes.add<TalkShade>();
-    classes.add<TalkBlur>();
     classes.add<SpeechTextRelay>();
     classes.add<TypewriterTextRelay>();
     classes.add<UIController_Overlay>();

@@ -6,10 +6,10 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Engine {
 class Typewriter;

@@ -4,9 +4,9 @@
 
 #include "engine/frame/Time.h"
 #include "game/data/Variables.h"
+#include "game/effects/TalkBlur.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
-#include "game/speech/TalkBlur.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/files/Assets.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/text/LanguageChanger.h"
 
 struct LocalizeFontData {

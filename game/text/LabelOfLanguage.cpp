@@ -1,6 +1,6 @@
 #include "game/text/LabelOfLanguage.h"
 
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/common/Show.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/options/Options.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/text/LanguageChanger.h"
 
 /// Sets its label's font size, letter spacing, weight and top margin for the player's language.

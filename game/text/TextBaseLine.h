@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/frame/Event.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 
 namespace Qarn::UI {
 

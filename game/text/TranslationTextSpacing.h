@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 
 /// Sets its label's spacings for the player's language while it is switched on.
 class TranslationTextSpacing : public Engine::Component {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 
 /// Tells how much the player has found in the chapter of the OverMark beside it, as saves do: all if that says that it is
 /// over, else what the newest save from it has.

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/frame/Stream.h"
-#include "engine/text/Label.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "game/loading/LoadImageDelay.h"
 #include "game/title/CardStrip.h"
 

@@ -1,10 +1,10 @@
 #include "game/title/TitleManager.h"
 
 #include "engine/frame/Stream.h"
+#include "game/common/DevelopmentBuild.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
-#include "game/debug/DevelopmentBuild.h"
 #include "game/notices/ErrorDialogManager.h"
 #include "game/settings/SettingManager.h"
 #include "game/title/TimerManager.h"

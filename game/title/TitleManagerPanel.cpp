@@ -6,7 +6,7 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventTrigger.h"
-#include "game/debug/DevelopmentBuild.h"
+#include "game/common/DevelopmentBuild.h"
 #include "game/input/VekInputBridge.h"
 #include "game/title/TitleManager.h"
 #include "vekworks/actionlist/ActionList.h"

@@ -11,8 +11,10 @@
 #include "game/ui/Flips.h"
 #include "game/ui/Indicator.h"
 #include "game/ui/MenuNight.h"
+#include "game/ui/OptionsElement.h"
 #include "game/ui/Reach.h"
 #include "game/ui/RenderUIToTexture.h"
+#include "game/ui/SelectCursor.h"
 #include "game/ui/SpriteFadeOuter.h"
 #include "game/ui/SpriteRendererSortLayerSync.h"
 #include "game/ui/Swipe.h"
@@ -57,4 +59,6 @@ void registerUi(Engine::Classes& classes) {
     classes.add<IndicatorDot>().operation("ChangeDotState", &IndicatorDot::ChangeDotState);
     classes.add<FixedAspectRatio>();
     classes.add<RenderUIToTexture>();
+    classes.add<OptionsElement>();
+    classes.add<SelectCursor>();
 }

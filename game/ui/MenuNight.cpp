@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
-#include "game/speech/TalkBlur.h"
+#include "game/effects/TalkBlur.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/PlayerMenus.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 
 /// Shows whether its button is the chosen one of a group.
 class UIButtonChoose : public Engine::Component {

@@ -1,5 +1,5 @@
 #include "engine/core/ClassOf.h"
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 
 #include <gtest/gtest.h>
 

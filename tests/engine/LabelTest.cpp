@@ -1,4 +1,4 @@
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 
 #include "TestGame.h"
 #include "engine/StandardFont.h"

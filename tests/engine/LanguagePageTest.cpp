@@ -1,7 +1,7 @@
 #include "HeardLog.h"
 #include "OwnFolder.h"
 #include "StoredPicture.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Typewriter.h"
 

@@ -21,7 +21,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/ui/Button.h"
 #include "game/Classes.h"
 #include "game/online/SocialService.h"

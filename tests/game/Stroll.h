@@ -6,7 +6,7 @@
 
 #include "OwnFolder.h"
 #include "engine/core/Math.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 
 /// Plays a case by tapping at random. The same seed gives the same session.
 class Stroll {

@@ -3,7 +3,7 @@
 
 #include "OwnFolder.h"
 #include "engine/core/ClassOf.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"

@@ -3,10 +3,10 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Curve.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/files/Assets.h"
-#include "engine/motion/Curve.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/actionlist/Action.h"
 

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "vekworks/actionlist/Action.h"
-#include "vekworks/speech/ITranslatable.h"
+#include "vekworks/core/ITranslatable.h"
 
 // Actions that start and end conversations and change their options.
 namespace Vek {

@@ -1,7 +1,7 @@
 #pragma once
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actions/Conditions.h"
-#include "vekworks/speech/ITranslatable.h"
+#include "vekworks/core/ITranslatable.h"
 
 // Actions on menus and their elements, which are given by name.
 namespace Vek {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/video/VideoPlayer.h"
 #include "vekworks/actionlist/Action.h"

@@ -2,7 +2,7 @@
 #include "engine/files/Assets.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionParameter.h"
-#include "vekworks/speech/ITranslatable.h"
+#include "vekworks/core/ITranslatable.h"
 
 namespace Engine {
 class AnimationClip;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/motion/Animator.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"

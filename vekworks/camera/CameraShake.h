@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/scene/Transform.h"
 
 namespace Vek {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/LerpUtils.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "vekworks/camera/GameCameraData.h"
 #include "vekworks/core/Enumerations.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/motion/LimbGoal.h"
 
 namespace Vek {

@@ -4,8 +4,8 @@
 
 #include "engine/scene/Component.h"
 #include "vekworks/character/Mouth.h"
+#include "vekworks/core/ITranslatable.h"
 #include "vekworks/speech/Expression.h"
-#include "vekworks/speech/ITranslatable.h"
 
 namespace Engine {
 class AudioClip;

@@ -3,10 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Curve.h"
 #include "engine/core/Numbers.h"
-#include "engine/motion/Curve.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/screen/TextStyle.h"
 
 namespace Engine {
 class AnimationClip;
@@ -27,6 +26,7 @@ class LocalVariables;
 class References;
 class RuntimeActionList;
 enum class AnimPlayMode : int;
+struct TextStyle;
 
 /// Helper functions for the whole framework.
 class AdvGame {

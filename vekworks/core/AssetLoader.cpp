@@ -33,10 +33,13 @@ std::string folderOf(const Engine::Class& type) {
 
 }
 
+bool AssetLoader::isByAddress() {
+    return KickStarter::settingsManager().saveAssetReferencesByAddress;
+}
+
 std::string AssetLoader::GetAssetInstanceID(const Engine::Asset* asset) {
     if (!asset) return "";
-    const bool byAddress = KickStarter::settingsManager().saveAssetReferencesByAddress;
-    return withoutInstance(byAddress ? asset->address() : asset->type().name + asset->name());
+    return withoutInstance(isByAddress() ? asset->address() : asset->type().name + asset->name());
 }
 
 std::string AssetLoader::Find(const Engine::Class& type, const std::string& saveName) {
@@ -57,7 +60,7 @@ Engine::AudioClip* AssetLoader::RetrieveAudioClip(const std::string& saveName) {
 
 std::string AssetLoader::GetSaveName(const Engine::Asset* asset) {
     if (!asset) return "";
-    return KickStarter::settingsManager().saveAssetReferencesByAddress ? asset->address() : asset->name();
+    return isByAddress() ? asset->address() : asset->name();
 }
 
 void AssetLoader::Each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound) {

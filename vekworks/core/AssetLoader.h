@@ -17,6 +17,7 @@ namespace Vek {
 /// with FindSaved.
 class AssetLoader {
 public:
+    static bool isByAddress();  // whether saves name assets by address instead of by name
     /// Its address, or its class and name, depending on the settings.
     static std::string GetAssetInstanceID(const Engine::Asset* asset);
 

@@ -24,10 +24,10 @@
 #include "vekworks/moveable/DragBase.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/navigation/SortingMap.h"
+#include "vekworks/play/StatusBox.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scenery/Parallax2D.h"
-#include "vekworks/screen/StatusBox.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/speech/Dialog.h"
 

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "vekworks/core/ITranslatable.h"
 #include "vekworks/documents/JournalPage.h"
-#include "vekworks/speech/ITranslatable.h"
 
 namespace Engine {
 class Texture;

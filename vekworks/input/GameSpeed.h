@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/Curve.h"
 #include "engine/frame/Time.h"
-#include "engine/motion/Curve.h"
 
 namespace Vek {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/scene/Call.h"
 #include "vekworks/core/Registered.h"
 

@@ -2,8 +2,8 @@
 #include <memory>
 
 #include "engine/scene/Component.h"
+#include "vekworks/core/ITranslatable.h"
 #include "vekworks/inventory/InvCollection.h"
-#include "vekworks/speech/ITranslatable.h"
 
 namespace Vek {
 

@@ -2,7 +2,7 @@
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/inventory/InvCollection.h"
-#include "vekworks/managers/CursorManager.h"
+#include "vekworks/screen/TextStyle.h"
 
 namespace Vek {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/ui/Canvas.h"
 #include "vekworks/menu/MenuElement.h"
 

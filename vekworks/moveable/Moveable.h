@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 

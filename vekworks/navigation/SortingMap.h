@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"
 

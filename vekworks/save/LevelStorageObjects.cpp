@@ -54,7 +54,7 @@ void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place&
         KickStarter::sceneChanger().ScheduleForDeletion(&one->object());
     }
 
-    if (KickStarter::settingsManager().saveAssetReferencesByAddress) {
+    if (AssetLoader::isByAddress()) {
         const int handle = place.scene.handle();
         std::erase_if(arriving, [&](auto& one) {
             if (one.first == handle) one.second.stop();

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/picture/Texture.h"
-#include "vekworks/speech/ITranslatable.h"
+#include "vekworks/core/ITranslatable.h"
 
 namespace Vek {
 

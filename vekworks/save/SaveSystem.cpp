@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"

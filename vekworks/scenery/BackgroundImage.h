@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"

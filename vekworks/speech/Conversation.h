@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "vekworks/core/ITranslatable.h"
 #include "vekworks/interaction/Button.h"
 #include "vekworks/speech/ButtonDialog.h"
-#include "vekworks/speech/ITranslatable.h"
 #include "vekworks/speech/WaitingList.h"
 
 namespace Vek {

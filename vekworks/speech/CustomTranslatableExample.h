@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "vekworks/speech/ITranslatable.h"
+#include "vekworks/core/ITranslatable.h"
 
 namespace Vek {
 

@@ -7,13 +7,13 @@
 #include "engine/text/TextLayout.h"
 #include "vekworks/core/CSVReader.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/ITranslatable.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/records/MainData.h"
-#include "vekworks/speech/ITranslatable.h"
 
 namespace Vek {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/Timeline.h"
-#include "vekworks/speech/ITranslatable.h"
+#include "vekworks/core/ITranslatable.h"
 
 namespace Vek {
 

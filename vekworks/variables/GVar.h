@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/Field.h"
-#include "vekworks/speech/ITranslatable.h"
+#include "vekworks/core/ITranslatable.h"
 
 namespace Engine {
 class Asset;

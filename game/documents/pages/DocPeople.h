@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/documents/DocList.h"
 #include "game/documents/DocMarks.h"
 #include "game/documents/DocTab.h"

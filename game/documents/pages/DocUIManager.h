@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Engine {
 class Template;

@@ -6,7 +6,7 @@
 
 #include "game/Classes.h"
 #include "vekworks/Classes.h"
-#include "vekworks/managers/ActionsPage.h"
+#include "vekworks/play/ActionsPage.h"
 
 namespace {
 

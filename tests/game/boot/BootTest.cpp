@@ -4,10 +4,10 @@
 
 #include "OwnFolder.h"
 #include "engine/files/Files.h"
-#include "engine/frame/Loop.h"
 #include "engine/input/Input.h"
-#include "engine/text/Label.h"
+#include "engine/loop/Loop.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/input/SystemInput.h"

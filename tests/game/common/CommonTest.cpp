@@ -2,7 +2,7 @@
 
 #include "TestGame.h"
 #include "engine/core/ClassOf.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/common/EngineUtils.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Singleton.h"

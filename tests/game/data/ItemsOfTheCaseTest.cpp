@@ -5,7 +5,7 @@
 #include "HeardLog.h"
 #include "OwnFolder.h"
 #include "engine/files/Assets.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "game/Classes.h"
 #include "game/data/ItemProperty.h"
 #include "vekworks/Classes.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "TestGame.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/Classes.h"
 
 using namespace Engine;

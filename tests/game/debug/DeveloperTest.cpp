@@ -1,10 +1,10 @@
 #include "engine/frame/Time.h"
 #include "engine/platform/Screen.h"
 #include "game/NotebookGame.h"
+#include "game/common/DevelopmentBuild.h"
 #include "game/data/Variables.h"
 #include "game/debug/DebugTimeScaler.h"
 #include "game/debug/DeveloperOptions.h"
-#include "game/debug/DevelopmentBuild.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/speech/Conversation.h"
 

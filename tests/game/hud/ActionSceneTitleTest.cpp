@@ -1,4 +1,4 @@
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/PopUpsGame.h"
 #include "game/hud/ActionSceneTitle.h"
 

@@ -1,6 +1,6 @@
-#include "engine/text/Label.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/HudGame.h"
 #include "game/data/Variables.h"
 #include "game/glasses/PlayerSense.h"

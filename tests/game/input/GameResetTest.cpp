@@ -2,7 +2,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/ScreenInputsGame.h"
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/GameReset.h"

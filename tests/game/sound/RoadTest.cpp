@@ -7,8 +7,8 @@
 
 #include "OwnFolder.h"
 #include "engine/core/Log.h"
-#include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
@@ -25,8 +25,8 @@
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/PlaySteps.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/play/PlaySteps.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/sound/Soundtrack.h"
 

@@ -1,7 +1,7 @@
 #include "engine/Stage.h"
 #include "game/Classes.h"
 #include "game/TalkGame.h"
-#include "game/speech/TalkBlur.h"
+#include "game/effects/TalkBlur.h"
 
 using namespace Engine;
 

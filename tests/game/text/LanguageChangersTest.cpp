@@ -1,7 +1,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/motion/Tracks.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 #include "game/LanguageRoom.h"
 #include "game/text/FontChangers.h"

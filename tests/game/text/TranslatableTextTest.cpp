@@ -1,4 +1,4 @@
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/Classes.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/VekGame.h"

@@ -1,6 +1,6 @@
 #include "game/text/TypewriterSubtitles.h"
 
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "game/LanguageRoom.h"
 
 using Engine::RectTransform;

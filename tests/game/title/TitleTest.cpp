@@ -2,7 +2,7 @@
 #include "engine/files/Files.h"
 #include "engine/ui/Dropdown.h"
 #include "game/ScreenInputsGame.h"
-#include "game/debug/DevelopmentBuild.h"
+#include "game/common/DevelopmentBuild.h"
 #include "game/input/SystemInput.h"
 #include "game/settings/SettingManager.h"
 #include "game/title/Logo.h"

@@ -1,4 +1,4 @@
-#include "vekworks/core/PlaySteps.h"
+#include "vekworks/play/PlaySteps.h"
 
 #include "engine/play/Play.h"
 #include "vekworks/MenusGame.h"

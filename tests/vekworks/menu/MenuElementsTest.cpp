@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/input/Input.h"
-#include "engine/text/Label.h"
 #include "engine/text/SceneLabel.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"

@@ -3,10 +3,10 @@
 
 #include "engine/core/Split.h"
 #include "engine/input/Input.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
 #include "vekworks/Finger.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/character/Char.h"

@@ -2,7 +2,7 @@
 
 #include "SoundFiles.h"
 #include "engine/files/Assets.h"
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/LifeCycle.h"
 #include "vekworks/SaveGame.h"

@@ -1,9 +1,9 @@
 #include "vekworks/menu/elements/AskingSlots.h"
 
 #include "engine/input/Input.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
 #include "vekworks/menu/PlayerMenus.h"
 
 namespace Vek {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"

@@ -1,7 +1,7 @@
 #include "vekworks/menu/elements/MenuDialogList.h"
 
 #include "engine/core/Numbers.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"

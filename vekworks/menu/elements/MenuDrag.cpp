@@ -1,8 +1,8 @@
 #include "vekworks/menu/elements/MenuDrag.h"
 
 #include "engine/platform/Screen.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/interaction/Button.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Reader.h"
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Texture.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"

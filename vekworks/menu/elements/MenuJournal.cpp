@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"

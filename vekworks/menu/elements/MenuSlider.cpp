@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/picture/Immediate.h"
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 

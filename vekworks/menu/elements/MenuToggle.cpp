@@ -1,6 +1,6 @@
 #include "vekworks/menu/elements/MenuToggle.h"
 
-#include "engine/text/Label.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"

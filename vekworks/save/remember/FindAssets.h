@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/files/Assets.h"
 #include "vekworks/core/AssetLoader.h"
-#include "vekworks/core/KickStarter.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/remember/Remember.h"
 
 // Finds the assets that a record names.
@@ -25,7 +23,7 @@ inline Engine::Routine loadAssets(std::vector<std::string> names, std::function<
 /// Calls `then` with the assets, either immediately or when they have been loaded.
 template <class T>
 void findAssets(Remember& remember, std::vector<std::string> names, std::function<void(const FoundAssets&)> then) {
-    if (KickStarter::settingsManager().saveAssetReferencesByAddress) {
+    if (AssetLoader::isByAddress()) {
         remember.startRoutine(loadAssets(std::move(names), std::move(then)));
         return;
     }

@@ -1,4 +1,4 @@
-#include "game/options/SelectCursor.h"
+#include "game/ui/SelectCursor.h"
 
 #include "engine/motion/Tweens.h"
 #include "game/input/Focus.h"

@@ -24,7 +24,6 @@ public:
         while (count-- > 0) frame();
     }
 
-    static bool isHeadless();
     static const std::string& version();  // of the game, from content/game.json
     static void quit();
     static bool isQuitting();  // then whoever calls frame() must stop doing so

@@ -1,4 +1,4 @@
-#include "vekworks/screen/StatusBox.h"
+#include "vekworks/play/StatusBox.h"
 
 #include <imgui.h>
 

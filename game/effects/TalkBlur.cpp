@@ -1,4 +1,4 @@
-#include "game/speech/TalkBlur.h"
+#include "game/effects/TalkBlur.h"
 
 #include <algorithm>
 #include <utility>

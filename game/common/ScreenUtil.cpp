@@ -1,4 +1,4 @@
-#include "game/screen/ScreenUtil.h"
+#include "game/common/ScreenUtil.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "vekworks/managers/ActionsPage.h"
+#include "vekworks/play/ActionsPage.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 

@@ -1,4 +1,4 @@
-#include "vekworks/core/PlaySteps.h"
+#include "vekworks/play/PlaySteps.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -25,9 +25,9 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/play/StatusBox.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
-#include "vekworks/screen/StatusBox.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"
 

@@ -1,4 +1,4 @@
-#include "game/options/OptionsElement.h"
+#include "game/ui/OptionsElement.h"
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventTrigger.h"

@@ -1,4 +1,4 @@
-#include "game/boot/BootupUtil.h"
+#include "game/settings/BootupUtil.h"
 
 #include "engine/platform/Screen.h"
 

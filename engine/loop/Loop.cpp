@@ -1,4 +1,4 @@
-#include "engine/frame/Loop.h"
+#include "engine/loop/Loop.h"
 
 #include <SDL2/SDL_events.h>
 
@@ -197,7 +197,7 @@ Loop::Loop(const Settings& settings) {
     SortingLayer::setNames(std::move(game.sortingLayers));
     Files::setFolder(settings.data.empty() ? game.dataFolder() : settings.data);
     Preferences::load();
-    Clocks::begin();
+    Clocks::begin(headless);
     Window::open(game.title, settings.width, settings.height, headless);
     if (!headless) {
         if (!game.icon.empty()) showIcon(settings.content + "/" + game.icon + ".png");
@@ -273,9 +273,6 @@ void Loop::frame() {
     Window::present();
 }
 
-bool Loop::isHeadless() {
-    return headless;
-}
 const std::string& Loop::version() {
     return gameVersion;
 }

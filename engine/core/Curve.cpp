@@ -1,4 +1,4 @@
-#include "engine/motion/Curve.h"
+#include "engine/core/Curve.h"
 
 #include <algorithm>
 #include <nlohmann/json.hpp>

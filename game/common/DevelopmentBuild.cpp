@@ -1,4 +1,4 @@
-#include "game/debug/DevelopmentBuild.h"
+#include "game/common/DevelopmentBuild.h"
 
 #ifdef DEVELOPMENT
 bool isDevelopmentBuild = true;

@@ -1,4 +1,4 @@
-#include "game/hud/ObjectManager.h"
+#include "game/glasses/ObjectManager.h"
 
 #include "engine/motion/Animator.h"
 #include "vekworks/character/Char.h"

@@ -1,4 +1,4 @@
-#include "vekworks/managers/ComponentsPage.h"
+#include "vekworks/play/ComponentsPage.h"
 
 #include <nlohmann/json.hpp>
 #include <span>
