@@ -17,6 +17,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -204,6 +205,11 @@ float Action::AssignFloat(ActionParameters* parameters, int parameterID, float f
 std::string Action::AssignString(ActionParameters* parameters, int parameterID, const std::string& field) {
     const ActionParameter* found = find(parameters, parameterID, Type::String, Type::PopUp);
     return found ? found->GetValueAsString() : field;
+}
+int Action::AssignLine(ActionParameters* parameters, int parameterID, int lineID, const std::string& text) {
+    if (!find(parameters, parameterID, Type::String, Type::PopUp)) return lineID;
+    const SpeechLine* line = KickStarter::speechManager().GetLine(lineID);
+    return !line || line->text == text ? lineID : -1;
 }
 BoolValue Action::AssignBoolean(ActionParameters* parameters, int parameterID, BoolValue field) {
     const ActionParameter* found = find(parameters, parameterID, Type::Boolean);

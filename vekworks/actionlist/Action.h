@@ -161,6 +161,8 @@ public:
     static int AssignInteger(ActionParameters* parameters, int parameterID, int field);
     static float AssignFloat(ActionParameters* parameters, int parameterID, float field);
     static std::string AssignString(ActionParameters* parameters, int parameterID, const std::string& field);
+    /// The line that translates this text: `lineID`, or -1 if the parameter has supplied other words than that line's.
+    static int AssignLine(ActionParameters* parameters, int parameterID, int lineID, const std::string& text);
     static BoolValue AssignBoolean(ActionParameters* parameters, int parameterID, BoolValue field);
     static Engine::Vector3 AssignVector3(ActionParameters* parameters, int parameterID, Engine::Vector3 field);
     static int AssignVariableID(ActionParameters* parameters, int parameterID, int field);

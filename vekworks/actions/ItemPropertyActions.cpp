@@ -1,4 +1,5 @@
 // The action that reads the properties of items (InventoryActions.h).
+#include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/core/KickStarter.h"
@@ -40,10 +41,11 @@ namespace {
 void copyTo(GVar& variable, InvVar& property, int count) {
     switch (variable.type) {
         case VariableType::String:
-            variable.setTextValue(property.GetDisplayValue(Options::GetLanguage(), count));
+            variable.SetStringValue(property.GetDisplayValue(Options::GetLanguage(), count),
+                                    property.type == VariableType::String ? property.textValLineID : -1);
             break;
         case VariableType::Integer:
-            variable.setIntegerValue(property.IntegerValue() * count);
+            variable.setIntegerValue(Engine::wholePartOf(double(property.IntegerValue()) * count));
             break;
         case VariableType::Float:
             variable.setFloatValue(property.FloatValue() * float(count));

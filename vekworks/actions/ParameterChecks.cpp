@@ -93,8 +93,8 @@ bool ActionParamCheck::CheckCondition(const InvItem* compareItem, const GVar* co
         case Type::Float:
             return holds(_parameter->floatValue, intCondition, other ? other->floatValue : floatValue);
         case Type::String:
-            return holds(_parameter->stringValue, boolCondition,
-                         other ? other->stringValue : ConvertTokens(stringValue));
+            return holds(Wording(_parameter->stringValue), boolCondition,
+                         other ? Wording(other->stringValue) : Wording(*this, stringValue));
         case Type::Vector3: {
             const ActionParameter* length = Comparison(Type::Float);
             return holds(_parameter->vector3Value, vectorCondition, other ? other->vector3Value : vector3Value,

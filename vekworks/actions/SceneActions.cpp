@@ -1,6 +1,5 @@
 #include "vekworks/actions/SceneActions.h"
 
-#include "engine/text/Utf.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -19,21 +18,21 @@ void withScene(const Action& action, const Function& function) {
     const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isByName = action.chooseSceneBy == ChooseSceneBy::Name;
     if (isByName ? action.sceneName.empty() : action.sceneNumber < 0) return;
+    const std::string named = isByName ? action.ConvertTokens(action.sceneName) : "";
     if (SceneInfo::IsReferredToByName()) {
-        const std::string name = isByName ? action.sceneName : scenes.IndexToName(action.sceneNumber);
+        const std::string name = isByName ? named : scenes.IndexToName(action.sceneNumber);
         if (name.empty()) return;
-        if (Engine::Scenes::exists(action.ConvertTokens(name)))
+        if (Engine::Scenes::exists(name))
             function(name);
         else
             action.LogWarning("There is no scene \"" + name + "\"");
     } else {
         // NameToIndex returns 0 for unknown names, which would open the wrong scene.
-        const int index =
-            isByName ? Engine::Scenes::indexOf(action.ConvertTokens(action.sceneName)) : action.sceneNumber;
+        const int index = isByName ? Engine::Scenes::indexOf(named) : action.sceneNumber;
         if (index >= 0)
             function(index);
         else
-            scenes.NameToIndex(action.sceneName);  // warns
+            scenes.NameToIndex(named);  // warns
     }
 }
 
@@ -351,12 +350,8 @@ bool ActionSceneCheckAttribute::CheckCondition(const InvVar* attribute) {
             return holds(attribute->IntegerValue(), intCondition, intValue);
         case VariableType::Float:
             return holds(attribute->FloatValue(), intCondition, floatValue);
-        case VariableType::String: {
-            const std::string text = ConvertTokens(stringValue);
-            if (checkCase) return holds(attribute->TextValue(), boolCondition, text);
-            return holds(Engine::Utf::lowerCase(attribute->TextValue()), boolCondition,
-                         Engine::Utf::lowerCase(text));
-        }
+        case VariableType::String:
+            return holds(*attribute, boolCondition, Wording(*this, stringValue), checkCase);
         default:
             return false;
     }

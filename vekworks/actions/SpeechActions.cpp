@@ -127,6 +127,12 @@ float SpeakingAction::Speak() {
     return isBackground ? Done() : Again();
 }
 
+std::string SpeakingAction::Translated(const std::string& text, int line) {
+    if (isVariableAlone(text)) return text;
+    return RuntimeLanguages::Translated(text, AssignLine(&ownParameters, messageParameterID, line, text),
+                                        Options::GetLanguage(), Vek_TextType::Speech);
+}
+
 void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
     speech = nullptr;
     language_ = Options::GetLanguage();
@@ -136,8 +142,7 @@ void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSyn
         line = GetTranslationID(splitIndex);
         text = GetSpeechArray()[size_t(splitIndex)];
     }
-    if (!isVariableAlone(text))
-        text = RuntimeLanguages::Translated(text, line, language_, GetTranslationType(splitIndex));
+    text = Translated(text, line);
     if (text.empty()) return;
     text = ConvertTokens(withNewLines(text), &ownParameters);
     const bool isListInBackground = parentList && parentList->RunsInBackground();
@@ -260,6 +265,7 @@ void SpeakingAction::Skip() {
         SpeechLog log;
         log.fullText = lines[size_t(line)];
         log.lineID = GetTranslationID(line);
+        log.told = ConvertTokens(Translated(log.fullText, log.lineID), &ownParameters);
         if (runtimeSpeaker) log.speakerName = runtimeSpeaker->object().name();
         variables.AddToSpeechLog(log);
         variables.CropSpeechLog();

@@ -76,6 +76,7 @@ private:
     float Speak();
     float GoOn();
     void LoadVoice();
+    std::string Translated(const std::string& text, int line);  // with its tokens
     void StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync);
     float End();
     void NoteExpressions();  // only what is shown, such as the window of a talk, can keep them

@@ -39,7 +39,14 @@ void VariableAction<Self, Base>::AssignEntered(ActionParameters* parameters, int
 void ActionVarSet::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
     AssignEntered(parameters, setParameterID, 0);
-    runtimeStringValue = ConvertTokens(AssignString(parameters, setParameterID, stringValue), parameters);
+    runtimeStringValue = AssignString(parameters, setParameterID, stringValue);
+    runtimeLineID = setVarMethodString == SetVarMethodString::EnteredHere
+                        ? AssignLine(parameters, setParameterID, lineID, runtimeStringValue)
+                        : -1;
+    if (runtimeLineID >= 0)
+        runtimeStringValue = RuntimeLanguages::Translated(runtimeStringValue, runtimeLineID, Options::GetLanguage(),
+                                                          Vek_TextType::Variable);
+    runtimeStringValue = ConvertTokens(runtimeStringValue, parameters);
     formula = AssignString(parameters, setParameterID, formula);
     runtimeFormula = ConvertTokens(formula, parameters);
 }
@@ -75,8 +82,7 @@ void ActionVarSet::SetVariable(GVar& variable, VariableLocation variableLocation
             variable.setFloatValue(GetFloat(variable));
             break;
         case VariableType::String:
-            variable.SetStringValue(GetText(variable),
-                                    setVarMethodString == SetVarMethodString::EnteredHere ? lineID : -1);
+            variable.SetStringValue(GetText(variable), runtimeLineID);
             break;
         case VariableType::Vector3:
             variable.setVector3Value(setVarMethodVector == SetVarMethodVector::IncreaseByValue
@@ -140,12 +146,11 @@ float ActionVarSet::GetFloat(const GVar& variable) const {
 std::string ActionVarSet::GetText(const GVar& variable) const {
     switch (setVarMethodString) {
         case SetVarMethodString::EnteredHere:
-            return ConvertTokens(RuntimeLanguages::Translated(runtimeStringValue, lineID, Options::GetLanguage(),
-                                                              Vek_TextType::Variable));
+            return runtimeStringValue;
         case SetVarMethodString::SetAsMenuElementText:
             return GetMenuElementText();
         case SetVarMethodString::CombinedWithOtherString:
-            return variable.TextValue() + ConvertTokens(runtimeStringValue);
+            return variable.TextValue() + runtimeStringValue;
     }
     return "";
 }
@@ -233,12 +238,9 @@ bool ActionVarCheck::CheckCondition(const GVar* variable, const GVar* other) {
             return holds(variable->IntegerValue(), intCondition, other ? other->IntegerValue() : intValue);
         case VariableType::Float:
             return holds(variable->FloatValue(), intCondition, other ? other->FloatValue() : floatValue);
-        case VariableType::String: {
-            const std::string text = other ? other->TextValue() : ConvertTokens(stringValue);
-            if (checkCase) return holds(variable->TextValue(), boolCondition, text);
-            return holds(Engine::Utf::lowerCase(variable->TextValue()), boolCondition,
-                         Engine::Utf::lowerCase(text));
-        }
+        case VariableType::String:
+            return holds(*variable, boolCondition, other ? Wording(*other) : Wording(*this, stringValue),
+                         checkCase);
         case VariableType::Vector3:
             return holds(variable->Vector3Value(), vectorCondition, other ? other->Vector3Value() : vector3Value,
                          other ? glm::length(other->Vector3Value()) : floatValue);

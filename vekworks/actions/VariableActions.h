@@ -117,6 +117,7 @@ private:
 
     std::string runtimeFormula;
     std::string runtimeStringValue;
+    int runtimeLineID = -1;
 };
 
 class ActionVarCheck final : public VariableAction<ActionVarCheck, ActionCheck> {

@@ -34,7 +34,8 @@ using Replacement = std::optional<std::string>;
 
 Replacement valueOf(GVar* variable, const Context& context) {
     if (!variable) return std::nullopt;
-    return variable->GetValue(context.language);
+    const bool isOriginal = context.language == 0 && variable->type == VariableType::String;
+    return isOriginal ? variable->OriginalText() : variable->GetValue(context.language);
 }
 
 Replacement lineText(int id, const Context&) {
@@ -146,13 +147,19 @@ std::string AdvGame::ConvertTokens(std::string text, int languageNumber, LocalVa
 
 namespace {
 
+/// Also true if its value isn't known here, as that of a list's parameter.
+bool hasValue(std::string_view token, int language) {
+    return std::ranges::any_of(tokens, [&](const Token& one) { return token.starts_with(one.prefix); }) ||
+           AdvGame::ConvertTokens(std::string(token), language) != token;
+}
+
 /// Leaves out tokens without a value, such as "[wait]". Empty, at the end of the text, if there is no other.
 std::string_view firstToken(std::string_view text, int language) {
     for (size_t open = 0; (open = text.find('[', open)) != text.npos; ++open) {
         const size_t close = text.find(']', open);
         if (close == text.npos) break;
         const std::string_view token = text.substr(open, close + 1 - open);
-        if (AdvGame::ConvertTokens(std::string(token), language) != token) return token;
+        if (hasValue(token, language)) return token;
     }
     return text.substr(text.size());
 }

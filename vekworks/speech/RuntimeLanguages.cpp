@@ -5,6 +5,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/text/TextLayout.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/CSVReader.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/ITranslatable.h"
@@ -123,6 +124,18 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
 std::string RuntimeLanguages::Translated(const std::string& originalText, int lineID, int language,
                                          Vek_TextType textType) {
     return KickStarter::runtimeLanguages().GetTranslation(originalText, lineID, language, textType);
+}
+
+std::string RuntimeLanguages::Retold(const std::string& told, const std::string& originalText, int lineID,
+                                     int language, Vek_TextType textType) {
+    const auto wording = [&](int one) {
+        return one ? Translated(originalText, lineID, one, textType) : originalText;
+    };
+    const std::string to = wording(language);
+    const int translations = int(KickStarter::runtimeLanguages().GetTranslations(lineID).size());
+    for (int from = 0; to.find('[') != to.npos && from <= translations; ++from)
+        if (auto same = AdvGame::TranslateShown(told, wording(from), from, to, language)) return *same;
+    return AdvGame::ConvertTokens(to, language);
 }
 
 std::string RuntimeLanguages::GetTranslation(int lineID) {

@@ -36,6 +36,10 @@ public:
     std::string GetTranslation(int lineID);
     /// The same as a static function.
     static std::string Translated(const std::string& originalText, int lineID, int language, Vek_TextType textType);
+    /// What a player was told of such a text, in whatever language, as it reads in this one. Its tokens keep the values that
+    /// they had then.
+    static std::string Retold(const std::string& told, const std::string& originalText, int lineID, int language,
+                              Vek_TextType textType);
     std::string GetTranslatableText(const ITranslatable& translatable, int index = 0);
     std::string GetCurrentLanguageText(int lineID);              // the same for "[line:…]" in a text
     std::vector<std::string> GetTranslations(int lineID) const;  // from language 1 on

@@ -1,7 +1,6 @@
 #include "vekworks/variables/GVar.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
@@ -25,10 +24,15 @@ namespace {
 
 constexpr char betweenLabels = ']';
 
-/// Line IDs of earlier texts of variables. If the same text is set again, it gets its translations back.
-std::map<std::pair<int, std::string>, int>& linesOfTexts() {
-    static std::map<std::pair<int, std::string>, int> lines;
-    return lines;
+/// A preset has no lines of its own. If several say the same, the one counts that the variable has from the start.
+int lineOf(const GVar& variable, const std::string& text) {
+    const GVar* authored = KickStarter::variablesManager().GetVariable(variable.id);
+    if (authored && authored->textVal == text && authored->textValLineID >= 0) return authored->textValLineID;
+    const std::vector<SpeechLine>& lines = KickStarter::speechManager().lines;
+    const auto same = std::ranges::find_if(lines, [&](const SpeechLine& line) {
+        return line.textType == Vek_TextType::Variable && line.text == text;
+    });
+    return same == lines.end() ? -1 : same->lineID;
 }
 
 template <class Named>
@@ -78,7 +82,6 @@ void GVar::setFloatValue(float value) {
 
 void GVar::setTextValue(const std::string& value) {
     if (value == textVal) return;
-    if (textValLineID >= 0) linesOfTexts()[{id, textVal}] = textValLineID;
     textVal = value;
     // The translations belonged to the old text.
     textValLineID = -1;
@@ -116,17 +119,15 @@ void GVar::SetStringValue(const std::string& newValue, int newLineID) {
         if (runtimeTranslations[i].find('[') != std::string::npos) runtimeTranslations[i] = LineIn(int(i) + 1);
 }
 
-/// The line that has set the text. Its tokens keep the values that they have there, whatever has become of them since.
+/// The line that has set the text.
 std::string GVar::LineIn(int language) const {
     const SpeechLine* line = KickStarter::speechManager().GetLine(textValLineID);
     if (!line) return textVal;
-    const auto wording = [&](int one) {
-        return RuntimeLanguages::Translated(line->text, textValLineID, one, Vek_TextType::Variable);
-    };
-    const std::string to = wording(language);
-    for (int from = 0; to.find('[') != to.npos && from <= int(line->translationText.size()); ++from)
-        if (auto same = AdvGame::TranslateShown(textVal, wording(from), from, to, language)) return *same;
-    return AdvGame::ConvertTokens(to, language);
+    return RuntimeLanguages::Retold(textVal, line->text, textValLineID, language, line->textType);
+}
+
+std::string GVar::OriginalText() const {
+    return isSetByLine && Options::GetLanguage() != 0 ? LineIn(0) : textVal;
 }
 
 void GVar::TakeLine(int language) {
@@ -156,6 +157,7 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
         case VariableType::String:
             setTextValue(oldVar.GetValue());
             textValLineID = oldVar.type == VariableType::String && oldVar.canTranslate ? oldVar.textValLineID : -1;
+            isSetByLine = textValLineID >= 0 && oldVar.isSetByLine;
             runtimeTranslations.clear();
             for (size_t i = 0; oldVar.HasTranslations() && i < oldVar.runtimeTranslations.size(); ++i)
                 runtimeTranslations.push_back(oldVar.GetValue(int(i) + 1));
@@ -196,10 +198,7 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
 void GVar::AssignPreset(const PresetValue& preset) {
     switch (type) {
         case VariableType::String:
-            if (const auto line = linesOfTexts().find({id, preset.textVal}); line != linesOfTexts().end())
-                SetStringValue(preset.textVal, line->second);
-            else
-                setTextValue(preset.textVal);
+            SetStringValue(preset.textVal, lineOf(*this, preset.textVal));
             break;
         case VariableType::Float:
             setFloatValue(preset.floatVal);

@@ -53,6 +53,8 @@ public:
     bool BooleanValue() const { return val == 1; }
     float FloatValue() const { return floatVal; }
     const std::string& TextValue() const { return textVal; }
+    /// In the language of the author, even if a list has set it in that of the player.
+    std::string OriginalText() const;
     Engine::Vector3 Vector3Value() const { return vector3Val; }
     Engine::SceneObject* SceneObjectValue() const { return sceneObjectVal; }
     Engine::Asset* AssetObjectValue() const { return objectVal; }

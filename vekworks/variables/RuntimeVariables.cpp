@@ -12,6 +12,7 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/records/MainData.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
 #include "vekworks/variables/Variables.h"
@@ -85,7 +86,15 @@ void RuntimeVariables::OnChangeLanguage(int language) {
 
 // ---- Speech log
 
+std::string SpeechLog::TextIn(int language) const {
+    if (!textWithRichTextTags.empty()) return textWithRichTextTags;
+    return RuntimeLanguages::Retold(told, fullText, lineID, language, Vek_TextType::Speech);
+}
+
 void RuntimeVariables::AddToSpeechLog(SpeechLog line) {
+    if (line.told.empty() && line.textWithRichTextTags.empty())
+        line.told = AdvGame::ConvertTokens(
+            RuntimeLanguages::Translated(line.fullText, line.lineID, Options::GetLanguage(), Vek_TextType::Speech));
     if (line.lineID >= 0) {
         const auto earlier = std::ranges::find(speechLines, line.lineID, &SpeechLog::lineID);
         if (earlier != speechLines.end()) speechLines.erase(earlier);

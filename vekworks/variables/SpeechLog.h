@@ -8,7 +8,11 @@ struct SpeechLog {
     std::string fullText;
     std::string speakerName;
     int lineID = -1;                   // -1 if there is none
-    std::string textWithRichTextTags;  // fullText has none
+    std::string textWithRichTextTags;  // fullText has none. Empty for what nobody has heard
+    std::string told;                  // what that would have said then, in the language of then
+
+    /// As the log shows it.
+    std::string TextIn(int language) const;
 };
 
 }

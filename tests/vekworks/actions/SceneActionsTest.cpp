@@ -4,6 +4,7 @@
 
 #include "vekworks/ListGame.h"
 #include "vekworks/SaveGame.h"
+#include "vekworks/actions/SystemActions.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/SortingMap.h"
@@ -21,14 +22,17 @@ struct SceneActions : testing::Test, Written {
         return filled(R"({"class": "ActionScene", $1})", fields);
     }
     static constexpr const char* byName = R"("referenceScenesInSave": "Name", "useAsyncLoading": true)";
-    static inline const TestGame::Content scenes{{"game.json", R"({"scenes": ["Room", "Hall"]})"},
+    static inline const TestGame::Content scenes{{"managers/variables.json", R"({"class": "VariablesManager",
+                                                      "vars": [{"id": 3, "type": "String", "textVal": "Hall"}]})"},
+                                                 {"game.json", R"({"scenes": ["Room", "Hall"]})"},
                                                  {"scenes/Hall.json", VekGame::scene()}};
 };
 
 }
 
 TEST_F(SceneActions, ChangeSceneByNameOrNumber) {
-    const char* const targets[] = {R"("chooseSceneBy": "Name", "sceneName": "Hall")", R"("sceneNumber": 1)"};
+    const char* const targets[] = {R"("chooseSceneBy": "Name", "sceneName": "Hall")", R"("sceneNumber": 1)",
+                                   R"("chooseSceneBy": "Name", "sceneName": "[var:3]")"};
     for (const char* target : targets) {
         for (const char* settings : {byName, ""}) {
             SCOPED_TRACE(std::string(target) + settings);
@@ -37,6 +41,17 @@ TEST_F(SceneActions, ChangeSceneByNameOrNumber) {
             game.frames(change);
             EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
             EXPECT_EQ(game.heard(), "");
+
+            game.open("Room");
+            game.frames(3);
+            game.list("Door").actions = {Action::CreateNew("ActionEndGame")};
+            auto& restart = dynamic_cast<ActionEndGame&>(*game.list("Door").actions[0]);
+            restart.endGameType = Vek_EndGameType::RestartGame;
+            restart.chooseSceneBy = ChooseSceneBy::Name;
+            restart.sceneName = "[var:3]";
+            game.list("Door").Interact();
+            game.frames(change);
+            EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall") << "the next game begins there";
         }
     }
 }

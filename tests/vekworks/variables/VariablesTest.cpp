@@ -4,6 +4,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/VekGame.h"
+#include "vekworks/actionlist/ActionParameter.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -45,7 +46,9 @@ const VekGame::Content authored = {
         {"lineID": 20, "textType": "Variable", "text": "Ann", "translationText": ["Anna"]},
         {"lineID": 21, "textType": "Variable", "text": "Red]Green]Blue", "translationText": ["Rot]Gruen"]},
         {"lineID": 22, "textType": "Variable", "text": "Bob", "translationText": ["Bernd", "Robert"]},
-        {"lineID": 23, "textType": "Variable", "text": "[var:7] has [var:5]. [wait]", "translationText": ["[var:5] hat [var:7]. [wait]", ""]}]})"}};
+        {"lineID": 23, "textType": "Variable", "text": "[var:7] has [var:5]. [wait]", "translationText": ["[var:5] hat [var:7]. [wait]", ""]},
+        {"lineID": 24, "textType": "Variable", "text": "[param:0] is gone.", "translationText": ["[param:0] ist weg."]},
+        {"lineID": 25, "text": "At [var:5].", "translationText": ["Um [var:5]."]}]})"}};
 
 struct VariablesGame : VekGame {
     VariablesGame() : VekGame(authored) {
@@ -302,6 +305,65 @@ TEST(Variables, TokensOfALineKeepTheValuesTheyHad) {
     EXPECT_EQ(text.TextValue(), "3 hat Ann. [wait]");
 }
 
+/// Whoever plays in another language takes the same way through it.
+TEST(Variables, StoryIsTheSameInEveryLanguage) {
+    VariablesGame game;
+    std::vector<GVar>& all = GlobalVariables::GetAllVars();
+    for (const int id : {30, 31}) all.push_back(variable(VariableType::String, id));
+    const auto reads = [](int id, const char* text) {
+        const auto check = ActionVarCheck::CreateNew_Global(id, text);
+        check->AssignValues(nullptr);
+        return check->GetNextOutputIndex() == 0;
+    };
+    Options::SetLanguage(1);
+    const auto set = ActionVarSet::CreateNew_Global(30, "Bob");
+    set->lineID = 22;
+    set->AssignValues(nullptr);
+    set->Run();
+    GVar &original = *GlobalVariables::GetVariable(30), &copy = *GlobalVariables::GetVariable(31);
+    ASSERT_EQ(original.TextValue(), "Bernd");
+    copy.CopyFromVariable(original, VariableLocation::Global);
+    for (const int id : {30, 31}) {
+        for (const char* same : {"Bob", "Bernd", "[var:30]"}) EXPECT_TRUE(reads(id, same)) << same;
+        EXPECT_FALSE(reads(id, "Ann"));
+    }
+    EXPECT_TRUE(reads(7, "Ann"));
+    Options::SetLanguage(0);
+    EXPECT_EQ(copy.TextValue(), "Bob") << "it changes its language, too";
+
+    VarPreset preset;
+    preset.presetValues.emplace_back(copy).textVal = "Ann";
+    KickStarter::runtimeVariables().AssignFromPreset(preset);
+    EXPECT_EQ(copy.GetValue(1), "Anna") << "although it has never had that name";
+}
+
+/// A parameter of the list supplies the text, or a part of it.
+TEST(Variables, GivenTextCountsInEveryLanguage) {
+    VariablesGame game;
+    GVar& name = *GlobalVariables::GetVariable(7);
+    std::vector<ActionParameter> parameters{ActionParameter(0)};
+    parameters[0].parameterType = ParameterType::String;
+    const struct {
+        const char *written, *given, *german, *english;
+        int line, parameter;
+    } cases[] = {{"Bob", "Eve", "Eve", "Eve", 22, 0},
+                 {"Bob", "Bob", "Bernd", "Bob", 22, 0},
+                 {"[param:0] is gone.", "Tim", "Tim ist weg.", "Tim is gone.", 24, -1}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.german);
+        Options::SetLanguage(1);
+        parameters[0].SetValue(std::string(one.given));
+        const auto set = ActionVarSet::CreateNew_Global(7, one.written);
+        set->lineID = one.line;
+        set->setParameterID = one.parameter;
+        set->AssignValues(&parameters);
+        set->Run();
+        EXPECT_EQ(name.TextValue(), one.german);
+        Options::SetLanguage(0);
+        EXPECT_EQ(name.TextValue(), one.english);
+    }
+}
+
 TEST(Variables, CanBeCopiedBetweenTypes) {
     VariablesGame game;
     GVar text = variable(VariableType::String, 0), whole = variable(VariableType::Integer, 1),
@@ -350,6 +412,16 @@ TEST(Variables, SpeechLogKeepsTheLast100Lines) {
     variables.AddToSpeechLog({"line", "Ann", 5});
     EXPECT_EQ(variables.GetSpeechLog().size(), 100u);
     EXPECT_EQ(variables.GetSpeechLog().back().lineID, 5);
+}
+
+TEST(Variables, SpeechLogTellsWhatWasSoThen) {
+    VariablesGame game;
+    RuntimeVariables& variables = KickStarter::runtimeVariables();
+    variables.AddToSpeechLog({.fullText = "At [var:5].", .lineID = 25});
+    GlobalVariables::SetIntegerValue(5, 8);
+    const SpeechLog line = variables.GetSpeechLog().back();
+    EXPECT_EQ(line.fullText, "At [var:5].");
+    EXPECT_EQ(line.TextIn(0) + " " + line.TextIn(1), "At 3. Um 3.");
 }
 
 TEST(Variables, CustomTokensSurviveSaving) {
