@@ -112,15 +112,8 @@ int ActionList::RunAction(int i) {
         SkipRunning(*action);
         return FinishAction(*action, i);
     }
-    if (!IsAbandoned(*action, begun)) startRoutine(KeepRunning(action, i, wait));
+    if (run == begun) startRoutine(KeepRunning(action, i, wait));
     return over;
-}
-
-/// True if the action has stopped or restarted its own list but still wants to wait. Its line ends here.
-bool ActionList::IsAbandoned(Action& action, int begun) const {
-    if (run == begun) return false;
-    if (lines.empty() && IsRunning()) action.isRunning = false;  // otherwise the new run would wait for it
-    return true;
 }
 
 bool ActionList::MustWaitForNextFrame() {
@@ -203,7 +196,7 @@ Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, int i, f
         }
         const int begun = run;
         wait = guarded(*action, 0.0f, [&] { return action->Run(); });
-        if (isSkipping || (action->isRunning && IsAbandoned(*action, begun))) co_return;
+        if (isSkipping || (action->isRunning && run != begun)) co_return;
     }
     line.goOn();
     if (const int next = FinishAction(*action, i); next != over) ProcessAction(next);
@@ -275,7 +268,7 @@ int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
     }
     if (pauseWhenActionFinishes) {
         if (std::ranges::find(resumeIndices, i) == resumeIndices.end()) resumeIndices.push_back(i);
-        if (!AreActionsRunning()) FinishPause();
+        if (lines.empty()) FinishPause();
         return over;
     }
     switch (ending.resultAction) {
@@ -330,8 +323,7 @@ void ActionList::Skip(int i) {
     if (i < 0 || i >= int(actions.size())) return;
     if (!isSkippable) return Interact(i, true);
     if (!isSkipping) skipIteractions = 0;  // continues counting if lists start each other in a loop
-    ResetList();
-    ResetSkips();
+    PrepareRun({i});
     isSkipping = true;
     BeginActionList(i, false);
 }

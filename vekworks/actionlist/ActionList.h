@@ -96,6 +96,8 @@ public:
     int IndexOfTarget(const ActionEnd& ending) const;
     /// The index of the first enabled action from i on.
     int FirstEnabled(int i) const;
+    /// Where this run began or has been resumed; while the list pauses, where it will be.
+    const std::vector<int>& ResumeIndices() const { return resumeIndices; }
     /// Warns the author, once, that the list loops back to itself from this action.
     void WarnOfCircle(int i);
     /// Resets the list to a single action.
@@ -148,12 +150,11 @@ private:
     };
 
     void DownloadParameters();
-    void ResetSkips();
+    void PrepareRun(const std::vector<int>& indices);
 
     int RunAction(int i);
     bool Prepare(Action& action);
     float BeginAction(Action& action);
-    bool IsAbandoned(Action& action, int begun) const;
     int FinishAction(Action& action, int i);
     int EndAction(Action& action, int i);
     int ChooseOutput(Action& action);

@@ -52,8 +52,11 @@ bool isSaid(const Action& action) {
 }
 
 bool ActionListAsset::OnlySpeaks() const {
-    return lookAhead(
-        actions, [](const Action& action) { return dynamic_cast<const ActionCheck*>(&action) || isSaid(action); });
+    const auto isOnlySaid = [](const Action& action) {
+        return dynamic_cast<const ActionCheck*>(&action) || isSaid(action);
+    };
+    std::vector<ActionParameter> present = runtimeParameters.empty() ? parameters : runtimeParameters;
+    return lookAhead(actions, isOnlySaid, 0, useParameters ? &present : nullptr);
 }
 
 // ---- Parameters

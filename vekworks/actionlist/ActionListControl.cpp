@@ -22,8 +22,7 @@ void ActionList::Interact(int i, bool addToSkipQueue) {
     i = std::max(i, 0);  // a parameter that isn't set is negative
     if (i >= int(actions.size())) return Kill();
     if (i == 0 && triggerTime > 0) return BeginLater(addToSkipQueue);
-    ResetList();
-    ResetSkips();
+    PrepareRun({i});
     BeginActionList(i, addToSkipQueue);
 }
 
@@ -53,8 +52,7 @@ void ActionList::BeginLater(bool addToSkipQueue) {
             const Delay delay(record);
             co_await Engine::seconds(self.triggerTime);
         }
-        self.ResetList();
-        self.ResetSkips();
+        self.PrepareRun({0});
         self.RunWith(record, [&] { self.BeginActionList(0, addToSkipQueue); });
     }(*this, addToSkipQueue, std::exchange(prepared, nullptr)));
 }
@@ -81,7 +79,9 @@ void ActionList::StopLines() {
     stopAllRoutines();
 }
 
-void ActionList::ResetSkips() {
+void ActionList::PrepareRun(const std::vector<int>& indices) {
+    resumeIndices = indices;
+    ResetList();
     for (const auto& action : actions)
         if (action) action->ResetLastResult();
 }
@@ -125,7 +125,7 @@ bool ActionList::RunsInBackground() const {
 }
 
 void ActionList::CheckEndCutscene() {
-    if (!lines.empty() || AreActionsRunning()) return;
+    if (!lines.empty()) return;
     if (!isSkipping) {
         if (!std::exchange(isEnding, true)) startRoutine(EndCutscene());
     } else if (!driving) {  // otherwise another line may still be about to start
@@ -136,7 +136,7 @@ void ActionList::CheckEndCutscene() {
 Engine::Routine ActionList::EndCutscene() {
     co_await Engine::endOfFrame();
     isEnding = false;
-    if (lines.empty() && !AreActionsRunning()) Kill();
+    if (lines.empty()) Kill();
 }
 
 void ActionList::Kill() {
@@ -150,7 +150,12 @@ void ActionList::Kill() {
 
 /// Disabling the list stops its coroutines. Without this, it would never end and would block gameplay forever.
 void ActionList::onDisabled() {
-    if (object().scene().isLoaded() && (isDelayed || IsRunning())) Kill();
+    if (!object().scene().isLoaded() || !(isDelayed || IsRunning())) return;
+    if (begins != over && FirstEnabled(begins + 1) < int(actions.size()))
+        VekDebug::LogWarning("ActionList '" + object().name() +
+                                 "' has switched off its own object, so the rest of its Actions won't run.",
+                             actions[size_t(begins)].get());
+    Kill();
 }
 
 // ---- Pausing
@@ -169,13 +174,11 @@ void ActionList::FinishPause() {
 
 void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
                         bool rerunPreviousAction) {
-    resumeIndices = newResumeIndices;
-    if (resumeIndices.empty()) {
+    if (newResumeIndices.empty()) {
         Kill();
         return Interact();
     }
-    ResetList();
-    ResetSkips();
+    PrepareRun(newResumeIndices);
     SetParameterData(parameterData);
     pauseWhenActionFinishes = false;
     isSkipping = !isActive();  // it can't wait for anything, but what it would have done must not be lost
@@ -188,6 +191,7 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     AddResumeToManager(startIndex);
     EventManager::Call_OnResumeActionList(this);
 
+    ++driving;
     for (const int i : std::vector<int>(resumeIndices)) {
         if (i < 0 || i >= int(actions.size()) || !actions[size_t(i)]) continue;
         if (rerunPreviousAction) {
@@ -198,6 +202,7 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
         Prepare(*action);
         if (const int next = FinishAction(*action, i); next != over) ProcessAction(next);
     }
+    if (--driving == 0 && isSkipping) CheckEndCutscene();
 }
 
 void ActionList::BringBack(int i, bool hasRun) {

@@ -42,6 +42,17 @@ ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
     Begin(*actionList, inSkipQueue, startIndex);
 }
 
+std::shared_ptr<ActiveList> ActiveList::ToBegin(ActionList* list, ActionListAsset* asset, int index) {
+    auto record = std::make_shared<ActiveList>();
+    record->actionList = list;
+    if (list) record->conversationOnEnd = list->conversation;
+    if (!list) record->actionListAsset = asset;
+    record->startIndex = index;
+    record->inSkipQueue = true;
+    record->Wait();
+    return record;
+}
+
 void ActiveList::Begin(ActionList& list, bool isInSkipQueue, int index) {
     actionList = &list;
     if (const auto* runtime = dynamic_cast<RuntimeActionList*>(&list)) actionListAsset = runtime->AssetSource();
@@ -195,17 +206,9 @@ std::shared_ptr<ActiveList> ActiveList::At(int index) const {
 std::shared_ptr<ActiveList> ActiveList::Behind(int index, const ActionEnd& ending) const {
     const int same = ending.Next(Actions(), index);
     if (same >= 0 && same < int(Actions().size())) return At(same);
-    auto next = std::make_shared<ActiveList>();
-    next->inSkipQueue = true;
-    if (ending.resultAction == ResultAction::RunCutscene) {
-        // A list of a scene has its own field for this, but may also lead to an asset.
-        const bool isInScene = !actionListAsset && ending.linkedCutscene;
-        if (isInScene) next->actionList = ending.linkedCutscene;
-        if (isInScene) next->conversationOnEnd = ending.linkedCutscene->conversation;
-        if (!isInScene) next->actionListAsset = ending.linkedAsset;
-    }
-    next->Wait();
-    return next;
+    if (ending.resultAction != ResultAction::RunCutscene) return ToBegin(nullptr, nullptr);
+    // A list of a scene has its own field for this, but may also lead to an asset.
+    return ToBegin(actionListAsset ? nullptr : ending.linkedCutscene.get(), ending.linkedAsset);
 }
 
 void ActiveList::Wait() {
@@ -213,13 +216,13 @@ void ActiveList::Wait() {
     state = State::ToGoOn;
 }
 
-void ActiveList::GoOn() {
+void ActiveList::GoOn(bool addToSkipQueue) {
     state = State::Over;
     if (startIndex >= int(Actions().size())) return RunConversation();
     if (IsOfOlderSave()) BringBack(0, resumeIndices.empty() ? startIndex : resumeIndices.front());
     if (!resumeIndices.empty()) return Resume();
     MakeReady();
-    actionList->RunWith(shared_from_this(), [this] { actionList->Interact(startIndex, true); });
+    actionList->RunWith(shared_from_this(), [&] { actionList->Interact(startIndex, addToSkipQueue); });
 }
 
 void ActiveList::BringBack(int first, int end) {

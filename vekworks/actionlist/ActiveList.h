@@ -34,6 +34,8 @@ public:
     ActiveList();
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);  // running
     ActiveList(const ActiveList&) = delete;
+    /// One that waits to begin with this action: a scene's list or, if there is none, an asset, or nothing.
+    static std::shared_ptr<ActiveList> ToBegin(ActionList* list, ActionListAsset* asset, int index = 0);
 
     /// Called by the managers when the list starts or resumes.
     void Begin(ActionList& list, bool isInSkipQueue, int index);
@@ -91,7 +93,7 @@ public:
     bool IsToGoOn() const { return state == State::ToGoOn; }
     /// Goes on where it was, with the same parameters: after the resume indices, or else at its start index. Without any
     /// list, its conversation starts at once.
-    void GoOn();
+    void GoOn(bool addToSkipQueue = true);
     /// From now on, it counts as the one that began last.
     void PutFirst() { number = ++latest; }
     /// Calls BringBack on the action at its start index.

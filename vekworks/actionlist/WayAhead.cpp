@@ -1,10 +1,7 @@
 #include "vekworks/actionlist/WayAhead.h"
 
-#include <algorithm>
-
 #include "vekworks/actionlist/ActionCheck.h"
-#include "vekworks/actionlist/ActionList.h"
-#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionParameter.h"
 #include "vekworks/actions/ListActions.h"
 
 namespace Vek {
@@ -17,9 +14,9 @@ class WayAhead {
 public:
     explicit WayAhead(const std::function<bool(const Action&)>& goesOn) : goesOn(goesOn) {}
 
-    bool Follow(const Actions& actions, size_t first = 0) {
-        for (size_t i = first; i < actions.size();) {
-            Action* action = actions[i].get();
+    bool Follow(const Actions& actions, ActionParameters* parameters, int first) {
+        for (int i = first; i >= 0 && i < int(actions.size());) {
+            Action* action = actions[size_t(i)].get();
             if (++steps > most) return true;
             if (!action || !action->isEnabled) {
                 ++i;
@@ -28,31 +25,23 @@ public:
             action->Upgrade();
             if (!goesOn(*action)) return false;
             auto* run = dynamic_cast<ActionRunActionList*>(action);
-            if (run && !FollowLists(run->listSource == ListSource::InScene ? run->actionList.get() : nullptr,
-                                    run->listSource == ListSource::AssetFile ? run->invActionList.get() : nullptr))
-                return false;
             auto* check = dynamic_cast<ActionCheck*>(action);
             const bool isUnknown = check ? check->isRunning : action->NumSockets() > 1;
-            if (isUnknown || (run && !run->runInParallel)) return true;
-            if (check) {
-                check->AssignParentList(nullptr);
-                check->AssignValues(nullptr);
+            if ((run || check) && !action->isRunning) {
+                action->AssignParentList(nullptr);
+                action->AssignValues(parameters);
             }
+            if (run && !FollowTarget(*run)) return false;
+            if (isUnknown || (run && !run->runInParallel)) return true;
             const int output = check ? check->GetNextOutputIndex() : 0;
             const bool exists = output >= 0 && output < int(action->endings.size());
             const ActionEnd ending = exists ? action->endings[size_t(output)] : ActionEnd(true);
-            switch (ending.resultAction) {
-                case ResultAction::Stop:
-                    return true;
-                case ResultAction::RunCutscene:
-                    return FollowLists(ending.linkedCutscene.get(), ending.linkedAsset.get());
-                case ResultAction::Continue:
-                    ++i;
-                    break;
-                case ResultAction::Skip:
-                    i = Target(actions, ending);
-                    break;
+            if (ending.resultAction == ResultAction::RunCutscene) {
+                const ListTarget next(ending.linkedAsset ? ListSource::AssetFile : ListSource::InScene,
+                                      ending.linkedCutscene, ending.linkedAsset);
+                return Follow(next.Actions(), next.Parameters(), 0);
             }
+            i = ending.Next(actions, i);
         }
         return true;
     }
@@ -60,14 +49,13 @@ public:
 private:
     static constexpr int most = 500;  // actions; more than this means an endless loop
 
-    bool FollowLists(const ActionList* list, const ActionListAsset* asset) {
-        return (!list || Follow(list->GetActions())) && (!asset || Follow(asset->actions));
-    }
-    static size_t Target(const Actions& actions, const ActionEnd& ending) {
-        const auto target =
-            std::ranges::find(actions, ending.skipActionActual.get(), &std::shared_ptr<Action>::get);
-        return ending.skipActionActual && target != actions.end() ? size_t(target - actions.begin())
-                                                                  : size_t(std::max(ending.skipAction, 0));
+    /// With a copy of the values that the other list would get.
+    bool FollowTarget(ActionRunActionList& run) {
+        const ListTarget target = run.Target();
+        ActionParameters* present = target.Parameters();
+        if (!present) return Follow(target.Actions(), nullptr, run.StartIndex());
+        ActionParameters given = *present;
+        return !run.SendParameters(given, true) || Follow(target.Actions(), &given, run.StartIndex());
     }
 
     const std::function<bool(const Action&)>& goesOn;
@@ -76,8 +64,9 @@ private:
 
 }
 
-bool lookAhead(const Actions& actions, const std::function<bool(const Action&)>& goesOn, size_t first) {
-    return WayAhead(goesOn).Follow(actions, first);
+bool lookAhead(const Actions& actions, const std::function<bool(const Action&)>& goesOn, size_t first,
+               ActionParameters* parameters) {
+    return WayAhead(goesOn).Follow(actions, parameters, int(first));
 }
 
 }

@@ -1,5 +1,7 @@
 #include "vekworks/actions/FlowActions.h"
 
+#include <algorithm>
+
 #include "engine/core/Random.h"
 #include "vekworks/actionlist/RuntimeActionList.h"
 
@@ -19,16 +21,22 @@ void ActionWaitMultiple::Reset(ActionList* list) {
     if (own == 0)
         return LogWarning(
             "This Action should not be first in an ActionList, as it will prevent others from running!");
-    for (int i = 0; i < int(list->actions.size()); ++i) {
-        Action* other = list->actions[size_t(i)].get();
-        if (!other || other == this || !other->isEnabled) continue;
+    // Only what this run can come to counts: lines that arrived before a pause won't come again.
+    std::vector<int> ahead;
+    const auto leadsHere = [&](int next) {
+        const int i = next < 0 ? next : list->FirstEnabled(next);
+        if (std::ranges::find(ahead, i) == ahead.end()) ahead.push_back(i);
+        return i == own;
+    };
+    for (const int i : list->ResumeIndices()) leadsHere(i);
+    for (size_t k = 0; k < ahead.size(); ++k) {
+        const int i = ahead[k];
+        Action* other = size_t(i) < list->actions.size() ? list->actions[size_t(i)].get() : nullptr;
+        if (!other || other == this) continue;
         other->Upgrade();
-        const auto leadsHere = [&](const ActionEnd& ending) {
-            const bool continues = ending.resultAction == ResultAction::Continue;
-            if (!continues && ending.resultAction != ResultAction::Skip) return false;
-            return list->FirstEnabled(continues ? i + 1 : list->IndexOfTarget(ending)) == own;
-        };
-        triggersToWait += std::ranges::any_of(other->endings, leadsHere);
+        int ways = 0;
+        for (const ActionEnd& ending : other->endings) ways += leadsHere(ending.Next(list->actions, i));
+        triggersToWait += ways > 0;
     }
 }
 

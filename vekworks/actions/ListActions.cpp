@@ -13,15 +13,30 @@
 
 namespace Vek {
 
+// ---- What an action names
+
+const std::vector<std::shared_ptr<Action>>& ListTarget::Actions() const {
+    static const std::vector<std::shared_ptr<Action>> none;
+    return list ? list->GetActions() : asset ? asset->actions : none;
+}
+
+ActionParameters* ListTarget::Parameters() const {
+    return list ? list->RunParameters() : asset ? asset->GetParameters() : nullptr;
+}
+
+bool ListTarget::Contains(const Action& action) const {
+    return std::ranges::find(Actions(), &action, &std::shared_ptr<Action>::get) != Actions().end();
+}
+
+bool ListTarget::IsRunning() const {
+    return list ? list->IsRunning() : asset && KickStarter::actionListAssetManager().IsListRunning(asset);
+}
+
+bool ListTarget::IsSkippable() const {
+    return list ? list->IsSkippable() : asset && asset->IsSkippable();
+}
+
 namespace {
-
-bool isRunning(const ActionList* list) {
-    return list && list->IsRunning();
-}
-
-bool isRunning(const ActionListAsset* asset) {
-    return asset && KickStarter::actionListAssetManager().IsListRunning(asset);
-}
 
 /// Creates an action for a scene's list.
 template <class T>
@@ -71,7 +86,7 @@ void ActionRunActionList::Upgrade() {
 
 void ActionRunActionList::AssignParentList(ActionList* list) {
     Action::AssignParentList(list);
-    isSkippable = list->IsSkippable();
+    isSkippable = list && list->IsSkippable();
 }
 
 void ActionRunActionList::AssignValues(ActionParameters* parameters) {
@@ -87,51 +102,39 @@ void ActionRunActionList::AssignValues(ActionParameters* parameters) {
             localParameters[i].CopyValues(*own);
 }
 
-/// False if the list takes no parameters.
-bool ActionRunActionList::SendParameters(ActionParameters* target, bool toAsset) {
-    if (!target || runtimeRunMode == RunMode::RunOnly) return target != nullptr;
+bool ActionRunActionList::SendParameters(ActionParameters& target, bool toAsset) {
+    if (runtimeRunMode == RunMode::RunOnly) return true;
     if (!std::exchange(hasUpgradedAgain, true)) {
-        if (!localParameters.empty() && localParameters.size() != target->size())
+        if (!localParameters.empty() && localParameters.size() != target.size())
             LogWarning(
                 "Parameter mismatch detected - please check the 'ActionList: Run' Action for its parameter "
                 "values.");
-        for (size_t i = 0; i < std::min(localParameters.size(), target->size()); ++i)
-            localParameters[i].ID = (*target)[i].ID;
+        for (size_t i = 0; i < std::min(localParameters.size(), target.size()); ++i)
+            localParameters[i].ID = target[i].ID;
     }
-    SetParametersBase::SyncLists(*target, localParameters, parameterIDs);
+    SetParametersBase::SyncLists(target, localParameters, parameterIDs);
     for (size_t i = 0; i < localParameters.size(); ++i)
         if (parameterIDs[i] < 0) ActionInputs::Expect(*this, localParameters[i]);
-    SetParametersBase::BulkAssignParameterValues(*target, localParameters, toAsset);
-    return true;
+    SetParametersBase::BulkAssignParameterValues(target, localParameters, toAsset);
+    return runtimeRunMode != RunMode::SetParametersOnly;
 }
 
-bool ActionRunActionList::SendParametersToList() {
-    ActionParameters* target = actionList->RunParameters();
-    return SendParameters(target, target != &actionList->parameters);
+bool ActionRunActionList::PrepareTarget() {
+    const ListTarget target = Target();
+    ActionParameters* parameters = target.Parameters();
+    return !parameters || SendParameters(*parameters, !target.list || parameters != &target.list->parameters);
 }
 
-/// True if there is a target list and it isn't the one that contains this action.
 bool ActionRunActionList::CanRunTarget() const {
-    return listSource == ListSource::InScene ? actionList && actionList->IndexOf(this) < 0
-                                             : invActionList && !invActionList->Contains(this);
-}
-
-void ActionRunActionList::WarnOfTarget() const {
-    const bool isInScene = listSource == ListSource::InScene;
-    if (isInScene ? actionList != nullptr : invActionList != nullptr)
-        LogWarning("An ActionList cannot run itself: let an ending lead back to its first Action instead.");
-    else
-        LogWarning(isInScene ? "Could not find ActionList to run." : "Could not find ActionList asset to run");
+    return Target() && !Target().Contains(*this);
 }
 
 int ActionRunActionList::StartIndex() const {
     if (runFromStart) return 0;
-    if (const Action* target = jumpToActionActual) {
-        const auto& actions = listSource == ListSource::InScene ? actionList->actions : invActionList->actions;
-        const auto found = std::ranges::find_if(actions, [&](const auto& a) { return a.get() == target; });
-        if (found != actions.end() && found != actions.begin()) return int(found - actions.begin());
-    }
-    return std::max(jumpToAction, 0);
+    ActionEnd start(jumpToActionActual.get());
+    start.skipAction = jumpToAction;
+    const int index = start.Next(Target().Actions(), 0);
+    return index ? index : std::max(jumpToAction, 0);
 }
 
 float ActionRunActionList::Run() {
@@ -143,76 +146,62 @@ float ActionRunActionList::Run() {
 bool ActionRunActionList::WillGoOnAnyway() const {
     const SceneSettings* scene = KickStarter::sceneSettings();
     const ActionListManager* lists = KickStarter::actionListManager();
-    const auto record = lists ? recordOf(actionList, lists->ActiveLists()) : nullptr;
+    const auto record = lists ? recordOf(Target().list, lists->ActiveLists()) : nullptr;
     return record && record->IsToGoOn() && scene && scene->IsBringingBack();
 }
 
 float ActionRunActionList::Begin() {
-    runtimeActionList = nullptr;
     isRunning = true;
+    run = nullptr;
+    const ListTarget target = Target();
     if (!CanRunTarget()) {
-        WarnOfTarget();
+        if (target)
+            LogWarning("An ActionList cannot run itself: let an ending lead back to its first Action instead.");
+        else
+            LogWarning(listSource == ListSource::InScene ? "Could not find ActionList to run."
+                                                         : "Could not find ActionList asset to run");
         return Done();
     }
-    const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
-    if (listSource == ListSource::InScene) {
-        if (WillGoOnAnyway()) return Done();
-        if (actionList->IsRunning()) KickStarter::actionListManager()->EndList(actionList.get());
-        if (SendParametersToList() && setsOnly) return Done();
-        actionList->Interact(StartIndex(), !isSkippable);
-        isAwaitingDelay = actionList && actionList->IsDelayed();
-    } else {
-        if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return Done();
-        if (!invActionList->canRunMultipleInstances)
-            KickStarter::actionListAssetManager().EndAssetList(invActionList);
-        runtimeActionList = AdvGame::RunActionListAsset(invActionList, StartIndex(), !isSkippable);
-    }
+    if (WillGoOnAnyway()) return Done();
+    // A list of the scene is over before it gets its values, an asset's only if it is to start again.
+    if (target.list && target.IsRunning()) KickStarter::actionListManager()->EndList(target.list);
+    if (!PrepareTarget()) return Done();
+    if (target.asset && !target.asset->canRunMultipleInstances)
+        KickStarter::actionListAssetManager().EndAssetList(target.asset);
+    run = ActiveList::ToBegin(target.list, target.asset, StartIndex());
+    run->GoOn(!isSkippable);
     return willWait ? Again() : Done();
 }
 
-bool ActionRunActionList::IsStillRunning() {
-    isAwaitingDelay = isAwaitingDelay && actionList && actionList->IsDelayed();
-    return isAwaitingDelay || IsTargetRunning();
+bool ActionRunActionList::isAwaitingDelay() const {
+    return run && run->IsToGoOn();
 }
 
-bool ActionRunActionList::IsTargetRunning() const {
-    if (listSource == ListSource::InScene) return Vek::isRunning(actionList.get());
-    if (invActionList && invActionList->canRunMultipleInstances) return Vek::isRunning(runtimeActionList.get());
-    return Vek::isRunning(invActionList.get());
+bool ActionRunActionList::IsStillRunning() const {
+    const ListTarget target = Target();
+    const bool isOneOfSeveral = target.asset && target.asset->canRunMultipleInstances;
+    return isAwaitingDelay() || (isOneOfSeveral ? run && run->IsRunning() : target.IsRunning());
 }
 
 /// The other list is resumed first.
 bool ActionRunActionList::IsOnlyWaiting() const {
-    if (!isRunning || isAwaitingDelay) return false;
-    const ActionList* target = listSource == ListSource::InScene ? actionList.get() : runtimeActionList.get();
-    return !IsTargetRunning() || (target && target->ActionToGoOnBehind());
+    if (!isRunning || isAwaitingDelay()) return false;
+    return !IsStillRunning() || (run && run->actionList && run->actionList->ActionToGoOnBehind());
 }
 
 void ActionRunActionList::Skip() {
     if (std::exchange(isRunning, false)) return SkipTarget();
-    if (!CanRunTarget()) return;
-    const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
-    if (listSource == ListSource::InScene) {
-        if (!SendParametersToList() || !setsOnly) actionList->Skip(StartIndex());
-        return;
-    }
-    if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return;
-    AdvGame::SkipActionListAsset(invActionList, StartIndex());
+    if (!CanRunTarget() || !PrepareTarget()) return;
+    if (const ListTarget target = Target(); target.list)
+        target.list->Skip(StartIndex());
+    else
+        AdvGame::SkipActionListAsset(target.asset, StartIndex());
 }
 
 /// Finishes the target list before this one continues.
 void ActionRunActionList::SkipTarget() {
-    if (listSource == ListSource::InScene) {
-        if (!actionList) return;
-        if (actionList->IsDelayed() && actionList->IsSkippable()) return actionList->Skip();
-        return actionList->SkipRest();
-    }
-    if (!invActionList) return;
-    if (invActionList->canRunMultipleInstances) {
-        if (runtimeActionList) runtimeActionList->SkipRest();
-        return;
-    }
-    for (RuntimeActionList* instance : invActionList->GetRuntimeInstances()) instance->SkipRest();
+    if (isAwaitingDelay() && run->IsSkippable()) return run->actionList->Skip();
+    if (run) run->Skip();
 }
 
 // ---- Checking
@@ -243,22 +232,15 @@ float ActionCheckActionList::Run() {
 
 bool ActionCheckActionList::CheckCondition() {
     if (checkSelfSkipping) return isSkipping;
-    if (isSkipping && TargetIsSkippable()) return false;
-    return listSource == ListSource::InScene ? Vek::isRunning(runtimeActionList.get())
-                                             : Vek::isRunning(runtimeActionListAsset.get());
+    return !(isSkipping && Target().IsSkippable()) && Target().IsRunning();
 }
 
 /// The result isn't kept for skipping, because a list that is skipped as well will have ended by then.
 void ActionCheckActionList::SetLastResult(int result) {
-    if (checkSelfSkipping || TargetIsSkippable())
+    if (checkSelfSkipping || Target().IsSkippable())
         ResetLastResult();
     else
         Action::SetLastResult(result);
-}
-
-bool ActionCheckActionList::TargetIsSkippable() const {
-    return listSource == ListSource::InScene ? actionList && actionList->IsSkippable()
-                                             : actionListAsset && actionListAsset->IsSkippable();
 }
 
 // ---- Stopping
@@ -323,33 +305,33 @@ float ActionPauseActionList::Run() {
             Pause();
         return willWait && !runtimeActionLists.empty() ? Again() : 0;
     }
-    return std::ranges::any_of(runtimeActionLists, [](const auto& list) { return Vek::isRunning(list.get()); })
+    return std::ranges::any_of(runtimeActionLists, [](const auto& list) { return list && list->IsRunning(); })
                ? Again()
                : Done();
 }
 
 void ActionPauseActionList::Resume() {
-    if (listSource == ListSource::InScene) {
-        if (_runtimeActionList && _runtimeActionList->IndexOf(this) < 0 && KickStarter::actionListManager())
-            KickStarter::actionListManager()->Resume(_runtimeActionList, rerunPausedActions);
-    } else if (actionListAsset && !actionListAsset->Contains(this)) {
-        KickStarter::actionListAssetManager().Resume(actionListAsset, rerunPausedActions);
-    }
+    const ListTarget target = Target();
+    if (!target || target.Contains(*this)) return;
+    if (target.asset)
+        KickStarter::actionListAssetManager().Resume(target.asset, rerunPausedActions);
+    else if (ActionListManager* lists = KickStarter::actionListManager())
+        lists->Resume(target.list, rerunPausedActions);
 }
 
 void ActionPauseActionList::Pause() {
-    if (listSource == ListSource::InScene) {
-        if (!_runtimeActionList) return;
-        if (_runtimeActionList->IndexOf(this) >= 0)
-            return LogWarning("An ActionList cannot Pause itself - it must be performed indirectly.");
-        _runtimeActionList->Pause();
-        runtimeActionLists = {_runtimeActionList};
-    } else if (actionListAsset) {
-        if (actionListAsset->Contains(this))
-            return LogWarning("An ActionList Asset cannot Pause itself - it must be performed indirectly.");
-        for (RuntimeActionList* list : KickStarter::actionListAssetManager().Pause(actionListAsset))
-            runtimeActionLists.emplace_back(list);
+    const ListTarget target = Target();
+    if (!target) return;
+    if (target.Contains(*this))
+        return LogWarning(std::string("An ActionList") + (target.asset ? " Asset" : "") +
+                          " cannot Pause itself - it must be performed indirectly.");
+    if (target.list) {
+        target.list->Pause();
+        runtimeActionLists = {target.list};
+        return;
     }
+    for (RuntimeActionList* list : KickStarter::actionListAssetManager().Pause(target.asset))
+        runtimeActionLists.emplace_back(list);
 }
 
 // ---- The log

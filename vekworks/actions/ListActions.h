@@ -7,6 +7,22 @@ namespace Vek {
 
 ENUMERATION(ListSource, InScene, AssetFile)
 
+/// The list that an action names: one of a scene, or an asset. Valid only during a call.
+struct ListTarget {
+    ActionList* list;
+    ActionListAsset* asset;
+
+    ListTarget(ListSource source, ActionList* sceneList, ActionListAsset* assetFile)
+        : list(source == ListSource::InScene ? sceneList : nullptr),
+          asset(source == ListSource::AssetFile ? assetFile : nullptr) {}
+    explicit operator bool() const { return list || asset; }
+    const std::vector<std::shared_ptr<Action>>& Actions() const;
+    ActionParameters* Parameters() const;  // those of its next run; null if it takes none
+    bool Contains(const Action& action) const;
+    bool IsRunning() const;  // any instance of an asset
+    bool IsSkippable() const;
+};
+
 class ActionRunActionList final : public Action {
 public:
     ACTION(
@@ -33,6 +49,11 @@ public:
     static std::shared_ptr<ActionRunActionList> CreateNew(ActionList* actionList, int startingActionIndex = 0);
     static std::shared_ptr<ActionRunActionList> CreateNew(ActionListAsset* asset, int startingActionIndex = 0);
 
+    ListTarget Target() const { return {listSource, actionList, invActionList}; }
+    int StartIndex() const;
+    /// Writes the values that it hands over into the target's parameters. False if that is all it does.
+    bool SendParameters(ActionParameters& target, bool toAsset);
+
     void Upgrade() override;
     void AssignParentList(ActionList* list) override;
     void AssignValues(ActionParameters* parameters) override;
@@ -43,19 +64,15 @@ public:
 private:
     bool WillGoOnAnyway() const;
     float Begin();
-    bool IsStillRunning();
-    bool IsTargetRunning() const;
+    bool IsStillRunning() const;
+    bool isAwaitingDelay() const;  // the scene list was started and waits for its trigger time
     void SkipTarget();
     bool CanRunTarget() const;
-    void WarnOfTarget() const;
-    int StartIndex() const;
-    bool SendParameters(ActionParameters* target, bool toAsset);
-    bool SendParametersToList();
+    bool PrepareTarget();  // false if it only gets its values
 
-    bool isSkippable = false;      // whether the list that contains this action is
-    bool isAwaitingDelay = false;  // the scene list was started and waits for its trigger time
+    bool isSkippable = false;  // whether the list that contains this action is
     RunMode runtimeRunMode = RunMode::RunOnly;
-    Engine::Ref<ActionList> runtimeActionList;  // for an asset: the running instance
+    std::shared_ptr<ActiveList> run;  // that it has started
 };
 
 class ActionCheckActionList final : public ActionCheck {
@@ -81,7 +98,7 @@ public:
     void SetLastResult(int result) override;
 
 private:
-    bool TargetIsSkippable() const;
+    ListTarget Target() const { return {listSource, runtimeActionList, runtimeActionListAsset}; }
 
     Engine::Ref<ActionListAsset> runtimeActionListAsset;
     bool isSkipping = false;
@@ -122,6 +139,7 @@ public:
     float Run() override;
 
 private:
+    ListTarget Target() const { return {listSource, _runtimeActionList, actionListAsset}; }
     void Resume();
     void Pause();
 

@@ -28,14 +28,6 @@ bool isTalkOn() {
     return (input && input->IsInConversation(true)) || (lists && lists->IsGameplayBlocked());
 }
 
-/// For what is to follow without a list of its own; null for nothing.
-std::shared_ptr<ActiveList> toGoOnWith(Conversation* next) {
-    auto record = std::make_shared<ActiveList>();
-    record->SetConversationOnEnd(next);
-    record->Wait();
-    return record;
-}
-
 /// A loaded game goes on with the answer, so nobody has to choose twice.
 void saveAnswer() {
     if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
@@ -68,7 +60,10 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     input->activeConversation = this;
     if (isTimed) StartTimer();
     if (KickStarter::settingsManager().allowGameplayDuringConversations) return;  // it needn't be gone on with
-    if (!question) question = toGoOnWith(this);
+    if (!question) {
+        question = ActiveList::ToBegin(nullptr, nullptr);
+        question->SetConversationOnEnd(this);
+    }
     if (ActionListManager* lists = KickStarter::actionListManager()) lists->PutBlockingFirst();
 }
 
@@ -81,7 +76,8 @@ void Conversation::Await(ActionList& list, const ActionConversation& action) {
     const int index = list.IndexOf(&action);
     const bool isWaiting = action.willWait && !action.overrideOptions && !action.endings.empty() &&
                            !KickStarter::settingsManager().allowGameplayDuringConversations;
-    const auto rest = isWaiting ? run->Behind(index, action.endings.front()) : toGoOnWith(nullptr);
+    const auto rest =
+        isWaiting ? run->Behind(index, action.endings.front()) : ActiveList::ToBegin(nullptr, nullptr);
     Conversation* next = run->TakeConversationOnEnd();
     const bool onlyReturns = run == answer && !action.overrideOptions && !rest->FirstAction();
     if (onlyReturns && (!next || next == this)) return;  // another list that waits for the end still does
@@ -252,22 +248,15 @@ void Conversation::Choose(const ButtonDialog& option, bool staysOpen) {
         isLeaving = true;
         return;
     }
+    const bool isAsset = interactionSource == InteractionSource::AssetFile;
+    answer = ActiveList::ToBegin(isAsset ? nullptr : option.dialogueOption.get(), option.assetFile);
     Conversation* next = After(option);
     isLeaving = next != this;
-    answer = toGoOnWith(next);
-    if (interactionSource == InteractionSource::AssetFile)
-        answer->actionListAsset = option.assetFile;
-    else
-        answer->actionList = option.dialogueOption;
-    if (!staysOpen) {
-        question = nullptr;
-        return;
-    }
-    answer->holdsGame = !KickStarter::settingsManager().allowGameplayDuringConversations;
-    if (next != this) return;
-    // The list must not begin this one again. Another one that it leads to by itself still follows.
-    Conversation* other = answer->actionList ? answer->actionList->conversation.get() : nullptr;
-    answer->SetConversationOnEnd(other == this ? nullptr : other);
+    if (!staysOpen) question = nullptr;
+    // Otherwise the list mustn't begin this one again. Another one that it leads to by itself still follows.
+    if (staysOpen && !isLeaving) next = answer->GetConversationOnEnd();
+    answer->SetConversationOnEnd(staysOpen && next == this ? nullptr : next);
+    answer->holdsGame = staysOpen && !KickStarter::settingsManager().allowGameplayDuringConversations;
 }
 
 bool Conversation::RunAnswer(const ButtonDialog& option, bool staysOpen) {
@@ -378,7 +367,8 @@ void Conversation::onStart() {
     // Also while it is off: a list that waits for its end would never go on.
     EventManager::OnEndActionList.add(this, &Conversation::OnEndActionList);
     EventManager::OnEndConversation.add(this, &Conversation::OnEndConversation);
-    EventManager::OnFinishLoading.add(this, &Conversation::OnFinishLoading);
+    EventManager::OnFinishLoading.add(this, &Conversation::Forget);
+    EventManager::OnRestartGame.add(this, &Conversation::Forget);
 }
 
 void Conversation::onDisabled() {
@@ -396,8 +386,8 @@ void Conversation::OnEndConversation(Conversation* conversation) {
     if (conversation != this) GoOnLater();
 }
 
-/// Forgets the previous game.
-void Conversation::OnFinishLoading() {
+/// What the previous game was about to say.
+void Conversation::Forget() {
     question = answer = waiting = nullptr;
     isLeaving = false;
     stopAllRoutines();

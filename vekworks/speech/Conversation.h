@@ -134,7 +134,7 @@ private:
     void GoOn();                // with `waiting`, as soon as nobody has more to say
     void GoOnLater();
     Engine::Routine GoOnAfterTalk();
-    void OnFinishLoading();
+    void Forget();
 
     // ---- The options
     int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
@@ -142,11 +142,10 @@ private:
     void SwitchOption(int ID, bool on);
 
     // Each is null, waits to go on, or runs. A save contains those that wait.
-    std::shared_ptr<ActiveList>
-        question;                         // asks again: this conversation, or the list that goes on with the choice
-    std::shared_ptr<ActiveList> answer;   // of the chosen option
-    std::shared_ptr<ActiveList> waiting;  // follows the conversation
-    bool isLeaving = false;               // the chosen answer is the last one
+    std::shared_ptr<ActiveList> question;  // asks again: this one, or the list that goes on with the choice
+    std::shared_ptr<ActiveList> answer;    // of the chosen option
+    std::shared_ptr<ActiveList> waiting;   // follows the conversation
+    bool isLeaving = false;                // the chosen answer is the last one
 
     Engine::Ref<MenuDialogList> linkedDialogList;
     double startTime = 0;        // when the timer started

@@ -295,6 +295,8 @@ TEST_F(Lists, ActionMayEndRestartOrDestroyItsList) {
     ListGame game(
         {{"List", listed({R"({"class": "Inside"})", say("next")})},
          {"Lines", listed({parallel({1, 2}), filled(R"({"class": "Inside", $1})", stop), say("other")})}});
+    const std::string lost =
+        "ActionList 'List' has switched off its own object, so the rest of its Actions won't run.";
     const struct {
         const char* name;
         std::function<void(ActionList&)> deed;
@@ -303,8 +305,8 @@ TEST_F(Lists, ActionMayEndRestartOrDestroyItsList) {
     } cases[] = {{"ends", [](ActionList& l) { l.Kill(); }, 0, ""},
                  {"ends, yet wants to wait", [](ActionList& l) { l.Kill(); }, -1, ""},
                  {"resets", [](ActionList& l) { l.ResetList(); }, 0, "next"},  // conversations rely on this
-                 {"switches its object off", [](ActionList& l) { l.object().setActive(false); }, 0, ""},
-                 {"destroys its object", [](ActionList& l) { Engine::destroyNow(&l.object()); }, -1, ""}};
+                 {"switches its object off", [](ActionList& l) { l.object().setActive(false); }, 0, lost},
+                 {"destroys its object", [](ActionList& l) { Engine::destroyNow(&l.object()); }, -1, lost}};
     const Engine::Ref<Engine::SceneObject> object = &game.list("List").object();
     for (const auto& one : cases) {
         Cutscene& list = game.list("List");

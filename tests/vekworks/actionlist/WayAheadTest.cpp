@@ -9,21 +9,30 @@ class WayAheadTest : public testing::Test, protected Written {};
 
 TEST_F(WayAheadTest, IsTheOneThatTheListThenTakes) {
     const std::string fails = R"({"class": "ActionObjectCheck", $1})", ends = R"("endings": [{}])";
-    ListGame game({{"Stops", listed({filled(fails, ""), say("a")})},
-                   {"Has one ending", listed({filled(fails, ends), say("a")})},
-                   {"Skips", listed({filled(fails, R"("endings": [{}, {"resultAction": "Skip", "skipAction": 2}])"),
-                                     say("a"), say("b")})},
-                   {"Is told nothing", listed({R"({"class": "ActionParamCheck", "parameterID": 0})", say("a")})},
-                   {"Runs another",
-                    listed({R"({"class": "ActionRunActionList", "actionList": "Skips", "runInParallel": true})",
-                            say("c")})}});
-    for (const char* name : {"Stops", "Has one ending", "Skips", "Is told nothing", "Runs another"}) {
+    ListGame game(
+        {{"Stops", listed({filled(fails, ""), say("a")})},
+         {"Has one ending", listed({filled(fails, ends), say("a")})},
+         {"Skips", listed({filled(fails, R"("endings": [{}, {"resultAction": "Skip", "skipAction": 2}])"), say("a"),
+                           say("b")})},
+         {"Is told nothing", listed({R"({"class": "ActionParamCheck", "parameterID": 0})", say("a")})},
+         {"Is told to go on",
+          filled(R"("useParameters": true, "parameters": [{"parameterType": "Boolean", "intValue": 1}] | $1)",
+                 listed({R"({"class": "ActionParamCheck", "parameterID": 0})", say("a")}))},
+         {"Tells another",
+          R"({"class": "ActionRunActionList", "actionList": "Is told to go on", "runInParallel": true,
+                        "runMode": "SetParametersAndRun", "localParameters": [{"parameterType": "Boolean", "intValue": 0}]})"},
+         {"Runs another",
+          listed(
+              {R"({"class": "ActionRunActionList", "actionList": "Skips", "runInParallel": true})", say("c")})}});
+    for (const char* name : {"Stops", "Has one ending", "Skips", "Is told nothing", "Is told to go on",
+                             "Tells another", "Runs another"}) {
         std::string said;
-        lookAhead(game.list(name).GetActions(), [&](const Action& action) {
+        const auto note = [&](const Action& action) {
             const auto* comment = dynamic_cast<const ActionComment*>(&action);
             if (comment) said += (said.empty() ? "" : " ") + comment->commentText;
             return true;
-        });
+        };
+        lookAhead(game.list(name).GetActions(), note, 0, game.list(name).RunParameters());
         EXPECT_EQ(game.heard(), "") << name;
         game.list(name).Interact();
         game.frames(3);

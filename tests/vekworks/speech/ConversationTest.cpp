@@ -640,3 +640,17 @@ TEST(Conversation, LoadingEndsTheConversation) {
     EXPECT_FALSE(TalkGame::talk().OptionWithIDHasBeenChosen(1)) << "what was picked before comes no more";
     EXPECT_TRUE(TalkGame::talk().OptionWithIDHasBeenChosen(2));
 }
+
+TEST(Conversation, ANewGameForgetsWhatWasToFollow) {
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "a", stop), TalkGame::option(2, "b")}),
+         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"("willWait": true)"), TalkGame::say("over")},
+                        "Cutscene")});
+    game.run("Arrival");
+    game.frames(2);
+    KickStarter::RestartGame(false, "", true);
+    game.heard();
+    game.talk().TurnOff();
+    game.frames(9);
+    EXPECT_EQ(game.heard(), "-Porter");
+}
