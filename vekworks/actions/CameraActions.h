@@ -150,6 +150,7 @@ public:
     FACTORY(CreateNew, spriteFader, fadeType, fadeSpeed, willWait)
 
     float Run() override;
+    bool ChangesScene() const override { return true; }
     Ongoing GoesOn() const override;
 };
 

@@ -52,6 +52,7 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     Ongoing GoesOn() const override;
+    bool ChangesScene() const override { return true; }
 
 private:
     void ChangeMap();
@@ -67,6 +68,7 @@ public:
     FACTORY(CreateNew, obToAffect, materialIndex, newMaterial)
 
     float Run() override;
+    bool ChangesScene() const override { return true; }
 };
 
 class ActionHighlight final : public Action {

@@ -167,13 +167,14 @@ float ActionPlayerTeleportInactive::Run() {
     SaveSystem& saves = KickStarter::saveSystem();
     const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isNamed = chooseSceneBy == ChooseSceneBy::Name;
+    const std::string name = ConvertTokens(newSceneName);
     if (moveToCurrentScene)
         saves.MoveInactivePlayerToCurrentScene(playerID, teleportPlayerStartMethod, runtimePlayerStart);
     else if (SceneInfo::IsReferredToByName())
-        saves.MoveInactivePlayer(playerID, isNamed ? newSceneName : scenes.IndexToName(newSceneIndex),
+        saves.MoveInactivePlayer(playerID, isNamed ? name : scenes.IndexToName(newSceneIndex),
                                  teleportPlayerStartMethod, newTransformConstantID);
     else
-        saves.MoveInactivePlayer(playerID, isNamed ? scenes.NameToIndex(newSceneName) : newSceneIndex,
+        saves.MoveInactivePlayer(playerID, isNamed ? scenes.NameToIndex(name) : newSceneIndex,
                                  teleportPlayerStartMethod, newTransformConstantID);
     return 0;
 }

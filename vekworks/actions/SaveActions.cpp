@@ -9,6 +9,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -63,16 +64,19 @@ std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_ContinueLast() {
 /// Waits briefly the first time, so that the save includes what the list has just started.
 float ActionSaveHandle::Run() {
     if (!isRunning) {
-        isRequested = false;
+        request = Request::ToMake;
         if (!std::exchange(isWait, true)) return Again(0.5f);
     }
-    if (!isRequested && IsDeferred()) return Again(0.5f);
-    if (!std::exchange(isRequested, true) && !Request()) Listen(false);
-    return isAwaited ? Again() : Done();
+    if (request == Request::ToMake && IsDeferred()) {
+        Autosave::Ask();
+        return Done();
+    }
+    MakeRequest();
+    return request == Request::Awaited ? Again() : Done();
 }
 
-/// When a scene has just opened, its start cutscene may still be blocking gameplay. The autosave is then delayed
-/// but not dropped, because the next one would only be in the next scene.
+/// When a scene has just opened, other lists than its start cutscene may still block gameplay, or wait for that one. The
+/// autosave then comes later, because the next one would only be in the next scene.
 bool ActionSaveHandle::IsDeferred() const {
     const SceneSettings* scene = KickStarter::sceneSettings();
     const ActionListManager* lists = KickStarter::actionListManager();
@@ -81,13 +85,13 @@ bool ActionSaveHandle::IsDeferred() const {
 }
 
 void ActionSaveHandle::Skip() {
-    if (!std::exchange(isRunning, false)) isRequested = false;
-    if (!std::exchange(isRequested, true) && !Request()) Listen(false);
+    if (!std::exchange(isRunning, false)) request = Request::ToMake;
+    MakeRequest();
 }
 
 void ActionSaveHandle::Reset(ActionList* list) {
     Action::Reset(list);
-    isRequested = false;
+    request = Request::ToMake;
 }
 
 void ActionSaveHandle::Listen(bool on) {
@@ -95,7 +99,7 @@ void ActionSaveHandle::Listen(bool on) {
     EventManager::OnFailSaving.remove(this, &ActionSaveHandle::OnFail);
     EventManager::OnFinishLoading.remove(this, &ActionSaveHandle::OnComplete);
     EventManager::OnFailLoading.remove(this, &ActionSaveHandle::OnFail);
-    isAwaited = on;
+    request = on ? Request::Awaited : Request::Over;
     if (!on) return;
     if (IsSaving()) {
         EventManager::OnFinishSaving.add(this, &ActionSaveHandle::OnFinishSaving);
@@ -106,13 +110,15 @@ void ActionSaveHandle::Listen(bool on) {
     }
 }
 
-bool ActionSaveHandle::Request() {
+void ActionSaveHandle::MakeRequest() {
+    if (request != Request::ToMake) return;
     upgradeLabel(customLabelText, varID);
     Listen(true);
-    if (IsSaving()) return RequestSave();
-    return doSelectiveLoad
-               ? KickStarter::saveSystem().LoadSelectively(selectiveLoad, [this] { return RequestLoad(); })
-               : RequestLoad();
+    const auto load = [this] { return RequestLoad(); };
+    const bool hasBegun = IsSaving()        ? RequestSave()
+                          : doSelectiveLoad ? KickStarter::saveSystem().LoadSelectively(selectiveLoad, load)
+                                            : load();
+    if (!hasBegun) Listen(false);
 }
 
 /// Empty if the variable is missing.
@@ -139,6 +145,18 @@ bool ActionSaveHandle::RequestLoad() {
                                                        : SaveSystem::LoadGame(*slot, -1, false);
 }
 
+namespace {
+
+/// An empty slot's place becomes the new save's id, unless that belongs to another save or to the game. Then it gets a free
+/// one.
+int idInSlot(int slot) {
+    const std::vector<SaveFile>& found = KickStarter::saveSystem().foundSaveFiles;
+    if (slot >= 0 && slot < int(found.size())) return found[size_t(slot)].saveID;
+    return slot <= 0 || SaveFile::IsRescueSlot(slot) || SaveSystem::DoesSaveExist(slot) ? -1 : slot;
+}
+
+}
+
 bool ActionSaveHandle::RequestSave() {
     const bool isNew = saveHandling == SaveHandling::SaveNewGame;
     const bool isAutosave = !isNew && selectSaveType == SelectSaveType::Autosave;
@@ -153,9 +171,8 @@ bool ActionSaveHandle::RequestSave() {
     } else if (isAutosave) {
         SaveSystem::SaveAutoSave();
     } else {
-        const std::vector<SaveFile>& found = KickStarter::saveSystem().foundSaveFiles;
-        const bool isThere = selectSaveType != SelectSaveType::SetSaveID && *slot >= 0 && *slot < int(found.size());
-        SaveSystem::SaveGame(isThere ? found[size_t(*slot)].saveID : *slot, updateLabel, label);
+        SaveSystem::SaveGame(selectSaveType == SelectSaveType::SetSaveID ? *slot : idInSlot(*slot), updateLabel,
+                             label);
     }
     return true;
 }

@@ -61,8 +61,8 @@ private:
         return saveHandling == SaveHandling::OverwriteExistingSave || saveHandling == SaveHandling::SaveNewGame;
     }
     bool IsDeferred() const;
+    void MakeRequest();
     // Each returns false if no event will report the result.
-    bool Request();
     bool RequestSave();
     bool RequestLoad();
     std::optional<int> ChosenSlot() const;
@@ -71,9 +71,8 @@ private:
     void OnFinishSaving(SaveFile* /*saveFile*/) { OnComplete(); }
     void OnFail(int /*saveID*/) { OnComplete(); }
 
-    bool isWait = false;       // the initial pause was taken; it happens only once
-    bool isRequested = false;  // during this run
-    bool isAwaited = false;
+    bool isWait = false;  // the initial pause was taken; it happens only once
+    enum class Request { ToMake, Awaited, Over } request = Request::ToMake;
 };
 
 class ActionSaveCheck final : public ActionCheck {

@@ -89,7 +89,7 @@ void ActionEndGame::Restart() {
     const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isFirst = chooseSceneBy == ChooseSceneBy::Number && sceneNumber == 0;  // see sceneNumber
     const bool isByName = isFirst || chooseSceneBy == ChooseSceneBy::Name;
-    const std::string name = isFirst ? "0_Logo" : sceneName;
+    const std::string name = isFirst ? "0_Logo" : ConvertTokens(sceneName);
     if (SceneInfo::IsReferredToByName())
         KickStarter::RestartGame(resetMenus, isByName ? name : scenes.IndexToName(sceneNumber), killActionLists);
     else

@@ -1,5 +1,6 @@
 #include "vekworks/actions/TransformActions.h"
 
+#include <algorithm>
 #include <glm/gtc/quaternion.hpp>
 
 #include "vekworks/actionlist/ActionList.h"
@@ -11,6 +12,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/remember/Remember.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/Variables.h"
@@ -20,6 +22,15 @@ namespace Vek {
 using Engine::Quaternion;
 using Engine::Transform;
 using Engine::Vector3;
+
+namespace {
+
+/// Saves contain where the player is, and whatever remembers itself. It may have gone on from there.
+bool isForgotten(const Engine::SceneObject* object) {
+    return object && !object->get<Player>() && !object->get<Remember>();
+}
+
+}
 
 // ---- ActionTransform
 
@@ -52,6 +63,13 @@ float ActionTransform::Run() {
         LogWarning("The player " + player->object().name() + " (Player) requires a Moveable component to be moved.",
                    player);
     return 0;
+}
+
+/// A way that counts from where the object is can only be gone again in a scene that opens anew.
+bool ActionTransform::ChangesScene() const {
+    const bool isRelative = transformType != TransformType::CopyMarker && toBy == ToBy::By;
+    return runtimeLinkedProp && isForgotten(&runtimeLinkedProp->object()) &&
+           (!isRelative || KickStarter::settingsManager().reloadSceneWhenLoading);
 }
 
 Ongoing ActionTransform::GoesOn() const {
@@ -167,6 +185,10 @@ float ActionParent::Run() {
     return 0;
 }
 
+bool ActionParent::ChangesScene() const {
+    return isForgotten(runtimeObToAffect);
+}
+
 // ---- ActionTeleport
 
 std::shared_ptr<ActionTeleport> ActionTeleport::CreateNew(Engine::SceneObject* objectToMove,
@@ -178,9 +200,8 @@ std::shared_ptr<ActionTeleport> ActionTeleport::CreateNew(Engine::SceneObject* o
     return made;
 }
 
-/// Saves contain where the player is, and whatever remembers itself. It may have walked on.
 bool ActionTeleport::ChangesScene() const {
-    return runtimeObToMove && !runtimeObToMove->get<Player>() && !runtimeObToMove->get<Remember>();
+    return isForgotten(runtimeObToMove);
 }
 
 float ActionTeleport::Run() {
@@ -239,6 +260,10 @@ void ActionInstantiate::AssignValues(ActionParameters* parameters) {
             runtimeTemplate = item->linkedTemplate;
 }
 
+bool ActionInstantiate::ChangesScene() const {
+    return invAction == InvAction::Remove && isForgotten(runtimeSceneObject);
+}
+
 void ActionInstantiate::Reset(ActionList* list) {
     RelativeAction::Reset(list);
     load.release();
@@ -295,8 +320,11 @@ bool ActionInstantiate::IsPresent(const Engine::SceneObject& original) const {
         LogWarning(original.name() + " has no Constant ID, so it isn't clear whether it is already in the scene.");
         return false;
     }
-    const auto* present = ConstantID::GetComponent<Transform>(number->constantID);
-    if (!present || !present->object().isActive()) return false;
+    const auto isOther = [&](const Transform* one) {
+        const bool isReplaced = invAction == InvAction::Replace && &one->object() == runtimeReplaceSceneObject;
+        return !isReplaced && one->object().isActive();
+    };
+    if (std::ranges::none_of(ConstantID::GetComponents<Transform>(number->constantID), isOther)) return false;
     const auto* remembered = original.get<RememberTransform>();
     if (remembered && remembered->saveScenePresence && !remembered->linkedPrefabID)
         LogWarning(original.name() +

@@ -41,6 +41,7 @@ public:
                                                       bool waitUntilFinish = false);
 
     float Run() override;
+    bool ChangesScene() const override;
     Ongoing GoesOn() const override;
 
 private:
@@ -88,6 +89,7 @@ public:
     static std::shared_ptr<ActionParent> CreateNew_ClearParent(Engine::SceneObject* objectToClear);
 
     float Run() override;
+    bool ChangesScene() const override;
 };
 
 class ActionTeleport final : public RelativeAction {
@@ -130,11 +132,12 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
+    bool ChangesScene() const override;
     void Reset(ActionList* list) override;
 
 private:
     void AddOrReplace();
-    bool IsPresent(const Engine::SceneObject& original) const;
+    bool IsPresent(const Engine::SceneObject& original) const;  // apart from the one that is replaced
     void InstantiateObject(const Engine::SceneObject& original, const Place& place);
 
     Engine::Ref<Engine::Template> runtimeTemplate;

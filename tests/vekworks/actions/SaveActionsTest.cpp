@@ -113,6 +113,12 @@ TEST_F(SaveActions, SlotsAreSavedRenamedAndDeleted) {
     EXPECT_EQ(game.found(), "4 ");
     run(ActionManageSaves::CreateNew_DeleteSave("", ""));  // there is no autosave
     EXPECT_EQ(game.found(), "4 ");
+
+    run(ActionSaveHandle::CreateNew_SaveInSlot("", "", 4));  // an empty slot, whose number is taken
+    EXPECT_EQ(game.found(), "4 5 ");
+    for (int i = 0; i < 2; ++i) run(ActionManageSaves::CreateNew_DeleteSave("", "", 0));
+    run(ActionSaveHandle::CreateNew_SaveInSlot("", "", 0));  // 0 would be the autosave
+    EXPECT_EQ(game.found(), "1 ");
 }
 
 TEST(SaveActionLabels, FollowTheirOptions) {

@@ -13,8 +13,10 @@
 #include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/moveable/Moveable.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
+#include "vekworks/scenery/SpriteFader.h"
 #include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/Dialog.h"
@@ -238,6 +240,44 @@ TEST(Autosave, BringsBackAllThatOneListHasChanged) {
         for (const char* name : {"Lamp", "Kite"})
             EXPECT_FALSE(Engine::Scenes::findObject(name)->get<Engine::SpriteRenderer>()->isEnabled()) << name;
     }
+}
+
+TEST(Autosave, BringsBackWhatHasFadedMovedOrGone) {
+    SearchAfter game(
+        R"({"class": "ActionSpriteFade", "spriteFader": "Ghost", "fadeType": "fadeOut", "fadeSpeed": 0.1},
+           {"class": "ActionTransform", "linkedProp": "Curtain", "newVector": [4, 0, 0], "toBy": "By"},
+           {"class": "ActionParent", "obToAffect": "Hat", "parentTransform": "Curtain"},
+           {"class": "ActionInstantiate", "invAction": "Remove", "sceneObject": "Vase"},
+           {"class": "ActionPause", "timeToPause": 0.2})",
+        R"({"name": "Ghost", "components": [{"class": "SpriteRenderer"}, {"class": "SpriteFader"}]},
+           {"name": "Curtain", "components": [{"class": "Moveable"}]}, {"name": "Hat"}, {"name": "Vase"})");
+    KickStarter::settingsManager().reloadSceneWhenLoading = true;
+    game.searchAndLoad(40);
+    KickStarter::settingsManager().reloadSceneWhenLoading = true;
+    game.load(0);
+    EXPECT_EQ(Engine::Scenes::findObject("Ghost")->get<SpriteFader>()->GetAlpha(), 0);
+    EXPECT_EQ(Engine::Scenes::findObject("Curtain")->transform().position().x, 4);
+    EXPECT_TRUE(Engine::Scenes::findObject("Curtain/Hat"));
+    EXPECT_FALSE(Engine::Scenes::findObject("Vase"));
+}
+
+/// The scene's list for loading waits for its start list, which saves.
+TEST(Autosave, WaitsForNoListThatWaitsForIt) {
+    std::string room = SaveGame::scene(R"(
+        {"name": "Start", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionSaveHandle", "saveHandling": "OverwriteExistingSave"}]}]},
+        {"name": "Loaded", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionRunActionList", "actionList": "Start", "runInParallel": true, "willWait": true},
+            {"class": "ActionVarSet", "variableID": 1, "intValue": 25}]}]})");
+    const std::string settings = R"("SceneSettings")";
+    room.replace(room.find(settings), settings.size(),
+                 settings + R"(, "cutsceneOnStart": "Start", "cutsceneOnLoad": "Loaded")");
+    SaveGame game("", {{"scenes/Room.json", room}});
+    game.frames(60);
+    game.save(1);
+    EXPECT_EQ(game.load(1), "loaded saved 0 ");
+    game.frames(60);
+    EXPECT_EQ(game.variable().IntegerValue(), 25);
 }
 
 /// A short tune, and then another one without end.
