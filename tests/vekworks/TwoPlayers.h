@@ -22,7 +22,7 @@ public:
             {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
               {{"game.json", R"({"layers": ["Default", "Untouchable", "Hotspot"]})"},
                {"Jun.json",
-                R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player"}]}})"},
+                R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player", "lineID": 9}]}})"},
                {"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                     {"id": 1, "label": "Coin", "canCarryMultiple": true, "maxCount": 10}],
                     "documents": [{"ID": 3, "title": "Letter", "carryOnStart": true}]})"},

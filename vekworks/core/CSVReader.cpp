@@ -9,9 +9,32 @@ namespace Vek {
 namespace {
 
 std::string quoted(std::string cell) {
-    if (cell.find_first_of(",\"") == cell.npos) return cell;
+    if (cell.find_first_of(",\"\r\n") == cell.npos) return cell;
     Engine::replaceAll(cell, "\"", "\"\"");
     return '"' + cell + '"';
+}
+
+/// The mark that closes the cell which this one opens. If the next one doesn't stand at the end of a cell, both belong to
+/// the text, and this returns the place of the first.
+size_t closingMark(const std::string& text, size_t opening) {
+    for (size_t i = text.find('"', opening + 1); i != text.npos; i = text.find('"', i + 2)) {
+        const char next = i + 1 < text.size() ? text[i + 1] : '\n';
+        if (next == ',' || next == '\r' || next == '\n') return i;
+        if (next != '"') break;
+    }
+    return opening;
+}
+
+/// A cell in quotation marks can have several lines.
+size_t endOfRow(const std::string& text, size_t start) {
+    bool isCellNew = true;
+    for (size_t i = start; i < text.size(); ++i) {
+        if (text[i] == '\r' || text[i] == '\n') return i;
+        const bool isNext = text[i] == ',';
+        if (isCellNew && text[i] == '"') i = closingMark(text, i);
+        isCellNew = isNext;
+    }
+    return text.size();
 }
 
 std::vector<std::string> splitLine(const std::string& line) {
@@ -36,7 +59,7 @@ std::vector<std::string> splitLine(const std::string& line) {
 std::vector<std::vector<std::string>> CSVReader::SplitCsvGrid(const std::string& csvText) {
     std::vector<std::vector<std::string>> rows;
     for (size_t start = 0; start < csvText.size();) {
-        const size_t end = std::min(csvText.find_first_of("\r\n", start), csvText.size());
+        const size_t end = endOfRow(csvText, start);
         if (end > start) rows.push_back(splitLine(csvText.substr(start, end - start)));
         start = end + 1;
     }

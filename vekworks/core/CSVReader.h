@@ -4,7 +4,8 @@
 
 namespace Vek {
 
-/// Reads and writes CSV: a line per row, commas between cells, quotes around cells that contain a comma or a quote.
+/// Reads and writes CSV: a line per row, commas between cells, quotes around cells that contain a comma, a quote or a line
+/// break.
 class CSVReader {
 public:
     /// Indexed by column, then row. It has one more column and row than the text, on purpose; missing cells are empty.

@@ -50,8 +50,10 @@ PlayerData* PlayerRecords::GetPlayerData(int playerID) {
     Player* player = nullptr;
     if (!character)
         player = KickStarter::player() ? settings.GetDefaultPlayer(false) : nullptr;
-    else if (!(player = character->GetSceneInstance()) && character->playerOb)
+    else if (!(player = character->GetSceneInstance()) && character->playerOb) {
         player = character->playerOb->object().get<Player>();
+        if (player) player->displayLineID = player->lineID;  // as it does once it is created
+    }
 
     PlayerData& made = players.records.emplace_back();
     made.playerID = playerID;  // must be set first, so that nested calls find the record

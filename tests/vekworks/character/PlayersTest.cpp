@@ -10,6 +10,8 @@ TEST(Players, EachKeepsPositionAndInventory) {
     EXPECT_EQ(KickStarter::player()->ID, 0);
     EXPECT_FALSE(game.instance(4));
     EXPECT_EQ(game.saves().GetPlayerSceneName(4), "Hall");
+    EXPECT_EQ(game.saves().GetPlayerData(4)->playerDisplayLineID, 9)
+        << "the name of who isn't here yet is translated";
     EXPECT_FALSE(game.saves().GetPlayerData(-1));
     EXPECT_FALSE(game.saves().GetPlayerData(7));
 

@@ -95,6 +95,17 @@ TEST(Utilities, ReadsAndWritesCsv) {
     EXPECT_EQ(grid[2][1], "");
     EXPECT_EQ(grid[1][2], "");
     EXPECT_TRUE(CSVReader::SplitCsvGrid("\n").empty());
+    // Cells of several lines, and marks that belong to the text.
+    const std::pair<const char*, const char*> cases[] = {{"1,\"a\nb\"\n2,c\n", "a\nb|c"},
+                                                         {"1,\"a \"\"b\"\"\n,c\"\r\n2,d", "a \"b\"\n,c|d"},
+                                                         {"1,12\" nail\n2,5\" nail\n", "12\" nail|5\" nail"},
+                                                         {"1,\"a\n2,\"b\"\n", "\"a|b"}};
+    for (const auto& [text, cells] : cases) {
+        const auto column = CSVReader::SplitCsvGrid(text).at(1);
+        ASSERT_EQ(column.size(), 3u) << text;
+        EXPECT_EQ(column[0] + "|" + column[1], cells);
+    }
+    EXPECT_EQ(CSVReader::SplitCsvGrid(CSVReader::CreateCSVGrid({{"a\nb", "c"}}))[0][0], "a\nb");
     EXPECT_EQ(CSVReader::CreateCSVGrid({{"1", "a, \"b\""}, {"2"}}), "1,\"a, \"\"b\"\"\"\n2\n");
 }
 
