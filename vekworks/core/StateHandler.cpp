@@ -54,7 +54,7 @@ GameState StateHandler::gameState() const {
     if (const MainCamera* camera = KickStarter::mainCamera(); camera && camera->IsShowingForcedOverlay())
         return GameState::Cutscene;
     if (const PlayerInteraction* interaction = KickStarter::playerInteraction();
-        interaction && interaction->inPreInteractionCutscene)
+        interaction && interaction->inPreInteractionCutscene())
         return GameState::Cutscene;
     if (lists && lists->IsGameplayBlocked()) return GameState::Cutscene;
     if (const PlayerInput* input = KickStarter::playerInput(); input && input->IsInConversation(true))

@@ -57,8 +57,7 @@ void PlayerInteraction::OnInitialiseScene() {
 /// Using an item interrupts the current interaction.
 void PlayerInteraction::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
     const bool halts = KickStarter::settingsManager().inventoryInteractionsHaltPlayer;
-    if (hotspotMovingTo && !halts) return StopInteraction();
-    if (hotspotMovingTo) return StopMovingToHotspot();
+    if (GetHotspotMovingTo()) return halts ? StopMovingToHotspot() : StopInteraction();
     if (Player* player = KickStarter::player(); player && halts) player->EndPath();
 }
 
@@ -72,7 +71,7 @@ void PlayerInteraction::OnEnterGameState(GameState gameState) {
 
 /// The character was on its way to this hotspot.
 void PlayerInteraction::OnHotspotTurnOff(Hotspot* turnedOff) {
-    if (turnedOff && turnedOff == buttonOwner) StopMovingToHotspot();
+    if (turnedOff && use && turnedOff == use->target) StopMovingToHotspot();
 }
 
 // ---- Frame updates
@@ -286,7 +285,11 @@ Hotspot* PlayerInteraction::GetLastOrActiveHotspot() {
 }
 
 void PlayerInteraction::SetActiveHotspot(Hotspot* newHotspot) {
-    hotspot = manualHotspot = newHotspot;
+    manualHotspot = newHotspot;
+    if (!newHotspot)
+        DeselectHotspot(false);
+    else if (newHotspot != hotspot)
+        Select(newHotspot);
     if (KickStarter::settingsManager().hotspotDetection != HotspotDetection::CustomScript)
         VekDebug::LogWarning(
             "The 'Hotspot detection method' setting must be set to 'Custom Script' in order for Hotspots to be set "

@@ -16,6 +16,7 @@
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine.h"
@@ -171,6 +172,42 @@ TEST(Hotspots, InterruptedWalkNeverUsesThem) {
         game.frames(400);
         EXPECT_EQ(game.said("is used"), "") << way.what;
     }
+}
+
+TEST(Hotspots, AreWalkedToEvenIfTheirUseBeginsAsAnotherEnds) {
+    HotspotGame game(listed(
+        {HotspotGame::thing("Clock", -4, "", R"("playerAction": "DoNothing")"), HotspotGame::thing("Bell", 4)}));
+    Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
+    bool isFirst = true;
+    EventManager::OnHotspotDeselect.add(&listener, [&](Hotspot* left) {
+        if (left == &game.hotspot("Clock") && std::exchange(isFirst, false))
+            game.interaction().UseHotspot(&game.hotspot("Bell"));
+    });
+    game.interaction().UseHotspot(&game.hotspot("Clock"));
+    game.frames(30);
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_EQ(game.said("Bell is used"), "");
+    game.frames(400);
+    EXPECT_NE(game.said("Bell is used"), "");
+}
+
+TEST(Hotspots, LightUpIfCodeChoosesThem) {
+    HotspotGame game(HotspotGame::thing("Clock", 0),
+                     R"("hotspotDetection": "CustomScript", "inputMethod": "MouseAndKeyboard")");
+    Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
+    std::string heard;
+    EventManager::OnHotspotSelect.add(&listener, [&](Hotspot*) { heard += "on "; });
+    EventManager::OnHotspotDeselect.add(&listener, [&](Hotspot*) { heard += "off "; });
+    Engine::Input::feedMouse({400, 300});
+    for (Hotspot* chosen : {&game.hotspot("Clock"), static_cast<Hotspot*>(nullptr)}) {
+        for (int frame = 0; frame < 10; ++frame) {
+            game.interaction().SetActiveHotspot(chosen);
+            EXPECT_EQ(game.interaction().GetActiveHotspot(), chosen);
+            game.frames();
+        }
+        EXPECT_EQ(game.hotspot("Clock").highlight->GetHighlightIntensity() > 0.5f, chosen != nullptr);
+    }
+    EXPECT_EQ(heard, "on off ");
 }
 
 /// Set TAPS=500 for a long run.

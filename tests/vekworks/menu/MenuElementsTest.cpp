@@ -12,6 +12,7 @@
 #include "engine/ui/Toggle.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/SaveActions.h"
+#include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerQTE.h"
 #include "vekworks/menu/MenuLink.h"
@@ -316,6 +317,24 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
         menu.TurnOn(false);
         EXPECT_EQ(left.GetLabel(0, 0), startsAgain ? "One" : "Two");
     }
+}
+
+TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
+    MenusGame game(R"({"class": "Menu", "title": "Paper", "appearType": "OnViewDocument", "elements": [
+        {"class": "MenuJournal", "title": "Text", "journalType": "DisplayActiveDocument"}]})",
+                   "", {{"managers/inventory.json", R"({"class": "InventoryManager", "documents": [
+        {"ID": 1, "title": "Diary", "rememberLastOpenPage": true, "pages": [{"text": "one"}, {"text": "two"}]},
+        {"ID": 2, "title": "Letter", "pages": [{"text": "Dear Mara"}]}]})"}});
+    auto& text = dynamic_cast<MenuJournal&>(*game.menu("Paper").GetElementWithName("Text"));
+    const auto open = [&](int document) {
+        KickStarter::runtimeDocuments().OpenDocument(document);
+        game.frames(3);
+        return text.GetLabel(0, 0);
+    };
+    EXPECT_EQ(open(1), "one");
+    text.TurnPages(Vek_ShiftInventory::ShiftNext, 1, false);
+    EXPECT_EQ(open(2), "Dear Mara");
+    EXPECT_EQ(open(1), "two") << "this one remembers its page";
 }
 
 TEST(MenuElements, InputBoxTakesAllowedCharacters) {

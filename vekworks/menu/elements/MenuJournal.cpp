@@ -73,11 +73,18 @@ void MenuJournal::TurnPages(Vek_ShiftInventory shiftType, int amount, bool doLoo
 
 void MenuJournal::OnMenuTurnOn(Menu* menu) {
     MenuElement::OnMenuTurnOn(menu);
-    const RuntimeDocuments& documents = KickStarter::runtimeDocuments();
-    if (journalType == JournalType::DisplayActiveDocument && documents.ActiveDocument())
-        showPage = documents.GetLastOpenPage(*documents.ActiveDocument());
-    else if (startFromPage)
-        showPage = 1;
+    if (startFromPage) showPage = 1;
+    if (journalType != JournalType::DisplayActiveDocument) return;
+    // Another document can be opened while the menu is on.
+    EventManager::OnOpenDocument.remove(this, &MenuJournal::OnOpenDocument);
+    EventManager::OnOpenDocument.add(this, &MenuJournal::OnOpenDocument);
+    OnOpenDocument(KickStarter::runtimeDocuments().ActiveDocument());
+}
+
+void MenuJournal::OnOpenDocument(Document* document) {
+    if (!document) return;
+    showPage = KickStarter::runtimeDocuments().GetLastOpenPage(*document);
+    if (parentMenu) parentMenu->isLayoutDue = true;
 }
 
 const std::string& MenuJournal::PageText(int languageNumber) {
