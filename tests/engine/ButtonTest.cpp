@@ -208,6 +208,14 @@ TEST_F(ButtonTest, GetsNoSecondPressThatWasMeantForWhatWasThereBefore) {
     EXPECT_EQ(clicksAfter([&] { game.key("return"); }), "Right") << "chosen since";
 }
 
+TEST_F(ButtonTest, MayEndTheEventSystem) {
+    Button& left = game.the<Button>("Canvas/Left");
+    left.onClick.add([this] { destroyNow(&game.events()); });
+    left.select();
+    game.key("return");
+    EXPECT_EQ(clicks, "Left");
+}
+
 TEST_F(ButtonTest, CanBeClickedByCodeWhileHidden) {
     Button& left = game.the<Button>("Canvas/Left");
     game.object("Canvas").setActive(false);
