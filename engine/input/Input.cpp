@@ -46,8 +46,9 @@ struct FingerChanged {
     Touch::Phase phase;
     Vector2 position;
 };
-using Happening =
-    std::variant<MouseMoved, MouseTurned, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged, Pads::Change>;
+struct LetGo {};
+using Happening = std::variant<MouseMoved, MouseTurned, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged,
+                               Pads::Change, LetGo>;
 
 constexpr int64_t mouseFinger = -1;  // no device uses this number
 
@@ -109,6 +110,7 @@ struct State {
     bool take(const Typed& typed);
     bool take(const FingerChanged& changed);
     bool take(const Pads::Change& change) { return Pads::take(change); }
+    bool take(const LetGo&);
     bool begin(const FingerChanged& changed);
 };
 
@@ -216,6 +218,14 @@ bool State::take(const FingerChanged& changed) {
 
 bool isPlain(std::string_view name) {
     return std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
+}
+
+bool State::take(const LetGo&) {
+    for (const Finger& finger : fingers)
+        if (!take(FingerChanged{finger.device, Touch::Phase::Cancelled, finger.position})) return false;
+    for (int number = 0; number < static_cast<int>(std::size(buttons)); ++number)
+        if (!take(ButtonChanged{number, false})) return false;
+    return true;
 }
 
 /// Keys are named by their Latin letters, even if the keyboard types others, so that bindings keep working. In some
@@ -409,10 +419,8 @@ void step() {
     InputMaps::stepAll();
 }
 
-void letGoOfMouse() {
-    feedTouch(mouseFinger, Touch::Phase::Cancelled, state.mouse);
-    for (int number = 0; number < static_cast<int>(std::size(state.buttons)); ++number)
-        if (state.buttons[number].down) feedMouseButton(number, false);
+void letGo() {
+    state.waiting.push_back(LetGo{});
 }
 
 void reset() {

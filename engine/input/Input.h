@@ -81,8 +81,8 @@ void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position);
 
 /// Takes the sample of a frame. The loop calls it once, when the frame begins.
 void step();
-/// Releases the mouse without a click, when the window won't hear of its release.
-void letGoOfMouse();
+/// Releases mouse buttons and fingers without a click, when the window won't hear of their release.
+void letGo();
 /// Forgets all held keys and buttons, and all waiting events.
 void reset();
 void open(bool withPads);

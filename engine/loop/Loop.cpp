@@ -115,7 +115,7 @@ void setAway(bool away) {
 }
 
 void hearFocus(bool focused) {
-    if (!focused) Input::letGoOfMouse();
+    if (!focused) Input::letGo();
     LifeCycle::focus(focused);
     setAway(!focused);
 }

@@ -1,16 +1,14 @@
 #pragma once
 #include <vector>
 
-#include "engine/core/Math.h"
+#include "engine/ui/CanvasGroup.h"
 
 namespace Engine {
 
-class CanvasGroup;
 class Graphic;
 class GraphicRaycaster;
 class Mask;
 class Painter;
-class SceneObject;
 class Selectable;
 
 /// What a canvas shows, in drawing order, with the groups and masks of each graphic. Rebuilt only when objects or
@@ -35,10 +33,9 @@ public:
 
     void update(const SceneObject& root);
     const std::vector<Node>& nodes() const { return nodes_; }
-    void draw(Painter& painter, float alpha);
+    void draw(Painter& painter);
 
-    bool isInteractable(const Node& node) const;
-    bool blocksPointer(const Node& node) const;
+    Grouping groupingOf(int group) const;  // with all groups around it, also outside of this canvas
     const Clip* mask(const Node& node) const { return node.mask < 0 ? nullptr : &clips[node.mask]; }
     const Clip* above(const Clip& clip) const { return clip.above < 0 ? nullptr : &clips[clip.above]; }
 
@@ -46,16 +43,13 @@ private:
     void add(const SceneObject& object, Node around, bool isRoot);
     void enter(Painter& painter, int mask);
 
+    Ref<const SceneObject> outside;  // the parent of its root
     uint64_t version = 0;
     std::vector<Node> nodes_;
     std::vector<Group> groups;
     std::vector<Clip> clips;
-    struct Look {
-        float alpha;
-        bool passesView;
-    };
-    std::vector<Look> looks;   // of the groups, used while drawing
-    std::vector<int> entered;  // masks, used while drawing
+    std::vector<Grouping> looks;  // of the groups, used while drawing
+    std::vector<int> entered;     // masks, used while drawing
 };
 
 }

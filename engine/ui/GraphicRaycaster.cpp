@@ -21,7 +21,7 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
         const CanvasTree::Node* node = &tree.nodes()[order];
         if (node->raycaster != this || !node->graphic || !node->graphic->catchesPointer) continue;
         const auto point = node->graphic->rectTransform().meet(ray);
-        if (!point || !node->graphic->covers(*point) || !tree.blocksPointer(*node)) continue;
+        if (!point || !node->graphic->covers(*point) || !tree.groupingOf(node->group).blocksPointer) continue;
         bool isVisible = true;
         for (const auto* clip = tree.mask(*node); clip && isVisible; clip = tree.above(*clip))
             isVisible = isOn(*clip->mask);

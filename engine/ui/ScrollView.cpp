@@ -70,7 +70,7 @@ void ScrollView::reveal(const RectTransform& rect) {
 
 void ScrollView::stop() {
     velocity_ = {0, 0};
-    dragged = false;
+    grip.reset();
 }
 
 // ---- Movement
@@ -87,7 +87,6 @@ void ScrollView::onDragStart(PointerEvent& event) {
             const auto* view = above->get<ScrollView>();
             if (!view || !view->isActive() || !view->moves(axis)) continue;
             event.dragged = above;
-            tell(above, &DragTarget::onDragStart, event);
             return;
         }
     }
@@ -95,16 +94,15 @@ void ScrollView::onDragStart(PointerEvent& event) {
     press.position = event.pressPosition;
     const auto point = localPoint(view(), press);
     if (event.button != 0 || !point || ways() == Vector2(0)) return;
-    dragged = true;
-    grip = *point;
-    gripOffset = lastOffset = offset();
+    lastOffset = offset();
+    grip = {*point, lastOffset};
 }
 
 void ScrollView::onDrag(PointerEvent& event) {
-    const auto point = dragged ? localPoint(view(), event) : std::nullopt;
+    const auto point = grip ? localPoint(view(), event) : std::nullopt;
     if (!point) return;
-    const Vector2 way(grip.x - point->x, point->y - grip.y);
-    const Vector2 wanted = gripOffset + way * ways(), possible = limited(wanted);
+    const Vector2 way(grip->point.x - point->x, point->y - grip->point.y);
+    const Vector2 wanted = grip->offset + way * ways(), possible = limited(wanted);
     Vector2 beyond = wanted - possible;
     if (!isElastic) {
         beyond = {0, 0};
@@ -116,7 +114,7 @@ void ScrollView::onDrag(PointerEvent& event) {
 }
 
 void ScrollView::onDragEnd(PointerEvent&) {
-    dragged = false;
+    grip.reset();
     if (glide <= 0) velocity_ = {0, 0};
 }
 
@@ -146,13 +144,13 @@ void ScrollView::glideOn(float seconds) {
 void ScrollView::onAfterFrame() {
     if (!content) return;
     const float seconds = Time::unscaledDelta();
-    if (dragged) {
+    if (grip) {
         if (seconds > 0)
             velocity_ = lerp(velocity_, (offset() - lastOffset) / seconds, std::min(1.0f, seconds * 20));
     } else {
         glideOn(seconds);
     }
-    const bool isMoved = offset() != lastOffset && (dragged || velocity_ != Vector2(0));
+    const bool isMoved = offset() != lastOffset && (grip || velocity_ != Vector2(0));
     lastOffset = offset();
     if (isMoved) onMoved.raise();
     followBar(horizontalBar, 0);

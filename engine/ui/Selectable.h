@@ -18,11 +18,7 @@ struct Navigation {
 };
 
 /// The base of all controls: they can be switched off, selected and navigated, and show their state.
-class Selectable : public Component,
-                   public PressTarget,
-                   public HoverTarget,
-                   public SelectionTarget,
-                   public MoveTarget {
+class Selectable : public Component, public PressTarget, public SelectionTarget, public MoveTarget {
 public:
     COMPONENT(Selectable)
     using NeedsTransform = RectTransform;
@@ -58,9 +54,6 @@ public:
     virtual void show(bool groupsInteractable);
 
     void onPointerDown(PointerEvent& event) override;
-    void onPointerUp(PointerEvent& event) override;
-    void onPointerEnter(PointerEvent&) override { isHovered = true; }
-    void onPointerExit(PointerEvent&) override { isHovered = false; }
     void onMove(Direction direction) override;
 
     // A subclass that overrides these must call them.
@@ -76,7 +69,6 @@ private:
     State state(bool groupsInteractable) const;
 
     State shown = State::None;
-    bool isPressed = false, isHovered = false;
     double flashEnd = 0;
     Tween fade;
 };

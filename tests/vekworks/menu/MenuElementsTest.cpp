@@ -409,6 +409,7 @@ TEST(MenuElements, MouseWheelScrollsAListByOneRow) {
     EXPECT_EQ(turn({-1, -1, -1, 0}), 1);  // however long it is held
     EXPECT_EQ(turn({-1, 0}), 2);
     EXPECT_EQ(turn({1, 0}), 1);
+    EXPECT_EQ(turn(std::vector<float>(30, -0.04f)), 2) << "a touchpad turns it by parts of a notch";
 }
 
 TEST(MenuElements, SavesListMarksSavesThatFailToLoad) {
