@@ -140,7 +140,7 @@ void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSyn
         text = RuntimeLanguages::Translated(text, line, language_, GetTranslationType(splitIndex));
     if (text.empty()) return;
     text = ConvertTokens(withNewLines(text), &ownParameters);
-    const bool isListInBackground = parentList && parentList->actionListType == ActionListType::RunInBackground;
+    const bool isListInBackground = parentList && parentList->RunsInBackground();
     if (!isListInBackground) Autosave::OnChange();
     speech = Say(text, line, isBackground || isListInBackground, audio, lipSync);
 }
