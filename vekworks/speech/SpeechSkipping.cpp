@@ -54,7 +54,7 @@ bool Speech::IsCovered() const {
     });
 }
 
-/// In the background a press has to be allowed in any case. In the foreground, it isn't if it can only hurry a pause.
+/// In the foreground a press always leads on a line that waits for it, but it hurries timed pauses only if that is allowed.
 bool Speech::isSkippable() const {
     if (preventSkipping) return false;
     const SpeechManager& settings = Settings();
