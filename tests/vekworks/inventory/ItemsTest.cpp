@@ -3,6 +3,7 @@
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/inventory/MatchingInvInteractionData.h"
 #include "vekworks/inventory/Recipe.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 
 using namespace Vek;
