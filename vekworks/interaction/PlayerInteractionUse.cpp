@@ -301,7 +301,7 @@ void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 dest
 Engine::Task<bool> PlayerInteraction::TurnTo(Ref<Player> player, Vector3 direction) {
     const Ref<Hotspot> target = buttonOwner;
     player->SetLookDirection(direction, false);
-    while (player && player->IsTurning()) {
+    while (player && player->IsStillTurning()) {
         co_await Engine::physicsStep();
         if (!Continues(target)) co_return false;
     }
