@@ -317,7 +317,7 @@ void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 dest
 
 Engine::Task<bool> PlayerInteraction::TurnTo(UseRef mine, Ref<Player> player, Vector3 direction) {
     player->SetLookDirection(direction, false);
-    while (player && player->IsTurning()) {
+    while (player && player->IsStillTurning()) {
         co_await Engine::physicsStep();
         if (!Continues(mine)) co_return false;
     }

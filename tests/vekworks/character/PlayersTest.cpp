@@ -154,6 +154,10 @@ TEST(Players, FollowerComesAlongOnlyIfAsked) {
                 if (comes) {
                     ASSERT_TRUE(jun) << scene;
                     EXPECT_EQ(jun->GetFollowTarget(), KickStarter::player()) << scene;
+                    EXPECT_GE(
+                        std::abs(jun->transform().position().x - KickStarter::player()->transform().position().x),
+                        jun->minPlayerDistance)
+                        << scene;
                 } else {
                     EXPECT_EQ(jun != nullptr, std::string(scene) == "Room");
                 }

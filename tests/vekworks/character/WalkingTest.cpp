@@ -319,6 +319,15 @@ TEST(Walking, FollowerWalksRunsAndStopsNearby) {
     EXPECT_FALSE(game.ida.GetFollowTarget());
 }
 
+TEST(Walking, FollowerWhoKeepsNoDistanceFindsNobodyInTheWay) {
+    FiguresGame game(R"("moveOutOfPlayersWay": true, "minPlayerDistance": 0)", FiguresGame::figure("Jon"));
+    NPC& jon = game.the("Jon");
+    jon.Teleport({5, 0, 0});
+    game.ida.FollowAssign(&jon, false, 0.1f, 2, 4, true);
+    game.seconds(4);
+    EXPECT_NEAR(game.between(game.ida, jon), 2, 0.2f);
+}
+
 TEST(Walking, FollowingAtStartCanBeOverridden) {
     const std::string follows = R"("isStartFollowPlayer": true)";
     const std::string mara = R"({"name": "Mara", "components": [{"class": "Player"}]})";
@@ -373,6 +382,44 @@ TEST(Walking, PlayerIsNoticedWhenNear) {
     Engine::Scenes::findObject("Turns")->get<Cutscene>()->Interact();
     game.frames(3);
     EXPECT_NEAR(game.ida.TransformForward().x, 1, 0.1f) << "a list has turned her";
+}
+
+TEST(Walking, WhoeverHasNeverBeenTurnedLooksThereAgain) {
+    for (const float authored : {90.0f, 180.0f}) {  // to the right, and to the viewer
+        SCOPED_TRACE(authored);
+        FiguresGame game("",
+                         filled(R"({"name": "Mara", "position": [-9, 0, 0], "components": [{"class": "Player"}]},
+            {"name": "Jun", "rotation": [0, $1, 0], "components": [{"class": "NPC", "looksAtPlayerWithin": 2}]})",
+                                authored));
+        const NPC& jun = game.the("Jun");
+        const Vector3 before = jun.TransformForward();
+        for (const float player : {-1.0f, -9.0f}) {
+            KickStarter::player()->Teleport({player, 0, 0});
+            game.seconds(3);
+            const Vector3 look = player == -1 ? Vector3(-1, 0, 0) : before;
+            EXPECT_LT(glm::distance(jun.TransformForward(), look), 0.1f) << player;
+        }
+    }
+}
+
+TEST(Walking, WhoeverIsSentElsewhereWhileMakingRoomDoesNotTurnToThePlayer) {
+    FiguresGame game(R"("moveOutOfPlayersWay": true, "minPlayerDistance": 1.5)",
+                     R"({"name": "Mara", "position": [0, 0, 0], "components": [{"class": "Player"}]})");
+    const auto makeRoom = [&] {
+        game.ida.Teleport({1, 0, 0});
+        game.frames(5);
+        ASSERT_TRUE(game.ida.isEvadingPlayer());
+    };
+    const auto lookAfterwards = [&] {
+        game.seconds(5);
+        EXPECT_FALSE(game.ida.activePath);
+        return game.ida.GetLookDirection().x;
+    };
+    makeRoom();
+    EXPECT_LT(lookAfterwards(), 0);
+    makeRoom();
+    game.ida.MoveToPoint({4, 0, 0});
+    EXPECT_GT(lookAfterwards(), 0);
 }
 
 TEST(Walking, NobodyWalksIntoThePlayer) {
