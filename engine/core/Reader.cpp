@@ -266,6 +266,8 @@ void Reader::resolve(const Finder& find, const Suggester& suggest) {
 
 void FieldCopier::copy(void* to, const void* from, const Fields& fields) const {
     for (const Field& field : fields) copyValue(field.in(to), field.in(from), *field.type());
+    for (const auto& [offset, assign] : fields.kept())
+        assign(static_cast<char*>(to) + offset, static_cast<const char*>(from) + offset);
 }
 
 void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) const {

@@ -253,8 +253,7 @@ SceneObject& SceneObject::copyAsleep(const SceneObject& original, Scene& scene, 
     }};
     for (const auto& [from, to] : copies) {
         const Class& type = from->type();
-        if (type.fields && type.fields().size())
-            copier.copy(type.cast(to), type.cast(const_cast<Object*>(from)), type.fields());
+        if (type.fields) copier.copy(type.cast(to), type.cast(const_cast<Object*>(from)), type.fields());
     }
     return *made;
 }
