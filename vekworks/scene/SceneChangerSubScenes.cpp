@@ -53,9 +53,17 @@ void SceneChanger::RegisterSubScene(SubScene* subScene) {
                                              : present->SceneIndex() == subScene->SceneIndex()))
             return;
     subScenes.emplace_back(subScene);
+}
+
+/// Only now can its objects be found.
+void SceneChanger::OnLoaded(Engine::Scene& scene) {
+    if (SubScene* subScene = GetSubScene(scene)) Announce(*subScene, true);
+}
+
+void SceneChanger::Announce(SubScene& subScene, bool isNew) {
     KickStarter::saveSystem().SaveNonPlayerData(false);
-    KickStarter::levelStorage().ReturnSubSceneData(subScene);
-    EventManager::Call_OnAddSubScene(subScene);
+    if (isNew) KickStarter::levelStorage().ReturnSubSceneData(&subScene);
+    EventManager::Call_OnAddSubScene(&subScene);
 }
 
 void SceneChanger::UnregisterSubScene(SubScene* subScene) {
@@ -101,8 +109,8 @@ Routine SceneChanger::CloseScene(SceneInfo scene) {
 
 PlayerData& SceneChanger::SavePlayerData(PlayerData& playerData) const {
     std::string indices, names;
-    // While the next scene is loading, the current sub-scenes are in `departure`.
-    const auto& open = isLoading && subScenes.empty() ? departure.subScenes : subScenes;
+    // While the next scene is loading, the current sub-scenes are in `change`.
+    const auto& open = IsLoading() && subScenes.empty() ? change.subScenes : subScenes;
     for (const auto& subScene : open) {
         if (!subScene) continue;
         const char* bar = names.empty() ? "" : "|";
