@@ -131,8 +131,8 @@ private:
     struct Load {
         LoadingGame way;
         SelectiveLoad parts;  // of the save that are restored
+        int saveID = 0;
         // The game before, in case that scene can't be opened. For JustSwitchingPlayer, that is only the current player.
-        int saveID = 0;  // of the one that is loaded
         Players players;
         MainData mainData;
         std::optional<std::vector<SingleLevelData>> allLevelData;  // empty if loading doesn't replace scenes
@@ -143,7 +143,7 @@ private:
     void LoadInSameScene();
     void GoOnFromAnother(int saveID, const SelectiveLoad& parts);
     void FailLoading(int saveID);
-    void Restore(const std::optional<Load>& load);
+    void Restore(const std::optional<Load>& entered);
     void ReturnMainData(const SelectiveLoad& parts);
     void ReturnInventory(const PlayerData* record);
 

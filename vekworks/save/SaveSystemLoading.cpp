@@ -378,6 +378,7 @@ void SaveSystem::ReturnInventory(const PlayerData* record) {
 
 template <class Scene>
 void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) {
+    if (load) return VekDebug::LogWarning("Cannot switch to another player while a game is being loaded.");
     load = Load{.way = LoadingGame::JustSwitchingPlayer, .players = {CurrentPlayerID(), {}}};
     setCurrentPlayerID(playerID);
     if (!KickStarter::sceneChanger().ChangeScene(scene, true, false, doOverlay)) OnStayInScene(false);

@@ -65,7 +65,7 @@ void MultiSceneChecker::onStart() {
     if (callStartupProcess == CallStartupProcess::Start) RunStartProcess();
 }
 
-/// Usually it has started by now.
+/// Usually the scene has started by now.
 void MultiSceneChecker::onFrame() {
     RunStartProcess();
 }

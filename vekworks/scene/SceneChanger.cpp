@@ -119,7 +119,7 @@ bool SceneChanger::Leave(const SceneInfo& next, const std::string& nameInWarning
                              ".  Preloaded data will be scrapped.");
         DropPreload();
     }
-    Autosave::OnFrame();  // the last chance here
+    if (saveRoomData) Autosave::OnFrame();  // the last chance here
     PrepareSceneForExit(!KickStarter::settingsManager().useAsyncLoading, saveRoomData, doOverlay);
     change.before = std::exchange(phase_, Phase::Leaving);  // event listeners must not start another scene change
     EventManager::Call_OnBeforeChangeScene(next.Filename());
@@ -288,7 +288,7 @@ void SceneChanger::onEnabled() {
     hear(EventManager::OnAfterChangeScene, &SceneChanger::OnAfterChangeScene);
     hear(Scenes::onReplacing, &SceneChanger::OnReplacing);
     hear(Scenes::onActiveChanged, &SceneChanger::OnActiveSceneChanged);
-    hear(Scenes::onLoaded, &SceneChanger::OnLoaded);
+    hear(Scenes::onLoaded, &SceneChanger::OnSceneLoaded);
 }
 
 /// A scene without a checker has nothing to restore.
@@ -325,16 +325,19 @@ void SceneChanger::OnReplacing() {
 
 void SceneChanger::OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene) {
     loadingProgress = 0;
-    if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene))
+    if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) {
         subScene->MakeMain();
-    else if (!KickStarter::settingsManager().IsInLoadingScene())
+        OnRestored();
+    } else if (!KickStarter::settingsManager().IsInLoadingScene()) {
         Enter(*newScene);
+    }
     if (!oldScene || !oldScene->isLoaded()) return;
-    MultiSceneChecker* checker = MultiSceneChecker::GetSceneInstance(*oldScene);
-    if (!checker) return;
-    auto& former = Engine::SceneObject::make("").add<SubScene>();
-    former.Initialise(*checker);
-    Announce(former, false);
+    if (MultiSceneChecker* checker = MultiSceneChecker::GetSceneInstance(*oldScene))
+        Engine::SceneObject::make("").add<SubScene>().Initialise(*checker);
+    if (SubScene* former = GetSubScene(*oldScene)) {  // it goes on as it is
+        KickStarter::saveSystem().SaveNonPlayerData(false);
+        EventManager::Call_OnAddSubScene(former);
+    }
 }
 
 }

@@ -67,7 +67,7 @@ public:
     void ActivateLoadedScene() { completeSceneActivation = true; }
     /// Cancels a scene change in progress. If the loading screen is open already, it stays, so open another scene.
     void StopLoading();
-    /// Does it as if the current scene were being left: nobody is placed there any more.
+    /// Calls `step` as if the current scene were being left: nobody is placed there any more.
     void AsIfLeaving(const std::function<void()>& step);
 
     /// Loads a scene in advance. The next ChangeScene uses it, or discards it if it opens another one.
@@ -170,8 +170,7 @@ private:
     void OnAfterChangeScene(LoadingGame loadingGame);
     void OnReplacing();
     void OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene);
-    void OnLoaded(Engine::Scene& scene);
-    void Announce(SubScene& subScene, bool isNew);  // what isn't new goes on as it is
+    void OnSceneLoaded(Engine::Scene& scene);
 
     Phase phase_ = Phase::Entering;
     int previousGlobalSceneIndex = -1;

@@ -55,15 +55,13 @@ void SceneChanger::RegisterSubScene(SubScene* subScene) {
     subScenes.emplace_back(subScene);
 }
 
-/// Only now can its objects be found.
-void SceneChanger::OnLoaded(Engine::Scene& scene) {
-    if (SubScene* subScene = GetSubScene(scene)) Announce(*subScene, true);
-}
-
-void SceneChanger::Announce(SubScene& subScene, bool isNew) {
+/// Only now can an additional scene's objects be found.
+void SceneChanger::OnSceneLoaded(Engine::Scene& scene) {
+    SubScene* subScene = GetSubScene(scene);
+    if (!subScene) return;
     KickStarter::saveSystem().SaveNonPlayerData(false);
-    if (isNew) KickStarter::levelStorage().ReturnSubSceneData(&subScene);
-    EventManager::Call_OnAddSubScene(&subScene);
+    KickStarter::levelStorage().ReturnSubSceneData(subScene);
+    EventManager::Call_OnAddSubScene(subScene);
 }
 
 void SceneChanger::UnregisterSubScene(SubScene* subScene) {
