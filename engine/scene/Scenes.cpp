@@ -15,6 +15,7 @@
 
 namespace Engine {
 
+Event<> Scenes::onReplacing;
 Event<Scene*, Scene*> Scenes::onActiveChanged;
 Event<Scene&> Scenes::onLoaded;
 Event<Scene&> Scenes::onUnloaded;
@@ -117,6 +118,7 @@ void SceneKeeper::end() {
     scenes.clear();
     persistentScene.reset();
     activeScene = nullptr;
+    Scenes::onReplacing.clear();
     Scenes::onActiveChanged.clear();
     Scenes::onLoaded.clear();
     Scenes::onUnloaded.clear();
@@ -134,6 +136,7 @@ void SceneKeeper::open(SceneLoad::State& load) {
 
     std::vector<std::unique_ptr<Scene>> old;
     if (load.mode == Scenes::Mode::Alone) {
+        Scenes::onReplacing.raise();
         for (const auto& one : scenes) {
             one->loaded = false;
             LifeCycle::close(*one);

@@ -284,7 +284,6 @@ void ActionListManager::KillAllLists() {
     // screen.
     ActiveList::Purge(activeLists);
     KickStarter::actionListAssetManager().PurgeLists();
-    Autosave::ForgetDue();
     for (ActionList* list : Engine::Scenes::findAll<ActionList>())
         if (list->IsDelayed()) list->ResetList();  // it has no record until it starts
 }
@@ -374,7 +373,6 @@ std::string ActionListManager::GetSaveData(SubScene* subScene) {
 
 void ActionListManager::LoadData(const std::string& dataString, SubScene* subScene) {
     playCutsceneOnVarChange = false;
-    Autosave::ForgetDue();
     if (!subScene) {
         activeLists.clear();
         shown.clear();

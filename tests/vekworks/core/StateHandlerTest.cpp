@@ -230,7 +230,14 @@ TEST(StateHandler, UpdatesInOrderAndSkipsDisabledSystems) {
         {[&](bool on) { states.SetCameraSystem(on); }, "handle bell player cat ", "player cat ",
          "player cat handle "},
         {[&](bool on) { states.SetVekState(on); }, "", "", ""},
-        {[](bool on) { KickStarter::sceneChanger().isLoading = !on; }, "", "player cat ", "player cat handle "},
+        {[](bool on) {
+             SceneChanger& scenes = KickStarter::sceneChanger();
+             if (on)
+                 scenes.StopLoading();
+             else
+                 scenes.ChangeScene("Room", false, true);
+         },
+         "", "player cat ", "player cat handle "},
     };
     for (const auto& [turn, frame, afterFrame, physicsStep] : cases) {
         turn(false);
