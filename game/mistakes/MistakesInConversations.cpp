@@ -29,11 +29,6 @@ bool isResult(const ButtonDialog& option) {
     return option.label == "OK" || option.label == "NG";
 }
 
-void follow(Course& course, const ButtonDialog& option) {
-    if (option.dialogueOption) course.Follow(*option.dialogueOption);
-    if (option.assetFile) course.Follow(*option.assetFile);
-}
-
 void readTimer(const Conversation& conversation, const std::string& place) {
     constexpr float usual = 5;
     const int answers = int(conversation.options.size());
@@ -221,12 +216,6 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
     readRoom(conversation, room, place);
 }
 
-Course MistakesInConversations::CourseOf(const Conversation& conversation) {
-    Course course;
-    for (const ButtonDialog& option : conversation.options) follow(course, option);
-    return course;
-}
-
 void MistakesInConversations::ReadAnswers(const Conversation& conversation, int look, const std::string& place) {
     const bool hasResults = look == Variable::ConversationNumlockFlag || look == Variable::ConversationSentenceFlag;
     for (const ButtonDialog& option : conversation.options)
@@ -235,11 +224,9 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
             conversation.interactionSource != Vek::InteractionSource::CustomScript)
             Mistake::Tell(placeOf(conversation.object()),
                           "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
-    const auto staysAfter = [](const ButtonDialog& option) {
-        Course course;
-        follow(course, option);
-        return option.conversationAction == Vek::ConversationAction::ReturnToConversation &&
-               !course.EndsConversation();
+    const auto staysAfter = [&](const ButtonDialog& option) {
+        return TalkAfter(option, conversation) == &conversation &&
+               !Course(ListOf(option, conversation)).EndsConversation();
     };
     const std::vector<ButtonDialog>& options = conversation.options;
     if (hasResults) {

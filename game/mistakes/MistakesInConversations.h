@@ -21,8 +21,6 @@ public:
     void Read(const Vek::Conversation& conversation, int look) const;
     /// Checks what follows its answers, if the asking list doesn't go on with them. `place` is that of the action.
     static void ReadAnswers(const Vek::Conversation& conversation, int look, const std::string& place);
-    /// What its answers can lead to.
-    static Course CourseOf(const Vek::Conversation& conversation);
 
 private:
     void ReadSentences(const Vek::Conversation& conversation, const std::string& place) const;
