@@ -58,11 +58,7 @@ void StoryOfLists::Begin(const List& list, Moment after, std::optional<Need> nee
 }
 
 void StoryOfLists::Read() {
-    while (!open.empty()) {
-        const auto [list, moments] = open.back();
-        open.pop_back();
-        Read(list, *moments);
-    }
+    for (; !open.empty(); open.pop_front()) Read(open.front().first, *open.front().second);
 }
 
 void StoryOfLists::Read(const List& list, const Moments& moments) {
@@ -76,10 +72,12 @@ void StoryOfLists::Read(const List& list, const Moments& moments) {
         if (!areReached[size_t(i)]) story.Lead(moments.begin, at);  // that it never runs is told already
         if (!action) continue;
         const std::string place = list.PlaceOf(i);
-        for (const NextAction& next : ActionsAfter(actions, i))
-            if (!RunBy(*action).Behind(next.ending))
-                story.Lead(at, list.At(next.index) ? moments.actions[size_t(next.index)] : over,
-                           NeedOf(*action, next.ending), place, Kind::Next);
+        for (const NextAction& next : ActionsAfter(actions, i)) {
+            const bool isOver = !list.At(next.index);
+            if (RunBy(*action).Behind(next.ending) || (isOver && LeavesScene(*action))) continue;
+            story.Lead(at, isOver ? over : moments.actions[size_t(next.index)], NeedOf(*action, next.ending), place,
+                       Kind::Next);
+        }
         story.Name(at, place);
         if (action->isEnabled) ReadAction(*action, at, place);
     }

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "game/mistakes/Lists.h"
 #include "game/mistakes/Story.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -43,7 +45,7 @@ private:
     void ReadText(const Vek::Action& action);
 
     const bool areEnds;
-    std::map<std::string, Moments> lists;               // by their keys
-    std::vector<std::pair<List, const Moments*>> open;  // that haven't been read yet
-    std::set<std::string> files;                        // that have begun, by their addresses
+    std::map<std::string, Moments> lists;              // by their keys
+    std::deque<std::pair<List, const Moments*>> open;  // that haven't been read yet
+    std::set<std::string> files;                       // that have begun, by their addresses
 };
