@@ -37,15 +37,14 @@ void DeadEnds::FindThings() {
 // ---- Playing
 
 std::optional<int> DeadEnds::ValueOf(const State& state, Thing thing) const {
-    const auto value = state.values.find(thing);
-    return value == state.values.end() ? story.FirstValue(thing) : value->second;
+    const auto value = std::ranges::lower_bound(state.values, thing, {}, &Values::value_type::first);
+    return value == state.values.end() || value->first != thing ? story.FirstValue(thing) : value->second;
 }
 
 void DeadEnds::SetValue(State& state, Thing thing, std::optional<int> value) const {
-    if (value == story.FirstValue(thing))
-        state.values.erase(thing);
-    else
-        state.values[thing] = value;
+    auto place = std::ranges::lower_bound(state.values, thing, {}, &Values::value_type::first);
+    if (place != state.values.end() && place->first == thing) place = state.values.erase(place);
+    if (value != story.FirstValue(thing)) state.values.insert(place, {thing, value});
 }
 
 void DeadEnds::Apply(State& state, Moment at, std::optional<Thing> kept) const {
@@ -136,17 +135,24 @@ void DeadEnds::Choose(const State& state, Moment from, std::optional<Thing> kept
 /// Plays all that players can do, shortest ways first.
 std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thing> kept) const {
     std::vector<Node> nodes{{first}};
-    std::map<std::pair<std::vector<Step>, Values>, size_t> seen{{{first.steps, first.values}, 0}};
-    for (size_t i = 0; i < nodes.size() && nodes.size() < mostNodes; ++i) {
+    const auto isBefore = [&](size_t one, size_t other) {
+        const State &a = nodes[one].state, &b = nodes[other].state;
+        return std::tie(a.steps, a.values) < std::tie(b.steps, b.values);
+    };
+    std::set<size_t, decltype(isBefore)> known({0}, isBefore);
+    size_t values = 0;
+    for (size_t i = 0; i < nodes.size() && nodes.size() < mostNodes && values < mostValues; ++i) {
         State state = nodes[i].state;
         if (IsOver(state)) continue;
         if (state.IsFree()) state.changes.clear();
         std::vector<State> next;
         Choose(state, state.steps.back().at, kept, next);
         for (State& one : next) {
-            const auto [node, isNew] = seen.emplace(std::pair(one.steps, one.values), nodes.size());
-            if (isNew) nodes.push_back({std::move(one)});
-            nodes[node->second].before.push_back(i);
+            values += one.values.size();
+            nodes.push_back({std::move(one)});
+            const auto [node, isNew] = known.insert(nodes.size() - 1);
+            if (!isNew) nodes.pop_back();
+            nodes[*node].before.push_back(i);
         }
     }
     return nodes;

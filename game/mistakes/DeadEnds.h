@@ -27,8 +27,7 @@ public:
     std::optional<Moment> EndWithout(Thing thing) const;
 
 private:
-    using Values =
-        std::map<Thing, std::optional<int>>;  // that differ from the first ones; nothing if it isn't known
+    using Values = Story::Changes::Now;  // that differ from the first ones, in order
     struct Step {
         Moment at;
         bool isDone = false;  // and waits for what it has begun
@@ -70,7 +69,7 @@ private:
                                      const Mended& mended);
     bool Spend();
 
-    static constexpr size_t mostNodes = 20000;
+    static constexpr size_t mostNodes = 20'000, mostValues = 2'000'000;  // of all nodes: less than 100 MB
     const Story& story;
     std::set<Moment> waiting;  // scenes and conversations, where players choose what comes next
     std::set<Moment> scenes;

@@ -8,6 +8,7 @@
 #include "vekworks/actionlist/ActionList.h"
 
 namespace Vek {
+class ActionConversation;
 class SpeakingAction;
 }
 

@@ -205,7 +205,8 @@ void Teller::TellOfOrder(size_t way) const {
 bool Teller::IsOnlyBehind(size_t way, Story::Changes changes) const {
     for (size_t opened = 0;;) {
         const Story::Reached reached = story.Follow(Story::start, changes);
-        if (story.HasMet(*story.Ways()[way].need, reached)) return true;
+        if (const Need& need = *story.Ways()[way].need; story.ValuesOf(need.thing, &reached.moments).Meet(need))
+            return true;
         const std::set<Story::Moment> behind = story.DirectlyAfter(story.Ways()[way].to);
         for (const size_t i : reached.closed)
             if (behind.contains(story.Ways()[i].from) && story.Ways()[i].IsDirect()) changes.open.insert(i);
@@ -230,7 +231,11 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     for (const size_t i : closed) {
         const Need& need = *story.Ways()[i].need;
         if (story.CanMeet(need)) continue;
-        if (need.answer == Answer::Yes && need.condition == Vek::IntCondition::EqualTo)
+        const int64_t most = story.ValuesOf(need.thing).Most();
+        if (need.answer == Answer::Yes && most > 0 &&
+            most < need.value + (need.condition == Vek::IntCondition::MoreThan))
+            Tell(i, "this is never true, for " + nameOf(need.thing) + ", can't be more than " + textOfNumber(most));
+        else if (need.answer == Answer::Yes && need.condition == Vek::IntCondition::EqualTo)
             Tell(i, "this is never true, for nothing sets " + nameOf(need.thing) + ", to " + valueOf(need));
         mended.open.insert(i);
     }
@@ -381,7 +386,7 @@ void Teller::TellOfHints() {
     for (Vek::InvItem& item : KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::ViewBadge) && !story.CanSolve(item.id) &&
             !ItemValues::Number(item, ItemProperty::MemoID) &&  // those are on the phone
-            story.HasMet(Need::Held(item.id), reached))
+            story.ValuesOf({Thing::Item, item.id}, &reached.moments).Meet(Need::Held(item.id)))
             Mistake::Tell(
                 Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()) + ": " + item.label,
                 "a tap on this hint does nothing, for no room has a DocResearchItems with its \"fusenID\" " +
@@ -398,6 +403,7 @@ void MistakesInStory::Read(const std::vector<Engine::Component*>& components) {
 
 void MistakesInStory::Tell() {
     ReadCase(story, files);
+    story.Limit();
     locks.Tell(story);
     Teller teller(story, scenes);
     teller.Begin();

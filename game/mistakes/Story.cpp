@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/mistakes/HowOften.h"
+
 using Vek::IntCondition;
 
 Need Need::Opposite() const {
@@ -52,9 +54,8 @@ Values valuesOf(std::optional<int> value) {
 }
 
 Values valuesOf(const Story::Effect& effect) {
-    constexpr int64_t often = 1'000'000'000;  // nobody knows how often
     if (!effect.added) return valuesOf(effect.value);
-    return {.up = std::max(effect.added, 0) * often, .down = std::max(-effect.added, 0) * often};
+    return {.up = std::max(effect.added, 0) * effect.times, .down = std::max(-effect.added, 0) * effect.times};
 }
 
 }
@@ -117,9 +118,9 @@ void Story::Begin(Thing thing, std::optional<int> value) {
 
 void Story::Tell(Thing number, Thing item) {
     if (!highest.contains(number)) return;  // it belongs to no lock
-    const auto given = changers.find(item);
-    if (given == changers.end() || FirstValue(item) != 0) return Begin(number, 1);
-    for (const Moment at : given->second)
+    const std::set<Moment> given = Changers(item);
+    if (given.empty() || FirstValue(item) != 0) return Begin(number, 1);
+    for (const Moment at : given)
         for (const Effect& effect : std::vector(EffectsOf(at)))
             if (effect.thing == item && effect.value != 0 && effect.added >= 0)
                 Change(at, {number, 1, effect.isSure});
@@ -145,19 +146,25 @@ std::optional<int> Story::After(const Effect& effect, std::optional<int> value) 
     return std::clamp(*value + effect.added, effect.thing.IsItem() ? 0 : -most, most);
 }
 
-bool Story::CanMeet(const Need& need) const {
-    return HasMet(need, {std::vector(effects.size(), true), {}, {}});
+std::set<Story::Moment> Story::Changers(Thing thing) const {
+    const auto found = changers.find(thing);
+    return found == changers.end() ? std::set<Moment>() : found->second;
 }
 
-bool Story::HasMet(const Need& need, const Reached& reached) const {
-    const auto begin = first.find(need.thing);
+void Story::Limit() {
+    HowOften howOften(*this);
+    for (size_t moment = 0; moment < effects.size(); ++moment)
+        for (Effect& effect : effects[moment])
+            if (effect.added) effect.times = howOften.TimesOf(Moment(moment));
+}
+
+Values Story::ValuesOf(Thing thing, const std::vector<bool>* reached) const {
+    const auto begin = first.find(thing);
     Values values = begin == first.end() ? Values{{0}} : begin->second;
-    const auto given = changers.find(need.thing);
-    if (given != changers.end())
-        for (const Moment at : given->second)
-            for (const Effect& effect : effects[size_t(at)])
-                if (reached.moments[size_t(at)] && effect.thing == need.thing) values.Add(valuesOf(effect));
-    return values.Meet(need);
+    for (const Moment at : Changers(thing))
+        for (const Effect& effect : effects[size_t(at)])
+            if (effect.thing == thing && (!reached || (*reached)[size_t(at)])) values.Add(valuesOf(effect));
+    return values;
 }
 
 // ---- Following it

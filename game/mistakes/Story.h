@@ -49,6 +49,7 @@ struct Values {
 class Story {
 public:
     using Moment = int;
+    static constexpr int64_t often = 1'000'000'000;  // nobody knows how often
     /// How sure it is that one moment follows another one, if its need is met.
     enum class Kind {
         Possible,
@@ -69,6 +70,7 @@ public:
         std::optional<int> value;  // nothing if it may be any
         bool isSure = true;        // otherwise the thing may also stay as it is
         int added = 0;             // to the value that it has, in place of a certain one
+        int64_t times = often;     // at most
     };
     struct Reached {
         std::vector<bool> moments;
@@ -76,9 +78,10 @@ public:
         std::vector<size_t> closed;  // the ways that begin there, but whose need is never met
     };
     struct Changes {
-        std::set<size_t> open;                    // these ways, whatever they need
-        std::set<Thing> any, never;               // these things have any value, or only the one they begin with
-        std::map<Thing, std::optional<int>> now;  // these have such a value to begin with
+        using Now = std::vector<std::pair<Thing, std::optional<int>>>;
+        std::set<size_t> open;       // these ways, whatever they need
+        std::set<Thing> any, never;  // these things have any value, or only the one they begin with
+        Now now;                     // these have such a value to begin with; nothing if it isn't known
     };
 
     Story();
@@ -106,10 +109,15 @@ public:
     /// Notes that it isn't known what follows there.
     void Lose(Moment at) { lost.insert(at); }
     void Name(Moment at, const std::string& place) { places.emplace(at, place); }
+    /// Finds out how far players can count. Everything must have been added.
+    void Limit();
 
+    size_t Size() const { return effects.size(); }  // the number of moments
     const std::vector<Way>& Ways() const { return ways; }
     const std::vector<size_t>& WaysFrom(Moment moment) const { return waysFrom[size_t(moment)]; }
     const std::vector<Effect>& EffectsOf(Moment moment) const { return effects[size_t(moment)]; }
+    /// Where it can change.
+    std::set<Moment> Changers(Thing thing) const;
     const std::map<std::string, Moment>& Scenes() const { return scenes; }
     const std::map<Moment, std::string>& Ends() const { return ends; }
     const std::map<Thing, std::string>& Asked() const { return asked; }  // with the first place
@@ -121,10 +129,9 @@ public:
     std::optional<int> FirstValue(Thing thing) const;
     /// What this effect makes of the value. Beyond those that something asks for, all count as the same.
     std::optional<int> After(const Effect& effect, std::optional<int> value) const;
-    /// Whether anything at all can give the thing such a value.
-    bool CanMeet(const Need& need) const;
-    /// Whether something that has been reached does.
-    bool HasMet(const Need& need, const Reached& reached) const;
+    /// All that anything can make of it, or what has been reached.
+    Values ValuesOf(Thing thing, const std::vector<bool>* reached = nullptr) const;
+    bool CanMeet(const Need& need) const { return ValuesOf(need.thing).Meet(need); }
     Reached Follow(Moment from, const Changes& changes = {}) const;
     /// What can happen before another scene begins, whatever it needs; nothing of that is `always` possible.
     std::set<Moment> Around(Moment from) const;
