@@ -12,6 +12,7 @@
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInConversations.h"
 #include "game/mistakes/Walk.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionCheck.h"
@@ -121,6 +122,18 @@ void readChecks(const List& list) {
     }
 }
 
+/// The answer that runs this action, if the action hides the next one and nothing on the way hides the answer itself.
+const Vek::ButtonDialog* answerMeant(const Vek::ActionDialogOption& change, const Vek::Conversation& talk) {
+    for (const Vek::ButtonDialog& answer : talk.options) {
+        if (answer.ID != change.optionNumber) continue;  // that is what somebody writes who forgets to count from 0
+        const Course course(ListOf(answer, talk));
+        const bool hidesItself = std::ranges::any_of(
+            course.Actions(), [&](const Vek::Action* action) { return Shows(*action, answer, talk) == false; });
+        if (std::ranges::count(course.Actions(), &change) && !hidesItself) return &answer;
+    }
+    return nullptr;
+}
+
 void readOptions(const Vek::ActionList& list, const std::string& place) {
     for (const auto& action : list.GetActions()) {
         const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action.get());
@@ -130,11 +143,9 @@ void readOptions(const Vek::ActionList& list, const std::string& place) {
         if (change->switchType == Vek::SwitchType::OffForever && !talk->get<Vek::RememberConversation>())
             Mistake::Tell(place, "the answer that it hides is there again when the player comes back, for " +
                                      talk->object().path() + " lacks a RememberConversation");
-        for (const Vek::ButtonDialog& option : talk->options)
-            if (option.dialogueOption && option.ID == change->optionNumber &&
-                std::ranges::count(Course(*option.dialogueOption).Actions(), action.get()))
-                Mistake::Tell(place, "it doesn't hide \"" + option.label +
-                                         "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
+        if (const Vek::ButtonDialog* answer = answerMeant(*change, *talk))
+            Mistake::Tell(place, "it doesn't hide \"" + answer->label +
+                                     "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
     }
 }
 

@@ -108,7 +108,7 @@ void Teller::Begin() {
 void Teller::TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible) {
     const auto asked = story.Asked().find(thing);
     const auto values = possible.things.find(thing);
-    if (asked == story.Asked().end() || story.FirstValue(thing) != 0 ||
+    if (asked == story.Asked().end() || asked->second.empty() || story.FirstValue(thing) != 0 ||
         (values != possible.things.end() && values->second.Meet({thing, Vek::IntCondition::NotEqualTo, 0})))
         return;
     Mistake::Tell(asked->second, "it needs " + nameOf(thing) + ", which nothing " + missing);

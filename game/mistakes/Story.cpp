@@ -101,10 +101,8 @@ Thing Story::AddChoice(std::optional<int> value) {
 }
 
 void Story::Ask(Thing thing, const std::string& place, bool isNeeded) {
-    if (isNeeded && needed.insert(thing).second)
-        asked[thing] = place;
-    else
-        asked.emplace(thing, place);
+    std::string& first = asked[thing];
+    if (first.empty() || (isNeeded && needed.insert(thing).second)) first = place;
 }
 
 void Story::Change(Moment at, const Effect& effect) {

@@ -97,7 +97,7 @@ public:
     /// Notes where the game ends.
     void End(Moment at, const std::string& place) { ends.emplace(at, place); }
     /// Notes that something depends on a thing, even if it isn't understood how. It is needed unless having it only ends
-    /// a list.
+    /// a list. Without a place, somebody only wants to know it.
     void Ask(Thing thing, const std::string& place, bool isNeeded = true);
     /// Notes that a hint can be solved somewhere.
     void Solve(int hint) { solved.insert(hint); }

@@ -116,14 +116,13 @@ void StoryOfLists::ReadAsked(const Vek::Action& action, const std::string& place
     if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); begun && begun->newStateID == 0)
         for (Vek::InvItem& item : KickStarter::inventoryManager().items)
             if (ItemValues::CountsFor(item, begun->objectiveID)) story.Ask(ItemOf(item.id), place);
-    if (dynamic_cast<const Vek::ActionComment*>(&action)) return;
     for (const Engine::Field& field : action.type().fields()) {
         if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
         const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
         for (const int id : MistakesInNames::VariablesIn(*static_cast<const std::string*>(text)))
             if (const Vek::GVar* shown = KickStarter::variablesManager().GetVariable(id);
                 shown && IsOfAuthor(id) && shown->textVal.empty())
-                story.Ask(VariableOf(id), place);
+                story.Ask(VariableOf(id), MistakesInNames::IsNote(field.name) ? "" : place);
     }
 }
 

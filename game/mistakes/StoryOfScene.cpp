@@ -15,6 +15,7 @@
 #include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/mistakes/Course.h"
+#include "game/mistakes/MistakesInConversations.h"
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
@@ -70,7 +71,6 @@ private:
     void ReadConclusions(const DocResearchItems& rules);
     void ReadComponent(const Component& component);
     void ReadTalk(const Vek::Conversation& talk, Moment asked);
-    bool CanBeLeft(const Vek::Conversation& talk) const;
     void ReadReferences();
     void ReadOtherSide();
     Moment SideOf(SceneObject& object);
@@ -84,18 +84,13 @@ private:
     std::set<const ActionList*> begun;          // by something that is known
     std::set<const Engine::Object*> mentioned;  // what something else refers to
     std::map<const Vek::Hotspot*, Thing> hotspots;
-    std::map<const Vek::ButtonDialog*, Thing> options;  // the answers that aren't always there
+    /// The answers that aren't always there.
+    std::map<std::pair<const Vek::ButtonDialog*, const Vek::Conversation*>, Thing> options;
 };
 
 /// Whoever leaves the game before the title, on it or among the chapters hasn't come to an end.
 bool isTitle(const std::string& scene) {
     return scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect");
-}
-
-/// Whether it shows this answer or hides it.
-bool changes(const Vek::Action& action, const Vek::Conversation& talk, const Vek::ButtonDialog& option) {
-    const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
-    return change && change->linkedConversation == &talk && change->optionNumber + 1 == option.ID;
 }
 
 StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components)
@@ -121,9 +116,9 @@ StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const std::vector<
     for (const auto& [talk, asked] : conversations)
         for (const Vek::ButtonDialog& option : talk->options)
             if (option.autoTurnOff || std::ranges::any_of(course.Actions(), [&](const Vek::Action* action) {
-                    return changes(*action, *talk, option);
+                    return Shows(*action, option, *talk).has_value();
                 }))
-                options.emplace(&option, story.AddChoice(option.isOn));
+                options.emplace(std::pair(&option, talk), story.AddChoice(option.isOn));
 }
 
 void StoryOfScene::Begin(const List& list, Moment after, std::optional<Need> need, const std::string& place,
@@ -140,12 +135,10 @@ Moment StoryOfScene::MomentOf(const Vek::Conversation& talk) {
 }
 
 void StoryOfScene::ReadHere(const Vek::Action& action, Moment at) {
-    if (const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action))
-        for (const auto& [talk, asked] : conversations)
-            for (const Vek::ButtonDialog& option : talk->options)
-                if (changes(action, *talk, option))
-                    story.Change(at, {options.at(&option), change->switchType == Vek::SwitchType::On ||
-                                                               change->switchType == Vek::SwitchType::OnForever});
+    const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
+    for (const auto& [answer, choice] : options)
+        if (const auto shown = Shows(action, *answer.first, *answer.second))
+            story.Change(at, {choice, *shown, change->linkedConversation != nullptr});
     for (const auto& [hotspot, choice] : hotspots) StoryOfActions::ReadHotspot(story, action, at, *hotspot, choice);
 }
 
@@ -214,23 +207,9 @@ void StoryOfScene::ReadConclusions(const DocResearchItems& rules) {
 
 // ---- Conversations
 
-/// Questions and messages have no way out but their answers.
-bool StoryOfScene::CanBeLeft(const Vek::Conversation& talk) const {
-    return std::ranges::none_of(lists, [&](const ActionList* list) {
-        bool isQuestion = false, asks = false;
-        for (const auto& action : list->actions) {
-            const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action.get());
-            const auto* ask = dynamic_cast<const Vek::ActionConversation*>(action.get());
-            isQuestion |= set && (set->variableID == Variable::ConversationQuestionFlag ||
-                                  set->variableID == Variable::ConversationSystemWindowFlag);
-            asks |= ask && ask->conversation == &talk;
-        }
-        return isQuestion && asks;
-    });
-}
-
 void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
-    if (CanBeLeft(talk)) {
+    if (!IsAskedWith(Variable::ConversationQuestionFlag, talk) &&
+        !IsAskedWith(Variable::ConversationSystemWindowFlag, talk)) {  // these have no way out but their answers
         const Moment left = story.Add();
         story.Lead(asked, left, {}, "", Kind::Chosen);
         story.Leave(left);
@@ -239,7 +218,7 @@ void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
         const List list = ListOf(option, talk);
         if (option.newConversation) story.Lead(asked, MomentOf(*option.newConversation));
         const bool isResult = option.label == "OK" || option.label == "NG";
-        const auto choice = options.find(&option);
+        const auto choice = options.find({&option, &talk});
         if ((!option.isOn && !isResult && choice == options.end()) ||
             talk.interactionSource == Vek::InteractionSource::CustomScript ||
             option.conversationAction != Vek::ConversationAction::ReturnToConversation) {
