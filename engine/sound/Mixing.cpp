@@ -158,9 +158,10 @@ void Mixing::limit(std::span<float> stereo) {
     constexpr float recovery = 20.0f / rate;  // for each sample
     const auto isLoud = [](float sample) { return std::abs(sample) > loudest; };
     const auto firstLoud = std::ranges::find_if(stereo, isLoud) - stereo.begin();
-    float peak = loudest;
+    float peak = 0;
     for (const float sample : stereo) peak = std::max(peak, std::abs(sample));
-    const float wanted = loudest / peak;
+    if (peak == 0) level = 1;  // in silence nobody hears the change
+    const float wanted = loudest / std::max(peak, loudest);
     const float softer = (level - wanted) / static_cast<float>(firstLoud / 2 + 1);
     for (size_t i = 0; i < stereo.size(); i += 2) {
         level = level > wanted ? std::max(level - softer, wanted) : std::min(level + recovery, wanted);
