@@ -158,10 +158,9 @@ void Mixing::limit(std::span<float> stereo) {
     constexpr float recovery = 20.0f / rate;  // for each sample
     const auto isLoud = [](float sample) { return std::abs(sample) > loudest; };
     const auto firstLoud = std::ranges::find_if(stereo, isLoud) - stereo.begin();
-    float peak = 0;
+    float peak = loudest;
     for (const float sample : stereo) peak = std::max(peak, std::abs(sample));
-    if (peak == 0) level = 1;  // in silence nobody hears the change
-    const float wanted = loudest / std::max(peak, loudest);
+    const float wanted = loudest / peak;
     const float softer = (level - wanted) / static_cast<float>(firstLoud / 2 + 1);
     for (size_t i = 0; i < stereo.size(); i += 2) {
         level = level > wanted ? std::max(level - softer, wanted) : std::min(level + recovery, wanted);
@@ -182,6 +181,7 @@ void Mixing::add(const std::shared_ptr<Voice>& voice) {
 
 void Mixing::clear() {
     voices.clear();
+    level = 1;
     std::erase_if(fading, [](const Voice& voice) { return !voice.isPlaying; });
 }
 
