@@ -86,9 +86,8 @@ void SubtitlesBG::LineUp(Portrait& added) {
 void SubtitlesBG::ComeToFront(Portrait& added) {
     if (left_char_list.size() < 4) return;
     added.MoveTo(RightmostAdded());
-    const SceneObject& slot = added.image->object();
-    if (const SceneObject* row = slot.parent())
-        added.image->object().setSiblingIndex(int(row->children().size()) - 1);
+    SceneObject& slot = added.image->object();
+    if (const SceneObject* row = slot.parent()) slot.setSiblingIndex(int(row->children().size()) - 1);
     for (size_t i = 0; i < left_char_list.size(); ++i)
         if (&joined[i] != &added) joined[i].MoveBy(-400);
 }

@@ -33,7 +33,7 @@ void Fukidashi::SetName(const std::string& name) const {
 
 // ---- The two sides
 
-/// Takes the place of parts that are missing with some that are never seen.
+/// Puts something unseen in place of each missing picture or bubble, so that nothing else has to ask for them.
 void SubtitlesBG::FillGaps() {
     bool isWhole = true;
     const auto unseen = [&]() -> SceneObject& {
@@ -232,6 +232,7 @@ void SubtitlesBG::HideFukidashi() {
 }
 
 void SubtitlesBG::EndSpeech(std::function<void()> callback) {
+    stopAllRoutines();  // it may not have opened yet
     Sequence closing;
     for (Side& side : sides) {
         side.picture().MoveBy(side.outwards * wayOut);
