@@ -133,6 +133,7 @@ void RuntimeDocuments::AssignPlayerDocuments(const PlayerData& playerData) {
         const auto ID = Engine::numberOfText<int>(parts[0]), page = Engine::numberOfText<int>(parts[1]);
         if (ID && page && *ID >= 0 && *page >= 2) lastOpenPages[*ID] = *page;  // others begin at page 1 anyway
     }
+    PlayerMenus::ResetInventoryBoxes();
     OpenDocument(playerData.activeDocumentID);
 }
 

@@ -126,7 +126,7 @@ bool PlayerInput::CanDirectControlPlayer() const {
 void PlayerInput::UpdateDirectInput(bool isInGameplay) {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (!isInGameplay) return moveKeys.Stop();
-    if (activeArrows)
+    if (ShownArrows())
         PressArrows(settings);
     else if (settings.movementMethod != MovementMethod::PointAndClick)
         moveKeys.Update(*this, drag, directMovementResponsiveness);

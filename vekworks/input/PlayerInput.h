@@ -140,6 +140,7 @@ public:
     }
     void EndConversation();
     void RemoveActiveArrows();
+    ArrowPrompt* ShownArrows() const;  // the active ones, unless their object is switched off
     bool ActiveArrowsDisablingHotspots() const;
     bool CanKeyboardControlMenusDuringGameplay() const { return canKeyboardControlMenusDuringGameplay; }
     void setCanKeyboardControlMenusDuringGameplay(bool value);

@@ -45,6 +45,12 @@ void ArrowPrompt::TurnOff() {
     alpha = 0;
 }
 
+void ArrowPrompt::onEnabled() {
+    Registered::onEnabled();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (input && input->activeArrows == this) startRoutine(FadeIn());
+}
+
 void ArrowPrompt::onDisabled() {
     TurnOff();  // an active prompt blocks the player
     Registered::onDisabled();

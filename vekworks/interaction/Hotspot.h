@@ -192,6 +192,10 @@ private:
     std::shared_ptr<CursorIconBase> mainIcon;
     std::shared_ptr<MatchingInvInteractionData> matchingInvInteractionData;
     mutable std::string cachedLabel;  // in the current language; "" if not translated yet
+    struct {
+        std::string name;
+        int lineID;
+    } written;  // from the scene
 };
 
 }

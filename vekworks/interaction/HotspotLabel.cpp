@@ -21,7 +21,9 @@ std::string Hotspot::GetTranslatableString(int /*index*/) const {
     return hotspotName.empty() ? object().name() : hotspotName;
 }
 
+/// A list may give it another name without a line. Its own line still translates the old one.
 std::string Hotspot::Translate(int languageNumber) const {
+    if (displayLineID == written.lineID && hotspotName != written.name) return GetTranslatableString(0);
     const LogContext here(*this);
     return RuntimeLanguages::Translated(GetTranslatableString(0), displayLineID, languageNumber,
                                         Vek_TextType::Hotspot);
