@@ -94,7 +94,7 @@ public:
     /// How far it still goes, if that is known.
     std::optional<float> WayLeft() const;
     /// True while it slows down without a destination. It then brakes as its picture says, to stop above a foot.
-    bool StopsAnywhere() const { return charState == CharState::Decelerate && !activePath && !arrival; }
+    bool StopsAnywhere() const { return charState == CharState::Decelerate && !activePath && !stop.place; }
     void StopAfter(float way);
     /// A multiple of the walking speed; negative when walking backwards.
     float GetMoveSpeed(bool reduceNonFacing = true) const;
@@ -181,7 +181,8 @@ public:
 protected:
     virtual void Accelerate();
     float TargetSpeed() const;
-    bool HasExactDestination() const;
+    /// Where it will stop exactly, if its path ends there and the settings ask for that.
+    std::optional<Engine::Vector3> exactDestination() const;
     /// True for the active player while locked to a path.
     virtual bool IsLockedToPathNow() const { return false; }
     bool IsTurningBeforeWalking();
@@ -216,6 +217,8 @@ private:
     float StoppingRate() const;
     void AccurateAcc(float targetSpeed, bool canStop);
     Engine::Vector3 Velocity() const;
+    /// The way to the next node or, while it slows down, to the end of its path.
+    std::optional<Engine::Vector3> WayToNext() const;
     /// Limited to the distance to the next node.
     Engine::Vector3 Step(Engine::Vector3 way) const;
     void Move();
@@ -234,10 +237,12 @@ private:
     void OnManuallyTurnVekOff() { EndPath(); }
 
     WallAhead wall;
-    std::optional<Engine::Vector3> exactDestination;
-    std::optional<Engine::Vector3> arrival;  // end of the last path, while slowing down
-    LastStretch lastStretch;
-    float brakes = 1;  // how hard, relative to its StoppingRate
+    /// How it slows down. Begins anew whenever it walks, stands or gets a path.
+    struct Stop {
+        std::optional<Engine::Vector3> place;  // the end of its path, if it has walked there
+        float brakes = 1;                      // how hard, relative to its StoppingRate
+        LastStretch lastStretch;               // to an exact destination
+    } stop;
     bool isTurningBeforeWalking = false;
     Engine::Quaternion actualRotation{1, 0, 0, 0};  // used if the object itself doesn't turn
     float prevHeight = 0, heightChange = 0;

@@ -71,11 +71,8 @@ void Char::SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY
 
 void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevNode) {
     Enter(path, newTargetNode, newPrevNode);
-    exactDestination.reset();
-    arrival.reset();
+    stop = {};
     if (!path) return;
-    exactDestination =
-        path->pathType == Vek_PathType::ReverseOnly ? path->transform().position() : path->Destination();
     if (CanTurnBeforeMoving()) TurnBeforeWalking();
     isRunning = speed == PathSpeed::Run;
     isWalking = !isRunning;
@@ -129,7 +126,7 @@ void Char::Halt(bool haltTurning) {
     Leave();
     Stand();
     if (haltTurning) StopTurning();
-    exactDestination.reset();
+    stop = {};
     EndWalk();
 }
 
@@ -143,7 +140,6 @@ void Char::StartDecelerating() {
         return;
     }
     moveSpeed = 0;
-    exactDestination.reset();
     EndWalk();
 }
 
@@ -231,7 +227,6 @@ void Char::ReachNode() {
 }
 
 void Char::SetNextNodes(bool justResumed) {
-    lastStretch.Restart();
     pause.End();
     const Vector3 reached = GetTargetPosition();
     const auto takeNext = [&] {
@@ -251,7 +246,7 @@ void Char::SetNextNodes(bool justResumed) {
     if (targetNode < 0) {
         lastWalked = walk;
         EndPath();
-        if (!activePath) arrival = reached;
+        if (!activePath) stop = {reached};
     } else if (justResumed && turnBeforeWalking) {
         TurnBeforeWalking(targetNode);
     }

@@ -40,7 +40,7 @@ float Char::TargetSpeed() const {
 }
 
 float Char::GetMoveSpeed(bool reduceNonFacing) const {
-    if (lastStretch.IsPulled() && charState == CharState::Decelerate) return 0;
+    if (stop.lastStretch.IsPulled() && charState == CharState::Decelerate) return 0;
     if (isReversing) return -moveSpeed * reverseSpeedFactor;
     return moveSpeed * (reduceNonFacing ? nonFacingFactor : 1) * wall.ShownSpeed();
 }
@@ -53,14 +53,11 @@ void Char::UpdateSpeed() {
     if (activeCharacterAnimation2DShot) return ApproachSpeed(TargetSpeed(), acceleration);
     switch (charState) {
         case CharState::Idle:
-            if (moveSpeed > 0) lastStretch.Restart();
             Stand();
-            lastStretch.End();
+            stop = {};
             break;
         case CharState::Move:
-            lastStretch.Restart();
-            arrival.reset();
-            brakes = 1;
+            stop = {};
             Accelerate();
             break;
         case CharState::Custom:
@@ -71,18 +68,17 @@ void Char::UpdateSpeed() {
 }
 
 void Char::Accelerate() {
-    if (HasExactDestination() && WillStopAtNextNode())
+    if (exactDestination())
         AccurateAcc(TargetSpeed(), false);
     else
         ApproachSpeed(TargetSpeed(), acceleration);
 }
 
 void Char::Decelerate() {
-    if (HasExactDestination() && !pause.IsOn() && !CanBeDirectControlled() && charState == CharState::Decelerate)
+    if (charState == CharState::Decelerate && !CanBeDirectControlled() && exactDestination())
         return AccurateAcc(moveSpeed, true);  // ends at the destination, not when the speed has run out
-    if (!pause.IsOn()) exactDestination.reset();
-    ApproachSpeed(0, StoppingRate() * brakes);
-    const bool hasArrived = arrival && glm::distance(GetSmartPosition(*arrival), transform().position()) < 1e-4f;
+    ApproachSpeed(0, StoppingRate() * stop.brakes);
+    const bool hasArrived = stop.place && glm::length(*WayToNext()) < 1e-4f;
     if (moveSpeed > 0 && !hasArrived) return;
     moveSpeed = 0;
     if (charState != CharState::Custom) charState = CharState::Idle;
@@ -96,7 +92,7 @@ float Char::StoppingRate() const {
 void Char::StopAfter(float way) {
     constexpr float softest = 0.4f, hardest = 2.5f;
     if (way <= 0 || moveSpeed <= 0) return;
-    brakes = std::clamp(RateToStopAfter(way / SpeedInPicture()) / StoppingRate(), softest, hardest);
+    stop.brakes = std::clamp(RateToStopAfter(way / SpeedInPicture()) / StoppingRate(), softest, hardest);
 }
 
 std::optional<float> Char::WayLeft() const {
@@ -113,15 +109,18 @@ std::optional<float> Char::WayLeft() const {
     }
     if (charState == CharState::Idle) return 0;
     if (charState != CharState::Decelerate) return std::nullopt;
-    if (arrival) return glm::distance(GetSmartPosition(*arrival), transform().position());
-    return StoppingWay(StoppingRate() * brakes) * SpeedInPicture();
+    if (stop.place) return glm::length(*WayToNext());
+    return StoppingWay(StoppingRate() * stop.brakes) * SpeedInPicture();
 }
 
-bool Char::HasExactDestination() const {
+std::optional<Vector3> Char::exactDestination() const {
     const SettingsManager& settings = KickStarter::settingsManager();
-    return exactDestination && !retroPathfinding && motionControl == MotionControl::Automatic &&
-           settings.experimentalAccuracy && settings.destinationAccuracy >= 1 &&
-           !(IsPlayer() && settings.movementMethod == MovementMethod::StraightToCursor);
+    if (retroPathfinding || motionControl != MotionControl::Automatic || !settings.experimentalAccuracy ||
+        settings.destinationAccuracy < 1 ||
+        (IsPlayer() && settings.movementMethod == MovementMethod::StraightToCursor))
+        return std::nullopt;
+    if (charState == CharState::Decelerate) return stop.place;
+    return HasTargetNode() && WillStopAtNextNode() ? std::optional(GetTargetPosition()) : std::nullopt;
 }
 
 Vector3 Char::GetSmartPosition(Vector3 place) const {
@@ -133,11 +132,11 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
     if (IsTurningBeforeWalking()) return;
     const float rate = canStop ? DecelerationRate() : acceleration;
     const float stoppingDistance = 3 * RunFactor() / rate;
-    const Vector3 destination = GetSmartPosition(*exactDestination);
+    const Vector3 destination = transform().position() + *WayToNext();
     const float distance = glm::distance(transform().position(), destination);
-    const std::optional<float> share = lastStretch.Approach(distance, stoppingDistance, canStop);
-    if (lastStretch.IsPulled())
-        transform().setPosition(lastStretch.Pull(transform().position(), destination, rate));
+    const std::optional<float> share = stop.lastStretch.Approach(distance, stoppingDistance, canStop);
+    if (stop.lastStretch.IsPulled())
+        transform().setPosition(stop.lastStretch.Pull(transform().position(), destination, rate));
     if (share) {
         if (*share < 1) isRunning = isWalking = false;
         ApproachSpeed(targetSpeed * *share, rate);
@@ -147,15 +146,14 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
         return SetMoveDirection(destination - transform().position(), false);
     moveSpeed = 0;
     charState = CharState::Idle;
-    lastStretch.End();
-    exactDestination.reset();
+    stop = {};
 }
 
 // ---- Movement
 
 Vector3 Char::Velocity() const {
     const RootMotionType rootMotion = GetRootMotionType();
-    if (Engine::isNear(moveSpeed, 0) || lastStretch.IsPulled() || activeCharacterAnimation2DShot ||
+    if (Engine::isNear(moveSpeed, 0) || stop.lastStretch.IsPulled() || activeCharacterAnimation2DShot ||
         rootMotion == RootMotionType::ThreeD)
         return Vector3(0);
     Vector3 velocity =
@@ -181,11 +179,15 @@ RootMotionType Char::GetRootMotionType() const {
     return animEngine && !animEngine->isSpriteBased ? RootMotionType::ThreeD : RootMotionType::TwoD;
 }
 
+std::optional<Vector3> Char::WayToNext() const {
+    if (!HasTargetNode() && !stop.place) return std::nullopt;
+    const Vector3 there = HasTargetNode() ? GetTargetPosition() : *stop.place;
+    return (leadsUp(activePath) ? there : GetSmartPosition(there)) - transform().position();
+}
+
 Vector3 Char::Step(Vector3 way) const {
-    if (!HasTargetNode() && !(arrival && charState == CharState::Decelerate)) return way;
-    const Vector3 there = HasTargetNode() ? activePath->nodes[targetNode] : *arrival;
-    const Vector3 rest = (leadsUp(activePath) ? there : GetSmartPosition(there)) - transform().position();
-    return glm::dot(way, way) < glm::dot(rest, rest) ? way : rest;
+    const std::optional<Vector3> rest = WayToNext();
+    return !rest || glm::dot(way, way) < glm::dot(*rest, *rest) ? way : *rest;
 }
 
 bool Char::IsMovedByBody() const {
@@ -214,8 +216,7 @@ void Char::Move() {
     }
     Vector3 way = Velocity() * seconds;
     if (retroPathfinding && IsMovingAlongPath() && charState == CharState::Move) {
-        const Vector3 there = GetTargetPosition();
-        const Vector3 rest = (leadsUp(activePath) ? there : GetSmartPosition(there)) - transform().position();
+        const Vector3 rest = WayToNext().value_or(Vector3(0));
         const float length = glm::length(rest);
         if (length > 0) {
             way = rest / length * ((isRunning ? runSpeedScale : walkSpeedScale) * SpeedInPicture() * seconds);

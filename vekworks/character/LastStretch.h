@@ -16,12 +16,6 @@ public:
     Engine::Vector3 Pull(Engine::Vector3 place, Engine::Vector3 end, float speed) {
         return lerp.Update(place, end, speed);
     }
-    void Restart() {
-        lastDistance = endless;
-        isPulled = false;
-        lerp.Reset();
-    }
-    void End() { isPulled = false; }
 
 private:
     static constexpr float endless = std::numeric_limits<float>::infinity();

@@ -171,7 +171,7 @@ void Player::Accelerate() {
     const bool isSteered = IsActivePlayer() && settings.magnitudeAffectsDirect &&
                            settings.movementMethod == MovementMethod::Direct &&
                            KickStarter::stateHandler().IsInGameplay() && input && !IsMovingToHotspot();
-    if (!isSteered || (HasExactDestination() && WillStopAtNextNode())) return Char::Accelerate();
+    if (!isSteered || exactDestination()) return Char::Accelerate();
     const float push = std::min(glm::length(input->GetMoveKeys()), 1.0f);  // a stick can be pushed partway
     ApproachSpeed(TargetSpeed() - 0.5f * (1 - push), acceleration);
 }

@@ -134,6 +134,22 @@ TEST(Walking, OptionsChangeHowItSetsOffAndStops) {
     }
 }
 
+TEST(Walking, WithExactDestinationsItStillStopsOnTheWay) {
+    FiguresGame game("", "", {}, R"("destinationAccuracy": 1, "experimentalAccuracy": true)");
+    const std::vector<Vector3> corner{{3, 0, 0}, {3, 3, 0}};
+    game.ida.MoveAlongPoints(corner, false);
+    game.seconds(0.5f);
+    const float reached = game.place(game.ida).x;
+    game.ida.EndPath();
+    game.seconds(5);
+    EXPECT_NEAR(game.place(game.ida).x, reached, 0.5f);
+    EXPECT_EQ(game.place(game.ida).y, 0);
+    EXPECT_EQ(game.ida.charState, CharState::Idle);
+    game.ida.MoveAlongPoints(corner, false);
+    game.seconds(5);
+    EXPECT_NEAR(glm::distance(game.place(game.ida), corner[1]), 0, 1e-3f);
+}
+
 TEST(Walking, FollowsAPathForwardsAfterWalkingBackwards) {
     FiguresGame game(R"("reverseSpeedFactor": 0.2)");
     game.ida.SetMoveDirectionAsBackward();
