@@ -61,7 +61,7 @@ void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
 void PlayerInput::UpdateInput() {
     UpdateTimeCurve();
     clicks.BeginFrame();
-    NoticePress();
+    finger.NoticePress(extraClickTime);
     const bool isMovieSkipped = UpdateMovieSkip();
     SettingsManager& settings = KickStarter::settingsManager();
     if (KickStarter::stateHandler().IsInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
@@ -156,7 +156,7 @@ void PlayerInput::UpdateDeviceSwitch() {
 
 /// A press that starts a click can also start a drag.
 void PlayerInput::Press() {
-    if (isPressTooMany && KickStarter::stateHandler().IsInGameplay()) return;
+    if (finger.IsTooMany() && KickStarter::stateHandler().IsInGameplay()) return;
     if (clicks.Press(clickDelay, doubleClickDelay)) drag.SetStart(GetInvertedMouse());
 }
 

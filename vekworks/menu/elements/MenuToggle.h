@@ -1,6 +1,6 @@
 #pragma once
 #include "vekworks/menu/MenuElement.h"
-#include "vekworks/menu/elements/CachedTranslation.h"
+#include "vekworks/core/CachedTranslation.h"
 
 namespace Engine {
 class Label;
