@@ -73,7 +73,8 @@ void RuntimeDocuments::CloseDocument() {
 
 int RuntimeDocuments::GetLastOpenPage(const Document& document) const {
     const auto page = lastOpenPages.find(document.ID);
-    return document.rememberLastOpenPage && page != lastOpenPages.end() ? page->second : 1;
+    if (!document.rememberLastOpenPage || page == lastOpenPages.end()) return 1;
+    return std::clamp(page->second, 1, std::max(int(document.pages.size()), 1));  // it may have got shorter
 }
 
 void RuntimeDocuments::SetLastOpenPage(const Document& document, int page) {

@@ -36,7 +36,7 @@ void ArrowPrompt::TurnOn() {
     TurnOff();
     input->activeArrows = this;
     directionToAnimate = Direction::None;
-    startRoutine(FadeIn());
+    if (isActive()) startRoutine(FadeIn());
 }
 
 void ArrowPrompt::TurnOff() {

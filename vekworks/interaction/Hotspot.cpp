@@ -56,7 +56,6 @@ void warnOfUnusedParts(const Hotspot& hotspot) {
 void Hotspot::onCreated() {
     warnOfUnusedParts(*this);
     if (displayLineID < 0) displayLineID = lineID;
-    written = {hotspotName, lineID};
     if (object().layer() == 0) placeOnLayer(object(), &SettingsManager::hotspotLayer);  // none was chosen
 }
 

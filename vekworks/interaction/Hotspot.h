@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -193,10 +194,11 @@ private:
     std::shared_ptr<CursorIconBase> mainIcon;
     std::shared_ptr<MatchingInvInteractionData> matchingInvInteractionData;
     mutable CachedTranslation translation;
-    struct {
+    struct Written {
         std::string name;
         int lineID;
-    } written;  // from the scene
+    };
+    std::optional<Written> written;  // as it was before it got another name
 };
 
 }

@@ -38,6 +38,7 @@ public:
     std::string GetLabel(int /*slot*/, int languageNumber) override { return ToggleText(languageNumber); }
 
 private:
+    void ReadValue();
     const std::string& ToggleText(int languageNumber);
 
     Engine::Ref<Engine::Toggle> uiToggle;
