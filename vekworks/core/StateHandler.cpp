@@ -194,7 +194,7 @@ void StateHandler::UpdateAllMaxVolumes() {
 
 void StateHandler::Initialise(bool rebuildMenus) {
     RegisterInitialConstantIDs();
-    Engine::Time::setScale(1);
+    GameSpeed::Reset();
     Engine::Scenes::keep(object());
 
     // The order matters, because later ones use earlier ones. For example, options need languages and variables.

@@ -42,6 +42,7 @@ void PlayerInteraction::onEnabled() {
     hear(EventManager::OnEnterGameState, &PlayerInteraction::OnEnterGameState);
     hear(EventManager::OnHotspotTurnOff, &PlayerInteraction::OnHotspotTurnOff);
     hear(EventManager::OnUnregisterHotspot, &PlayerInteraction::OnHotspotTurnOff);
+    hear(EventManager::OnSetPlayer, &PlayerInteraction::OnSetPlayer);
 }
 
 void PlayerInteraction::onDisabled() {
@@ -72,6 +73,11 @@ void PlayerInteraction::OnEnterGameState(GameState gameState) {
 /// The character was on its way to this hotspot.
 void PlayerInteraction::OnHotspotTurnOff(Hotspot* turnedOff) {
     if (turnedOff && use && turnedOff == use->target) StopMovingToHotspot();
+}
+
+/// Whoever was on the way isn't played any more.
+void PlayerInteraction::OnSetPlayer(Player* /*player*/) {
+    if (use) GiveUpHotspot();
 }
 
 // ---- Frame updates

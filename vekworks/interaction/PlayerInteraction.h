@@ -117,6 +117,7 @@ private:
     void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
     void OnEnterGameState(GameState gameState);
     void OnHotspotTurnOff(Hotspot* turnedOff);
+    void OnSetPlayer(Player* player);
 
     // Detection (PlayerInteraction.cpp)
     void UpdateLayerMasks();

@@ -35,11 +35,6 @@ namespace {
 constexpr const char* useRoutine = "UseObject";
 constexpr float ordinaryProximity = 2;
 
-float distance(Vector3 a, Vector3 b) {
-    if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) a.z = b.z;
-    return glm::distance(a, b);
-}
-
 bool isMoving(const Player& player) {
     return player.GetPath() || player.charState == CharState::Move || player.charState == CharState::Decelerate;
 }
@@ -51,7 +46,7 @@ Vector3 wayTo(const Hotspot& target, const Player& player) {
 /// Near enough to the thing itself to use it without walking to its marker.
 bool isBeside(const Player& player, const Hotspot& target, const Button& chosen) {
     return chosen.playerAction == PlayerAction::WalkToMarker &&
-           distance(player.transform().position(), target.GetFacingPosition()) < chosen.staysWithin;
+           SceneSettings::Distance(player.transform().position(), target.GetFacingPosition()) < chosen.staysWithin;
 }
 
 void letGoOfItem(bool isWanted) {
@@ -257,7 +252,7 @@ Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool
     float nearEnough = chosen.setProximity ? chosen.proximity : ordinaryProximity;
     if (isToMarker) nearEnough = settings.GetDestinationThreshold();
     const Vector3 start = player->transform().position();
-    const float away = distance(start, destination);
+    const float away = SceneSettings::Distance(start, destination);
     const bool stays = chosen.playerAction == PlayerAction::TurnToFace || isBeside(*player, *target, chosen);
     if (away > nearEnough && !stays) {
         mine->step = Use::Step::Walking;
@@ -282,7 +277,7 @@ Engine::Task<bool> PlayerInteraction::WalkTo(UseRef mine, Ref<Player> player, Ve
         co_await Engine::physicsStep();
         if (!Continues(mine)) co_return false;
         if (player && player->GetPath() && player->Walk() == walk &&
-            distance(player->transform().position(), destination) <= nearEnough) {
+            SceneSettings::Distance(player->transform().position(), destination) <= nearEnough) {
             isThere = true;
             player->EndPath();
         }

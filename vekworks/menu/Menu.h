@@ -118,7 +118,7 @@ public:
 
     // ---- State. A locked menu is off. A fading menu is enabled, but IsOn() and IsVisible() return false.
 
-    bool IsOn() const { return !isLocked && phase == Phase::On; }
+    bool IsOn() const { return !isLocked && (phase == Phase::On || phase == Phase::Closing); }
     bool IsOff() const { return isLocked || !IsShown(); }
     bool IsEnabled() const { return isLocked ? IsFadingOut() : IsShown(); }
     bool IsVisible() const { return IsShown() && transitionProgress >= 1; }
@@ -220,6 +220,7 @@ private:
     bool Open(bool doFade);
     void GiveTimeToRead() const;
     void BeginTransitionOn(bool doFade);
+    void TellOff(bool isInstant);
     void Close(bool keepsCanvas = false);
     void CloseContent() const;
     bool HasCanvasToLoad() const;  // by its address
@@ -229,11 +230,12 @@ private:
     void Place(Engine::Vector2 centre);  // immediate-mode menus, from the upper left
     Engine::Vector2 Smoothed(Engine::Vector2 from, Engine::Vector2 to);
 
-    /// The second and third are waiting for the canvas to load. A menu that is locked stays in its phase.
-    enum class Phase { Off, WillBeOn, WillFadeIn, FadingIn, On, FadingOut };
+    /// The second and third are waiting for the canvas to load. While it is Closing, listeners hear that it turns off. A
+    /// menu that is locked stays in its phase.
+    enum class Phase { Off, WillBeOn, WillFadeIn, FadingIn, On, Closing, FadingOut };
     Phase phase = Phase::Off;
     bool IsOpen() const { return phase == Phase::FadingIn || phase == Phase::On; }
-    bool IsShown() const { return IsOpen() || phase == Phase::FadingOut; }
+    bool IsShown() const { return phase >= Phase::FadingIn; }
     double fadeStartTime = 0;  // in real time
 
     Engine::Ref<Engine::CanvasScaler> canvasScaler;

@@ -307,6 +307,7 @@ void PlayerMenus::CreateRecipe() {
 void PlayerMenus::OnChangeLanguage(int language) {
     EachMenu([&](Menu& menu) {
         for (const auto& element : menu.elements) element->UpdateLabel(language);
+        menu.isLayoutDue |= !menu.IsCanvasUI();
     });
 }
 

@@ -317,6 +317,8 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
         menu.TurnOn(false);
         EXPECT_EQ(left.GetLabel(0, 0), startsAgain ? "One" : "Two");
     }
+    left.RemovePage(0);
+    EXPECT_EQ(left.GetLabel(0, 0), "Two") << "the same page stays open";
 }
 
 TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
@@ -608,6 +610,15 @@ TEST(MenuElements, ControlsShowAndSetVariables) {
     EXPECT_EQ(GlobalVariables::GetFloatValue(1), 18);
     EXPECT_FALSE(GlobalVariables::GetBooleanValue(2));
     EXPECT_EQ(toggle.object().getBelow<Engine::Label>()->text, "Lamp : dark");
+
+    // A list changes them while the menu is on.
+    GlobalVariables::SetFloatValue(1, 14);
+    GlobalVariables::SetBooleanValue(2, true);
+    game.frames(2);
+    EXPECT_EQ(slider.value, 2);
+    toggle.change(false);
+    game.frames(2);
+    EXPECT_FALSE(GlobalVariables::GetBooleanValue(2));
 }
 
 TEST(MenuElements, SceneObjectCanActAsAMenuElement) {

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "vekworks/MenusGame.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 // Menus that the framework draws itself, on a screen of 1280 by 720 pixels.
@@ -157,4 +158,18 @@ TEST(MenuLayout, IsDoneAfterTextsHaveChangedWhileTheyWereDrawn) {
     EXPECT_GT(seen.height, before);
     score.Recalculate();
     expectAt(score.GetRect(), seen);
+}
+
+TEST(MenuLayout, FitsTheTextsOfANewLanguage) {
+    MenusGame game(
+        R"({"class": "Menu", "title": "Options", "enabledOnStart": true, "elements": [
+        {"class": "MenuButton", "title": "Close", "label": "Close", "lineID": 4}]})",
+        "", {{"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}],
+        "lines": [{"lineID": 4, "text": "Close", "textType": "MenuElement", "translationText": ["Zu\nmachen"]}]})"}});
+    game.frames(2);
+    const float before = game.menu("Options").GetRect().height;
+    Options::SetLanguage(1);
+    game.frames(2);
+    EXPECT_GT(game.menu("Options").GetRect().height, before);
+    Options::SetLanguage(0);
 }

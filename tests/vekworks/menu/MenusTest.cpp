@@ -294,6 +294,28 @@ TEST(Menus, CanBeClosedAsTheyOpen) {
         }
 }
 
+TEST(Menus, CanCloseEachOther) {
+    for (const bool isForced : {false, true}) {
+        MenusGame game(R"({"class": "Menu", "id": 1, "title": "Bag"}, {"class": "Menu", "id": 2, "title": "Map"})");
+        const auto close = [&](Menu& menu) {
+            if (isForced)
+                menu.ForceOff();
+            else
+                menu.TurnOff(false);
+        };
+        Heard heard;
+        const int listener = EventManager::OnMenuTurnOff.add(
+            [&](Menu* one, bool) { close(game.menu(one->title == "Bag" ? "Map" : "Bag")); });
+        game.menu("Bag").TurnOn(false);
+        game.menu("Map").TurnOn(false);
+        heard.take();
+        close(game.menu("Bag"));
+        EventManager::OnMenuTurnOff.remove(listener);
+        EXPECT_EQ(heard.take(), "Bag off at once, unseen, Map off at once, unseen, ");
+        EXPECT_EQ(game.state("Bag") + game.state("Map"), "offoff");
+    }
+}
+
 TEST(Menus, WhatTheyShowIsClosedWhenAnotherTakesTheirPlace) {
     MenusGame game(
         R"({"class": "Menu", "id": 1, "title": "Paper", "appearType": "OnViewDocument", "pauseWhenEnabled": true},

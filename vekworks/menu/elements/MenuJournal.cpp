@@ -27,6 +27,7 @@ void MenuJournal::RemovePage(int index) {
     if (index < 0 || index >= int(pages.size())) index = int(pages.size()) - 1;
     const JournalPage page = pages[size_t(index)];
     pages.erase(pages.begin() + index);
+    if (index < showPage - 1) --showPage;  // the same page stays open
     showPage = std::max(std::min(showPage, int(pages.size())), 1);
     RaisePageEvent(page, index, false);
 }

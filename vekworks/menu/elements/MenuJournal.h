@@ -1,7 +1,7 @@
 #pragma once
 #include "vekworks/documents/JournalPage.h"
 #include "vekworks/menu/MenuElement.h"
-#include "vekworks/menu/elements/CachedTranslation.h"
+#include "vekworks/core/CachedTranslation.h"
 
 namespace Engine {
 class Label;
