@@ -19,7 +19,7 @@ void TextInput::begin() {
     if (writing || !isInteractable()) return;
     writing = true;
     select();
-    OnScreenKeyboard::open(text);
+    OnScreenKeyboard::open();
 }
 
 void TextInput::end() {
@@ -43,6 +43,11 @@ void TextInput::onSubmit() {
     if (!writing && endFrame != Time::frame()) begin();        // the key that ends editing must not start it again
 }
 
+void TextInput::onCancel() {
+    if (writing) return end();
+    if (endFrame != Time::frame()) passCancelOn();  // the key that ends editing must not close the page, too
+}
+
 std::string TextInput::allowed(const std::string& written, Kind kind, int limit) {
     std::string result;
     int count = 0;
@@ -60,8 +65,7 @@ std::string TextInput::allowed(const std::string& written, Kind kind, int limit)
 }
 
 void TextInput::take(const std::string& written) {
-    const std::string next = allowed(written, kind, limit);
-    if (next != written) OnScreenKeyboard::open(next);
+    const std::string next = written == text ? text : allowed(written, kind, limit);
     if (next == text) return;
     text = next;
     onChanged.raise(text);
@@ -69,7 +73,7 @@ void TextInput::take(const std::string& written) {
 
 void TextInput::onWhileSelected() {
     if (!writing) return;
-    take(OnScreenKeyboard::text());
+    take(OnScreenKeyboard::edited(text));
     if (!OnScreenKeyboard::isOpen()) end();
 }
 
@@ -83,12 +87,10 @@ void TextInput::onMove(Direction direction) {
         next += all.front();
     } else if (!next.empty()) {
         const size_t at = all.find(next.back()), count = all.size();
-        while ((next.back() & 0xC0) == 0x80) next.pop_back();  // removes all bytes of a UTF-8 character
-        next.pop_back();
+        Utf::removeLast(next);
         if (direction == Direction::Up) next += all[at == all.npos ? 0 : (at + 1) % count];
         if (direction == Direction::Down) next += all[at == all.npos ? 0 : (at + count - 1) % count];
     }
-    OnScreenKeyboard::open(next);
     take(next);
 }
 
