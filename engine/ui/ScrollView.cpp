@@ -119,7 +119,7 @@ void ScrollView::onDragEnd(PointerEvent&) {
 }
 
 void ScrollView::onScroll(PointerEvent& event) {
-    if (ways() == Vector2(0)) return;
+    if (grip || ways() == Vector2(0)) return;
     const float upright = std::copysign(1.0f, view().scale().y);  // a flipped one goes the same way on the screen
     const float notches = event.scroll.y != 0 ? event.scroll.y * upright : -event.scroll.x;
     setOffset(offset() - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);

@@ -39,7 +39,7 @@ void TextInput::onPointerClick(PointerEvent& event) {
 }
 
 void TextInput::onSubmit() {
-    if (writing && Input::keyStrokes().empty()) return end();  // submitted by a pad; a key may be a letter
+    if (writing && !Input::isAnyKeyHeld()) return end();  // submitted by a pad; a key may be a letter
     if (!writing && endFrame != Time::frame()) begin();        // the key that ends editing must not start it again
 }
 
@@ -79,7 +79,7 @@ void TextInput::onWhileSelected() {
 
 void TextInput::onMove(Direction direction) {
     if (!writing) return Selectable::onMove(direction);
-    if (!Input::keyStrokes().empty()) return;  // this is for pads: a keyboard types its own letters
+    if (Input::isAnyKeyHeld()) return;  // this is for pads: a keyboard types its own letters
     std::string all(kind == Kind::Digits ? digits : lettersAndDigits);
     if (kind == Kind::Any) all += others;
     std::string next = text;

@@ -206,6 +206,9 @@ TEST_F(ControlsTest, CodeMayCorrectWhatIsWritten) {
     Input::feedKey("backspace", true);
     game.frames(2);
     EXPECT_EQ(input.text, "Ni");
+    Input::feedKey("right", true);
+    game.frames(60);
+    EXPECT_EQ(input.text, "Ni") << "only a pad adds letters in this way";
 }
 
 TEST_F(ControlsTest, HeldKeyRepeatsAfterADelay) {
@@ -356,6 +359,17 @@ TEST_F(ScrollViewTest, FollowsOneFingerWhileOthersClickNothing) {
     game.touch(Touch::Phase::Ended, second, 1);
     game.touch(Touch::Phase::Ended, first, 0);
     EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(ScrollViewTest, StaysInHandWhileTheWheelTurns) {
+    Input::feedMouse(middle);
+    Input::feedMouseButton(0, true);
+    for (const float way : {40, 80, 120}) {
+        Input::feedMouse(middle + Vector2(0, way));
+        game.frames(2);
+        EXPECT_NEAR(view.offset().y, way, 1);
+        Input::feedWheel({0, -1});
+    }
 }
 
 TEST_F(ScrollViewTest, CanStopFirmlyAtItsEnd) {
