@@ -40,7 +40,7 @@ void TextInput::onPointerClick(PointerEvent& event) {
 
 void TextInput::onSubmit() {
     if (writing && !Input::isAnyKeyHeld()) return end();  // submitted by a pad; a key may be a letter
-    if (!writing && endFrame != Time::frame()) begin();        // the key that ends editing must not start it again
+    if (!writing && endFrame != Time::frame()) begin();   // the key that ends editing must not start it again
 }
 
 void TextInput::onCancel() {

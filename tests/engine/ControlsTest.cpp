@@ -415,6 +415,19 @@ TEST_F(ScrollViewTest, FollowsTheWheelAndItsBar) {
     EXPECT_NEAR(view.offset().y, 350, 1);
 }
 
+TEST_F(ScrollViewTest, ScrollsUnderAShorterOne) {
+    game.object("Canvas/View/Content/Row1").add<ScrollView>().content =
+        &SceneObject::make("Short", &game.object("Canvas/View/Content/Row1")).add<RectTransform>();
+    game.frames();
+    Input::feedMouse(middle);
+    Input::feedWheel({0, -1});
+    game.frames(2);
+    EXPECT_EQ(view.offset().y, view.wheelStep);
+    view.glide = 0;
+    game.drag(middle, middle + Vector2(0, 30));
+    EXPECT_NEAR(view.offset().y, view.wheelStep + 30, 1);
+}
+
 TEST_F(ScrollViewTest, RevealsTheSelectedRow) {
     game.the<Button>("Canvas/View/Content/Row2").select();
     game.key("down");
