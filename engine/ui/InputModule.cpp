@@ -183,12 +183,15 @@ bool InputModule::isOver(const SceneObject& object) const {
     });
 }
 
-/// What the wheel turns: what lies under the pointer, else the only list in sight. A slider leaves it to the longer
-/// list that it lies on.
+/// What the wheel turns: what lies under the pointer, else the only list in sight. Sliders and lists that fit leave it
+/// to a longer list around them.
 SceneObject* InputModule::turnedBy(const PointerEvent& event) const {
     SceneObject* turned = takerOf<ScrollTarget>(event.hit.object);
-    ScrollView* around = turned && turned->get<Slider>() ? turned->getAbove<ScrollView>() : nullptr;
-    if (around && around->isActive() && around->canScroll()) return &around->object();
+    if (turned && (turned->get<Slider>() || turned->get<ScrollView>()))
+        for (SceneObject* around = turned; around; around = around->parent())
+            if (const auto* list = around->get<ScrollView>();
+                list && list->isActive() && (list->canScroll(0) || list->canScroll(1)))
+                return around;
     if (turned) return turned;
     for (const ScrollView* list : Scenes::findAll<ScrollView>()) {
         const Canvas* canvas = Canvas::around(&list->object());

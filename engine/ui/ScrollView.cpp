@@ -43,6 +43,10 @@ void ScrollView::setOffset(Vector2 offset) {
     lastOffset = this->offset();
 }
 
+bool ScrollView::canScroll(int axis) const {
+    return moves(axis) && limited(Vector2(1))[axis] > 0.5f;  // less is only rounding
+}
+
 Vector2 ScrollView::position() const {
     const Vector2 now = offset(), whole = farthest();
     return {whole.x > 0 ? now.x / whole.x : 0, whole.y > 0 ? 1 - now.y / whole.y : 1};
@@ -82,10 +86,10 @@ void ScrollView::onDragPossible(PointerEvent& event) {
 void ScrollView::onDragStart(PointerEvent& event) {
     const Vector2 way = glm::abs(event.position - event.pressPosition);
     const int axis = way.x > way.y ? 0 : 1;
-    if (!moves(axis)) {  // a parent view may scroll in this direction
+    if (!canScroll(axis)) {  // a parent view may
         for (SceneObject* above = object().parent(); above; above = above->parent()) {
             const auto* view = above->get<ScrollView>();
-            if (!view || !view->isActive() || !view->moves(axis)) continue;
+            if (!view || !view->isActive() || !view->canScroll(axis)) continue;
             event.dragged = above;
             return;
         }
@@ -119,7 +123,7 @@ void ScrollView::onDragEnd(PointerEvent&) {
 }
 
 void ScrollView::onScroll(PointerEvent& event) {
-    if (ways() == Vector2(0)) return;
+    if (grip || ways() == Vector2(0)) return;
     const float upright = std::copysign(1.0f, view().scale().y);  // a flipped one goes the same way on the screen
     const float notches = event.scroll.y != 0 ? event.scroll.y * upright : -event.scroll.x;
     setOffset(offset() - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);

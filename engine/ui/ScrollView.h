@@ -29,7 +29,7 @@ public:
 
     Vector2 velocity() const { return velocity_; }  // of the offset, per second
     bool isDragged() const { return grip.has_value(); }
-    bool canScroll() const { return ways() * farthest() != Vector2(0); }  // not everything fits
+    bool canScroll(int axis) const;  // 0 for x; not if everything fits
     virtual void stop();
 
     Event<> onMoved;  // by a finger or a wheel, also while it glides

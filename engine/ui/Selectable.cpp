@@ -128,6 +128,10 @@ void Selectable::onMove(Direction direction) {
         if (auto* view = above->get<ScrollView>()) view->reveal(rectOf(*next));
 }
 
+void Selectable::passCancelOn() const {
+    tell(takerOf<CancelTarget>(object().parent()), &CancelTarget::onCancel);
+}
+
 // ---- Pointers
 
 void Selectable::onPointerDown(PointerEvent& event) {

@@ -63,6 +63,8 @@ public:
 protected:
     /// Looks pressed for a moment, for example when a key has submitted it.
     void flash();
+    /// For a control that has nothing to cancel: leaves it to what lies around, such as its page.
+    void passCancelOn() const;
 
 private:
     enum class State : uint8_t { None, Normal, Highlighted, Pressed, Selected, Disabled };

@@ -130,15 +130,14 @@ TEST_F(InputTest, KeyRepeatsAndTextLastOneFrame) {
 }
 
 TEST_F(InputTest, OnScreenKeyboardEditsTextUntilReturn) {
-    OnScreenKeyboard::open("tram 🧑‍🚀");
+    OnScreenKeyboard::open();
     Input::feedKey("backspace", true);
     Input::feedText("25");
     Input::step();
-    EXPECT_EQ(OnScreenKeyboard::text(), "tram 25");
+    EXPECT_EQ(OnScreenKeyboard::edited("tram 🧑‍🚀"), "tram 25");
+    EXPECT_EQ(OnScreenKeyboard::edited(""), "25");
     Input::feedKey("return", true);
     Input::step();
+    EXPECT_EQ(OnScreenKeyboard::edited("tram"), "tram");
     EXPECT_FALSE(OnScreenKeyboard::isOpen());
-    Input::feedText("!");
-    Input::step();
-    EXPECT_EQ(OnScreenKeyboard::text(), "tram 25");
 }

@@ -188,7 +188,7 @@ void PlayerMenus::ClearParents() {
 void PlayerMenus::UpdateAllMenus() {
     retired.clear();
     readsKeys = std::exchange(keysReadIn, Engine::Time::frame()) != Engine::Time::frame();
-    writtenBox.Update();
+    if (readsKeys) writtenBox.Update();
     interactionMenuIsOn = AreInteractionMenusOn();
     if (!pointer.IsOnInteractions()) KickStarter::runtimeInventory().ClearHoverItem();
 
