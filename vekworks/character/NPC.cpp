@@ -109,11 +109,21 @@ void NPC::Begin(Reason reason, const std::vector<Vector3>& way, bool run) {
     begun = {reason, walk};
 }
 
+/// In a 2D scene, depth only tells who is in front.
+Vector3 NPC::AtOwnDepth(Vector3 place) const {
+    if (SceneSettings::IsEngine2D()) place.z = transform().position().z;
+    return place;
+}
+
+Vector3 NPC::WayTowards(const Char& other) const {
+    return AtOwnDepth(other.transform().position()) - transform().position();
+}
+
 // ---- Following
 
 /// Looks how far away the target is.
 float NPC::FollowCheckDistance() {
-    const Vector3 way = GetFollowTarget()->transform().position() - transform().position();
+    const Vector3 way = WayTowards(*GetFollowTarget());
     const float distance = glm::length(way);
     if (distance < followDistance && !isEvadingPlayer() && !activePath && followFaceWhenIdle)
         SetLookDirection(way, false);
@@ -132,7 +142,7 @@ bool NPC::IsNearEnough(float distance) const {
 
 /// On its way to the target.
 void NPC::FollowCheckDistanceMax() {
-    const float distance = glm::distance(GetFollowTarget()->transform().position(), transform().position());
+    const float distance = glm::length(WayTowards(*GetFollowTarget()));
     if (IsNearEnough(distance))
         EndPath();
     else if ((isRunning || isWalking) && WantsToRun(distance) != isRunning)
@@ -151,7 +161,7 @@ void NPC::FollowUpdate() {
     ownPath->affectY = true;
     if (isWalkingTarget) return;
 
-    Vector3 goal = GetFollowTarget()->transform().position();
+    Vector3 goal = AtOwnDepth(GetFollowTarget()->transform().position());
     if (SceneSettings::ActInScreenSpace()) goal = AdvGame::GetScreenNavMesh(goal);
     if (partnerMarkerTransform) {
         const std::optional<Vector3> spot = NearestSpot(goal);
@@ -171,7 +181,7 @@ void NPC::FollowUpdate() {
 std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
     std::optional<Vector3> nearest;
     for (const Engine::SceneObject* spot : partnerMarkerTransform->object().children()) {
-        const Vector3 there = spot->transform().position();
+        const Vector3 there = AtOwnDepth(spot->transform().position());
         if (!nearest || glm::distance(there, place) < glm::distance(*nearest, place)) nearest = there;
     }
     return nearest;
@@ -180,15 +190,13 @@ std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
 // ---- Looking
 
 void NPC::LookAtPlayer() {
-    if (const Player* player = KickStarter::player())
-        SetLookDirection(player->transform().position() - transform().position(), false);
+    if (const Player* player = KickStarter::player()) SetLookDirection(WayTowards(*player), false);
 }
 
 /// Looks at a player who is near, and then back to where it had looked, or a list has turned it since.
 void NPC::NoticePlayer() {
     const Player* player = KickStarter::player();
-    const bool isNear =
-        player && glm::distance(player->transform().position(), transform().position()) <= looksAtPlayerWithin;
+    const bool isNear = player && glm::length(WayTowards(*player)) <= looksAtPlayerWithin;
     if (!isNear && !ownLook) return;
     if (!ownLook || lookDirection != lookAtPlayer) ownLook = GetTargetRotation();
     if (isNear) {

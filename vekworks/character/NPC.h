@@ -78,6 +78,8 @@ private:
 
     void Begin(Reason reason, const std::vector<Engine::Vector3>& way, bool run);
     Reason WhyItWalks() const { return begun.walk == walk ? begun.reason : Reason::Sent; }
+    Engine::Vector3 AtOwnDepth(Engine::Vector3 place) const;
+    Engine::Vector3 WayTowards(const Char& other) const;
 
     // Following
     void FollowUpdate();

@@ -22,7 +22,7 @@ constexpr float farthest = 4;       // that it goes to make room
 
 /// In a 2D scene, whoever stands behind somebody else is still covered.
 bool NPC::IsInTheWay(Vector3 one, Vector3 other) const {
-    const Vector3 scale(1, SceneSettings::IsEngine2D() ? 0.3f : 1, 1);
+    const Vector3 scale = SceneSettings::IsEngine2D() ? Vector3(1, 0.3f, 0) : Vector3(1);
     return glm::length((other - one) * scale) < minPlayerDistance;
 }
 
@@ -74,7 +74,7 @@ std::vector<Vector3> NPC::WayBeside(Vector3 taken) {
 }
 
 void NPC::ArriveBeside(const Char& other) {
-    const Vector3 taken = other.transform().position();
+    const Vector3 taken = AtOwnDepth(other.transform().position());
     if (!IsInTheWay(transform().position(), taken)) return;
     const Vector3 behind = Engine::unitOf(-AsLook(other.TransformForward()));
     const Vector3 side = behind == Vector3(0) ? Vector3(1, 0, 0) : behind;
@@ -93,9 +93,8 @@ void NPC::MakeRoom() {
     if (goal && goal == object().getBelow<Hotspot>(true)) return;
     // In space, characters have bodies, so it would also stop whoever only passes.
     const bool is2D = SceneSettings::IsEngine2D();
-    const Vector3 here = transform().position(),
-                  taken = is2D ? player->GetTargetPosition(true) : player->transform().position(),
-                  coming = taken - player->transform().position();
+    const Vector3 here = transform().position(), from = AtOwnDepth(player->transform().position()),
+                  taken = is2D ? AtOwnDepth(player->GetTargetPosition(true)) : from, coming = taken - from;
     if (!IsInTheWay(here, taken)) return;
     // Who stands right there goes on ahead, not past the player.
     const float aside = std::abs(here.x - taken.x);
@@ -123,7 +122,7 @@ bool NPC::IsPlaceTaken() const {
     if (!player || player == this || player->charState != CharState::Idle ||
         player->ActiveCharacterAnimation2DShot())
         return false;
-    const Vector3 taken = player->transform().position(), goal = GetTargetPosition(true) - taken,
+    const Vector3 taken = AtOwnDepth(player->transform().position()), goal = GetTargetPosition(true) - taken,
                   here = transform().position() - taken;
     const float distance = glm::length(here);
     const bool isBeyond = glm::dot(goal, here) < -there * minPlayerDistance * distance;
