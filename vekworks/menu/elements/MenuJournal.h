@@ -1,7 +1,7 @@
 #pragma once
+#include "vekworks/core/CachedTranslation.h"
 #include "vekworks/documents/JournalPage.h"
 #include "vekworks/menu/MenuElement.h"
-#include "vekworks/core/CachedTranslation.h"
 
 namespace Engine {
 class Label;

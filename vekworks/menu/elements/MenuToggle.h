@@ -1,6 +1,6 @@
 #pragma once
-#include "vekworks/menu/MenuElement.h"
 #include "vekworks/core/CachedTranslation.h"
+#include "vekworks/menu/MenuElement.h"
 
 namespace Engine {
 class Label;
