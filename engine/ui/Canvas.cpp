@@ -101,9 +101,10 @@ void Canvas::update() {
     const WhileTrue updating(isUpdating);
     fit();
     if (isRoot()) layouts.update(object());
+    const Grouping around = Grouping::of(object().parent());
     for (size_t at = 0; at < tree().nodes().size(); ++at) {  // a listener may change the tree
         const CanvasTree::Node node = tree_.nodes()[at];
-        if (node.selectable) node.selectable->show(tree_.groupingOf(node.group).interactable);
+        if (node.selectable) node.selectable->show(tree_.groupingOf(node.group, around).interactable);
         if (node.graphic) node.graphic->prepare();
     }
 }
@@ -141,7 +142,7 @@ bool Canvas::isOverlay() const {
 
 void Canvas::draw(Painter& painter) {
     tree();
-    tree_.draw(painter);
+    tree_.draw(painter, Grouping::of(object().parent()));
 }
 
 std::optional<Vector2> localPoint(const RectTransform& rect, const PointerEvent& event) {

@@ -9,7 +9,6 @@
 namespace Engine {
 
 void CanvasTree::update(const SceneObject& root) {
-    outside = root.parent();
     if (version == root.version()) return;
     version = root.version();
     nodes_.clear();
@@ -36,12 +35,11 @@ void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
     for (const SceneObject* child : object.children()) add(*child, around, false);
 }
 
-void CanvasTree::draw(Painter& painter) {
-    const Grouping whole = groupingOf(-1);
+void CanvasTree::draw(Painter& painter, const Grouping& around) {
     looks.clear();
-    for (const auto& [group, above] : groups) looks.push_back((above < 0 ? whole : looks[above]).with(*group));
+    for (const auto& [group, above] : groups) looks.push_back((above < 0 ? around : looks[above]).with(*group));
     for (const Node& node : nodes_) {
-        const Grouping& look = node.group < 0 ? whole : looks[node.group];
+        const Grouping& look = node.group < 0 ? around : looks[node.group];
         if (!node.graphic || look.alpha <= 0) continue;
         enter(painter, node.mask);
         Graphic& graphic = *node.graphic;
@@ -77,8 +75,8 @@ void CanvasTree::enter(Painter& painter, int mask) {
     entered.push_back(mask);
 }
 
-Grouping CanvasTree::groupingOf(int group) const {
-    return group < 0 ? Grouping::of(outside) : groupingOf(groups[group].above).with(*groups[group].group);
+Grouping CanvasTree::groupingOf(int group, const Grouping& around) const {
+    return group < 0 ? around : groupingOf(groups[group].above, around).with(*groups[group].group);
 }
 
 }

@@ -33,9 +33,9 @@ public:
 
     void update(const SceneObject& root);
     const std::vector<Node>& nodes() const { return nodes_; }
-    void draw(Painter& painter);
+    void draw(Painter& painter, const Grouping& around);
 
-    Grouping groupingOf(int group) const;  // with all groups around it, also outside of this canvas
+    Grouping groupingOf(int group, const Grouping& around) const;  // `around` is that of the canvas's parent
     const Clip* mask(const Node& node) const { return node.mask < 0 ? nullptr : &clips[node.mask]; }
     const Clip* above(const Clip& clip) const { return clip.above < 0 ? nullptr : &clips[clip.above]; }
 
@@ -43,7 +43,6 @@ private:
     void add(const SceneObject& object, Node around, bool isRoot);
     void enter(Painter& painter, int mask);
 
-    Ref<const SceneObject> outside;  // the parent of its root
     uint64_t version = 0;
     std::vector<Node> nodes_;
     std::vector<Group> groups;
