@@ -91,7 +91,8 @@ float Soundtrack::Crossfade(int trackID, bool loop, bool isQueued, float time, b
 
 /// A track that is already playing would only return to itself.
 void Soundtrack::NoteReturn(int trackID, bool isQueued) {
-    if (isQueued || trackID != GetCurrentTrackID()) resumeTrackStack.push_back(resumeTrackID = lastTrackID);
+    if (!HasPlayed() || (!isQueued && trackID == GetCurrentTrackID())) return;
+    resumeTrackStack.push_back(resumeTrackID = lastTrackID);
 }
 
 float Soundtrack::PlayLastTrack() {

@@ -107,6 +107,7 @@ protected:
     std::string CreateLastSoundtrackString() const;
     std::string CreateOldTimesampleString() const;
     // What PlayLastTrack returns to
+    bool HasPlayed() const { return lastTrackID >= 0; }
     std::string CreateReturnString() const;
     void LoadReturn(const std::string& saved);
     int TakeTimeSamples();

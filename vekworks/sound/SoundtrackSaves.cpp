@@ -156,7 +156,7 @@ void Music::SaveMainData(MainData& mainData) {
     mainData.musicTimeSamples = TakeTimeSamples();
     mainData.lastMusicTimeSamples = LastTimeSamples();
     mainData.oldMusicTimeSamples = CreateOldTimesampleString();
-    mainData.persistentScriptData.push_back({numberOfReturn, CreateReturnString()});
+    if (HasPlayed()) mainData.persistentScriptData.push_back({numberOfReturn, CreateReturnString()});
 }
 void Music::LoadMainData(const MainData& mainData) {
     Load({mainData.musicQueueData, mainData.lastMusicQueueData, mainData.musicTimeSamples,
