@@ -145,6 +145,10 @@ void ActionListManager::ForgetSaved() {
     while (const auto next = latestOf(activeLists, isLost)) next->ClearNecessity();
 }
 
+void ActionListManager::BringBackShown() {
+    for (const auto& one : std::exchange(shown, {})) one->BringBack();
+}
+
 Engine::Routine ActionListManager::WaitAndGoOn() {
     constexpr float longest = 3;  // seconds; some scenes also start lists that never end
     const auto hasControl = [end = Engine::Time::now() + longest] {
@@ -154,7 +158,7 @@ Engine::Routine ActionListManager::WaitAndGoOn() {
     };
     if (!NextToGoOn()) shown.clear();
     co_await Engine::until(hasControl);
-    for (const auto& one : std::exchange(shown, {})) one->BringBack();
+    BringBackShown();
     while (const auto next = NextToGoOn()) {
         next->GoOn();
         co_await Engine::nextFrame();
@@ -251,7 +255,9 @@ void ActionListManager::EndCutscene() {
 
     const Vek::ActiveLists present = withThoseOfAssets(activeLists);
     for (const Ongoing& work : std::exchange(goingOn, {})) work.End();
+    const auto seen = shown.empty() ? nullptr : shown.front();
     for (const auto& record : present) record->Skip();
+    if (!shown.empty() && shown.front() != seen) BringBackShown();
 }
 
 void ActionListManager::LeaveGoingOn(Ongoing work) {
@@ -284,7 +290,6 @@ void ActionListManager::KillAllLists() {
     // screen.
     ActiveList::Purge(activeLists);
     KickStarter::actionListAssetManager().PurgeLists();
-    Autosave::ForgetDue();
     for (ActionList* list : Engine::Scenes::findAll<ActionList>())
         if (list->IsDelayed()) list->ResetList();  // it has no record until it starts
 }
@@ -374,7 +379,6 @@ std::string ActionListManager::GetSaveData(SubScene* subScene) {
 
 void ActionListManager::LoadData(const std::string& dataString, SubScene* subScene) {
     playCutsceneOnVarChange = false;
-    Autosave::ForgetDue();
     if (!subScene) {
         activeLists.clear();
         shown.clear();

@@ -71,7 +71,8 @@ public:
     bool IsAutosaveAhead() const;
     /// True if a saved game can resume all lists that block gameplay now, apart from the one with this action.
     bool CanGoOnLater(const Action* actionToIgnore = nullptr) const;
-    /// Called by an action that shows something which saves don't contain, such as the window of a talk.
+    /// Called by an action that shows something which saves don't contain, such as the window of a talk. One that is skipped
+    /// can note itself after ForgetShown instead: then it is shown where the skipping stops.
     void NoteShown(ActionList& list, const Action& action) { Note(shown, list, action); }
     bool IsAnythingShown() const { return !shown.empty(); }
     /// Called when nothing is left of all that.
@@ -97,6 +98,7 @@ public:
 
 private:
     static void Note(Vek::ActiveLists& notes, ActionList& list, const Action& action);
+    void BringBackShown();
     void ForgetChanged();
     std::shared_ptr<ActiveList> NextToGoOn() const;
     Engine::Routine WaitAndGoOn();

@@ -26,8 +26,8 @@ public:
             if (!goesOn(*action)) return false;
             auto* run = dynamic_cast<ActionRunActionList*>(action);
             auto* check = dynamic_cast<ActionCheck*>(action);
-            const bool isUnknown = check ? check->isRunning : action->NumSockets() > 1;
-            if ((run || check) && !action->isRunning) {
+            const bool isUnknown = check ? check->isRunning || !check->OnlyReads() : action->NumSockets() > 1;
+            if ((run || check) && !isUnknown && !action->isRunning) {
                 action->AssignParentList(nullptr);
                 action->AssignValues(parameters);
             }

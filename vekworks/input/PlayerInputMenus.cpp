@@ -53,8 +53,13 @@ void PlayerInput::RemoveActiveArrows() {
     if (activeArrows) activeArrows->TurnOff();
 }
 
+ArrowPrompt* PlayerInput::ShownArrows() const {
+    return activeArrows && activeArrows->isActive() ? activeArrows.get() : nullptr;
+}
+
 bool PlayerInput::ActiveArrowsDisablingHotspots() const {
-    return activeArrows && activeArrows->disableHotspots;
+    const ArrowPrompt* arrows = ShownArrows();
+    return arrows && arrows->disableHotspots;
 }
 
 void PlayerInput::PressArrows(const SettingsManager& settings) {

@@ -10,6 +10,7 @@ struct SpeechLog {
     int lineID = -1;                   // -1 if there is none
     std::string textWithRichTextTags;  // fullText has none. Empty for what nobody has heard
     std::string told;                  // what that would have said then, in the language of then
+    int playerID = -1;                 // whom players were, if the speaker's name is "Player"
 
     /// As the log shows it.
     std::string TextIn(int language) const;

@@ -87,6 +87,78 @@ TEST(Autosave, SavesAFindAtOnceAndWhenPlayResumes) {
     EXPECT_EQ(game.goesOn(), "1 25");
 }
 
+/// While the player walks about: what a list in the background gives, and what is taken in hand or laid back.
+TEST(Autosave, SavesAtOnceInPassing) {
+    SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
+        {"name": "Drops", "components": [{"class": "Cutscene", "actionListType": "RunInBackground", "actions": [
+            {"class": "ActionPause", "timeToPause": 0.2}, {"class": "ActionInventorySet", "invID": 1}]}]})")}});
+    RuntimeInventory* inventory = nullptr;
+    const auto isHeldAfterKill = [&] {
+        game.frames(20);
+        EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
+        game.restart();
+        game.load(0);
+        EXPECT_EQ(game.coins(), 1);
+        inventory = &KickStarter::runtimeInventory();
+        return inventory->SelectedInstance() != nullptr;
+    };
+    game.save(0);
+    Engine::Scenes::findObject("Drops")->get<ActionList>()->Interact();
+    EXPECT_FALSE(isHeldAfterKill());
+    inventory->SelectItemByID(1);
+    EXPECT_TRUE(isHeldAfterKill());
+    inventory->SetNull();
+    EXPECT_FALSE(isHeldAfterKill());
+}
+
+TEST(Autosave, GoesOnIfThePlayerStays) {
+    SaveGame game;
+    game.save(0);
+    EXPECT_TRUE(Autosave::KeepBeforeLeaving());
+    EXPECT_FALSE(Autosave::IsGameOn());
+    game.frames(3);
+    game.ended.clear();
+    KickStarter::runtimeInventory().Add(1, 2);
+    game.frames(3);
+    EXPECT_EQ(game.ended, "saved 0 ");
+    KickStarter::RestartGame(true, "Hall", true);
+    game.frames(5);
+    KickStarter::runtimeInventory().Add(1, 2);
+    game.frames(3);
+    EXPECT_EQ(game.ended, "saved 0 ") << "that isn't the same game any more";
+}
+
+/// Two players share a device.
+TEST(Autosave, LeavesTheGameOfAnotherProfileAlone) {
+    SaveGame game(R"("useProfiles": true)");
+    const auto play = [&](int hour) {
+        game.variable().setIntegerValue(hour);
+        SaveSystem::SaveAutoSave();
+        game.frames(5);
+    };
+    const auto hourOf = [&](int profile) {
+        EXPECT_TRUE(Options::SwitchProfileID(profile));
+        game.load(0);
+        return game.variable().IntegerValue();
+    };
+    play(21);
+    const int sister = Options::CreateProfile("Ada");
+    EXPECT_TRUE(Autosave::IsGameOn()) << "it goes on in the new one";
+    play(7);
+    EXPECT_EQ(hourOf(0), 21);
+    ASSERT_TRUE(Options::SwitchProfileID(sister));
+    KickStarter::runtimeInventory().Add(1, 2);
+    Engine::LifeCycle::paused(true);
+    EXPECT_TRUE(Autosave::KeepBeforeLeaving());
+    game.frames(5);
+    EXPECT_EQ(hourOf(sister), 7);
+    KickStarter::runtimeInventory().Add(1, 2);
+    game.frames(5);
+    EXPECT_EQ(hourOf(0), 21);
+    EXPECT_EQ(hourOf(sister), 7);
+    EXPECT_EQ(game.coins(), 2);
+}
+
 TEST(Autosave, ActionListGoesOnAfterLoading) {
     for (const auto& [constantID, isLeft] : {std::pair{7, false}, {7, true}, {0, false}, {0, true}}) {
         SCOPED_TRACE(isLeft ? "left" : "killed");
