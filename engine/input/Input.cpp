@@ -216,6 +216,10 @@ bool State::take(const FingerChanged& changed) {
     return true;
 }
 
+bool isPlain(std::string_view name) {
+    return std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
+}
+
 bool State::take(const LetGo&) {
     for (const Finger& finger : fingers)
         if (!take(FingerChanged{finger.device, Touch::Phase::Cancelled, finger.position})) return false;
@@ -228,9 +232,8 @@ bool State::take(const LetGo&) {
 /// countries digits are typed with Shift.
 std::string nameOf(const SDL_Keysym& key) {
     const std::string name = lowerCase(SDL_GetKeyName(key.sym));
-    const bool isPlain = std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
     const bool isDigit = key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_0;
-    return isPlain && !isDigit && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
+    return isPlain(name) && !isDigit && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
 }
 
 /// Converts window coordinates, from 0 to 1 and with the origin at the top left, to pixels.
@@ -265,6 +268,9 @@ bool isMouseHeld(int number) {
     return button(number).down;
 }
 
+bool isKey(std::string_view name) {
+    return isPlain(name) && SDL_GetKeyFromName(std::string(name).c_str()) != SDLK_UNKNOWN;
+}
 bool isKeyPressed(std::string_view name) {
     const Key* key = findForGame(name);
     return key && key->isPressed();

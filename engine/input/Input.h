@@ -38,6 +38,7 @@ bool isMousePressed(int button);   // went down in this frame
 bool isMouseReleased(int button);  // went up in this frame
 bool isMouseHeld(int button);      // from the frame of the press until the one before the release
 
+bool isKey(std::string_view name);  // whether keyboards have it
 bool isKeyPressed(std::string_view key);
 bool isKeyReleased(std::string_view key);
 bool isKeyHeld(std::string_view key);

@@ -86,6 +86,7 @@ void move(SceneObject& object, Scene& to);
 /// The same to the persistent scene, so that it survives scene changes.
 void keep(SceneObject& object);
 
+extern Event<> onReplacing;                    // all scenes are about to close, because another one opens alone
 extern Event<Scene*, Scene*> onActiveChanged;  // old (null at first), new
 extern Event<Scene&> onLoaded;
 extern Event<Scene&> onUnloaded;

@@ -18,7 +18,6 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/SaveSystem.h"
-#include "vekworks/scene/SceneChanger.h"
 
 using namespace Engine;
 using Vek::KickStarter;
@@ -37,8 +36,7 @@ bool isTurningPages(std::string_view keys) {
 
 std::string compareReady(const Play::Words& /*words*/) {
     const Vek::MainCamera* camera = KickStarter::mainCamera();
-    if (KickStarter::sceneChanger().IsLoading() || KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No)
-        return "a scene is loading";
+    if (KickStarter::saveSystem().IsBetweenScenes()) return "a scene is loading";
     if (camera && (camera->IsShowingForcedOverlay() || camera->isFading())) return "the picture fades";
     const std::string_view keys = Vek::FrontScreen::Keys();
     if (keys.empty()) return "no key means anything";

@@ -9,6 +9,7 @@ public:
            "Saves the game before the player leaves it. If that fails, asks whether to leave anyway.")
 
     bool CheckCondition() override;
+    bool OnlyReads() const override { return false; }
 };
 
 }

@@ -18,7 +18,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/Autosave.h"
-#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Dialog.h"
 
@@ -57,7 +57,8 @@ void GameReset::ResetGame(const std::string& sceneName) {
 }
 
 void GameReset::ResetGame() {
-    isWished = Vek::KickStarter::sceneChanger().IsLoading();  // saving is impossible until the new scene is open
+    isWished =
+        Vek::KickStarter::saveSystem().IsBetweenScenes();  // saving is impossible until the new scene is there
     if (!isWished && !Scenes::find(changeSceneName) && !Scenes::find(titleSceneName) && MayLeave())
         ResetGame(changeSceneName);
 }

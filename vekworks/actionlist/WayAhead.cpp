@@ -32,7 +32,7 @@ public:
                                     run->listSource == ListSource::AssetFile ? run->invActionList.get() : nullptr))
                 return false;
             auto* check = dynamic_cast<ActionCheck*>(action);
-            const bool isUnknown = check ? check->isRunning : action->NumSockets() > 1;
+            const bool isUnknown = check ? check->isRunning || !check->OnlyReads() : action->NumSockets() > 1;
             if (isUnknown || (run && !run->runInParallel)) return true;
             if (check) {
                 check->AssignParentList(nullptr);

@@ -282,15 +282,13 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
 
 namespace {
 
-/// While isLoading is set, the new game's records don't get positions from the old scene.
+/// The new game's records don't get positions from the old scene.
 template <class Scene>
 void restartIn(const Scene& scene, bool isElsewhere, bool rebuildMenus, bool killActionLists) {
     SceneChanger& scenes = KickStarter::sceneChanger();
     if (!isElsewhere) return KickStarter::OnRestart(rebuildMenus, killActionLists);
     scenes.StopLoading();
-    scenes.isLoading = true;
-    KickStarter::OnRestart(rebuildMenus, killActionLists);
-    scenes.isLoading = false;
+    scenes.AsIfLeaving([&] { KickStarter::OnRestart(rebuildMenus, killActionLists); });
     if (scenes.ChangeScene(scene, false, true, false)) scenes.ForgetPreviousScene();
 }
 

@@ -40,7 +40,7 @@ bool isInLoadingScene() {
 }
 
 bool isLoading() {
-    return isInLoadingScene() || KickStarter::sceneChanger().isLoading;
+    return isInLoadingScene() || KickStarter::sceneChanger().IsLoading();
 }
 
 /// Calls the function for each object like a separate callback, so that an exception doesn't affect the others.

@@ -23,7 +23,7 @@ bool isGameplayBlocked() {
 }
 
 bool isLoading() {
-    return KickStarter::sceneChanger().isLoading || KickStarter::settingsManager().IsInLoadingScene();
+    return KickStarter::sceneChanger().IsLoading() || KickStarter::settingsManager().IsInLoadingScene();
 }
 
 /// A menu in this frame. Each rule turns it on under its own condition, and off under another.

@@ -10,6 +10,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -131,6 +132,7 @@ int Options::CreateProfile(const std::string& label) {
     if (!label.empty()) fresh.label = label;
     fresh.saveFileNames = "";  // it has no saves yet
     optionsData = fresh;
+    Autosave::OnNewProfile(ID);
     SetActiveProfileID(ID);
     SavePrefs();
     KickStarter::saveSystem().GatherSaveFiles();

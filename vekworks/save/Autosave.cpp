@@ -2,20 +2,28 @@
 
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 
 namespace Vek {
 
+bool Autosave::IsGameOn() {
+    return game == Game::On && MayReplaceAutosave();
+}
+
 void Autosave::Ask() {
-    if (isLeft && KickStarter::sceneChanger().IsLoading()) return;
+    if (game >= Game::Kept && KickStarter::sceneChanger().IsLoading()) return;
+    if (game != Game::On) OnBegin();
+    due = Due::AtChance;
     // Another list may still block gameplay, usually a conversation about the find, or the list has left the scene.
     if (CanSave())
         Save();
-    else if (!SaveMidway())
-        isDue = isNew = true;
+    else
+        SaveMidway();
 }
 
 void Autosave::AskBefore(ActionList& list) {
@@ -29,40 +37,43 @@ void Autosave::AskBefore(ActionList& list) {
 }
 
 void Autosave::OnGameplay() {
-    if ((isDue || (isNew && isGameOn)) && CanSave()) Save();
+    if (hasFailed && IsGameOn() && CanSave()) Save();
 }
 
 void Autosave::OnFrame() {
-    if (isNew && !CanSave()) OnChance();
+    if (due == Due::No && game != Game::Kept) return;
+    if (!CanSave()) return OnChance();
+    if (Present::state() != GameState::Normal) return;
+    if (game == Game::Kept) game = Game::On;  // the player has stayed
+    if (due != Due::No && IsGameOn()) Save();
 }
 
 /// A list that gives something in passing asks for an autosave when it ends. Until then its find may be on show.
 void Autosave::OnChance() {
-    if (!isNew) return;
+    if (due != Due::AtChance) return;
     const ActionListManager* lists = KickStarter::actionListManager();
-    if (isGameOn || (lists && lists->IsAutosaveAhead())) SaveMidway();
+    if (IsGameOn() || (lists && lists->IsAutosaveAhead())) SaveMidway();
 }
 
 void Autosave::KeepInBackground() {
-    if (!isGameOn) return;
+    if (!IsGameOn()) return;
     if (CanSave())
         Save();
-    else if (!SaveMidway())
-        isDue = true;
+    else if (!SaveMidway() && due == Due::No)
+        due = Due::WithControl;
     KickStarter::saveSystem().FinishSaving();
 }
 
 bool Autosave::KeepBeforeLeaving() {
-    if (!isGameOn) return true;
+    if (!IsGameOn()) return true;
     if (hasFailed && !CanSave()) EndTalk();
     if (CanSave())
         Save();
     else
         OnChance();
     KickStarter::saveSystem().FinishSaving();
-    isGameOn = hasFailed;  // otherwise the game is finished here and is already saved
-    isLeft = !hasFailed;
-    return isLeft;
+    if (!hasFailed) game = Game::Kept;
+    return !hasFailed;
 }
 
 /// A list may wait for a conversation that leads to another list, so this can take several steps.
@@ -75,47 +86,60 @@ void Autosave::EndTalk() {
     }
 }
 
-namespace {
-
-bool isLoading() {
-    return KickStarter::saveSystem().loadingGame() != LoadingGame::No || KickStarter::sceneChanger().IsLoading();
-}
-
+/// Only a game that is on can belong to another profile.
+bool Autosave::MayReplaceAutosave() {
+    return game != Game::On || profile == Options::GetActiveProfileID();
 }
 
 bool Autosave::CanSave() {
-    return !isLoading() && !KickStarter::playerMenus().IsSavingLocked();
+    return MayReplaceAutosave() && !KickStarter::saveSystem().IsBetweenScenes() &&
+           !KickStarter::playerMenus().IsSavingLocked();
 }
 
 void Autosave::Save() {
-    ForgetDue();
+    due = Due::No;
     SaveSystem::SaveAutoSave();
 }
 
 /// Saves although something is running, if a loaded game can resume that. Another save follows when the player has
 /// control. False if it isn't possible.
 bool Autosave::SaveMidway() {
-    if (isLoading() || !KickStarter::playerMenus().CanSaveMidway()) return false;
-    ForgetDue();
-    isDue = true;
+    if (!MayReplaceAutosave() || KickStarter::saveSystem().IsBetweenScenes() ||
+        !KickStarter::playerMenus().CanSaveMidway())
+        return false;
+    due = Due::WithControl;
     SaveSystem::SaveAutoSave();
     return true;
 }
 
 void Autosave::OnBegin() {
-    isGameOn = true;
-    isLeft = isNew = false;
+    game = Game::On;
+    profile = Options::GetActiveProfileID();
+    if (due == Due::AtChance) due = Due::No;
+}
+
+void Autosave::OnLoad() {
+    ForgetDue();
+    OnBegin();
 }
 
 void Autosave::OnEnd(bool wasSuccessful) {
     hasFailed = !wasSuccessful;
-    isDue = isDue || hasFailed;
+    if (hasFailed) ForgetDue();  // otherwise it would fail in each frame
+}
+
+void Autosave::OnScene() {
+    if (game != Game::On) game = Game::None;
+}
+
+void Autosave::OnNewProfile(int profileID) {
+    if (IsGameOn()) profile = profileID;
 }
 
 void Autosave::ForgetGame() {
     ForgetDue();
-    isGameOn = hasFailed = false;
-    isLeft = true;
+    hasFailed = false;
+    game = Game::Left;
 }
 
 }

@@ -40,6 +40,8 @@ void SaveSystem::onEnabled() {
         // Other collections only belong to saves that are being read.
         if (collection->IsPlayerInventory() || collection->GetSourceContainer()) Autosave::OnChange();
     });
+    for (auto* event : {&EventManager::OnInventorySelect_Alt, &EventManager::OnInventoryDeselect_Alt})
+        hear(*event, [](InvCollection*, InvInstance*) { Autosave::OnChange(); });
 }
 void SaveSystem::onPaused(bool paused) {
     if (!paused) return;
@@ -55,6 +57,10 @@ void SaveSystem::onDisabled() {
 void SaveSystem::onFrame() {
     Autosave::OnFrame();
     queue.Proceed(false);
+}
+
+bool SaveSystem::IsBetweenScenes() const {
+    return load || requestedLoad || KickStarter::sceneChanger().phase() != SceneChanger::Phase::Here;
 }
 
 void SaveSystem::OnAddSubScene(SubScene* /*subScene*/) {
@@ -140,11 +146,8 @@ void SaveSystem::FailSaving(int saveID) {
 // ---- Contents
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
-    const auto mustWait = [this] {
-        return loadingGame_ != LoadingGame::No || KickStarter::sceneChanger().IsLoading();
-    };
-    if (mustWait()) VekDebug::Log("Delaying request to save due to the game currently loading.");
-    while (mustWait()) co_await Engine::endOfFrame();
+    if (IsBetweenScenes()) VekDebug::Log("Delaying request to save due to the game currently loading.");
+    while (IsBetweenScenes()) co_await Engine::endOfFrame();
     LevelStorage& levels = KickStarter::levelStorage();
     levels.StoreAllOpenLevelData();
     levels.StoreHeldObjects();

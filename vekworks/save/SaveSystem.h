@@ -36,7 +36,10 @@ public:
     bool isTakingSaveScreenshot = false;
     bool isLoadingSave = false;  // while the main data is being applied
 
-    LoadingGame loadingGame() const { return loadingGame_; }
+    /// How the next scene will be entered.
+    LoadingGame loadingGame() const { return load ? load->way : LoadingGame::No; }
+    /// True while a scene is left, opened or restored. Until then, games can't be saved.
+    bool IsBetweenScenes() const;
 
     // ---- Saving. A save only gets a label if `overwriteLabel` is set. Without a new one, that is the default label.
 
@@ -79,11 +82,13 @@ public:
     void LoadSaveGame(const SaveFile* saveFile);
     void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);
     void SetSelectiveLoadOptions(const SelectiveLoad& selectiveLoad) { activeSelectiveLoad = selectiveLoad; }
-    /// Applies the options only to the load started by `load`.
-    bool LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& load);
+    /// A save was chosen, but isn't loaded yet.
+    bool IsLoadRequested() const { return requestedLoad.has_value(); }
+    /// Applies the options only to the load that `request` starts.
+    bool LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& request);
     /// Restores the state of the scene that has just been opened, or starts it for the first time.
     void InitAfterLoad();
-    void ReturnMainData();
+    void ReturnMainData() { ReturnMainData(activeSelectiveLoad); }
     /// The music or ambience of the save that was loaded, if the scene has changed it since.
     void BringBack(Soundtrack& track) const;
     void ReturnCameraData(const PlayerData& record, bool snapCamera);
@@ -122,32 +127,34 @@ private:
     void RememberLast(const SaveFile& saved);  // in the options, with its label
     void FailSaving(int saveID);
 
+    /// What a change of scene brings along until the next one has opened.
+    struct Load {
+        LoadingGame way;
+        SelectiveLoad parts;  // of the save that are restored
+        int saveID = 0;
+        // The game before, in case that scene can't be opened. For JustSwitchingPlayer, that is only the current player.
+        Players players;
+        MainData mainData;
+        std::optional<std::vector<SingleLevelData>> allLevelData;  // empty if loading doesn't replace scenes
+    };
+
     static Players PlayersOf(SaveData& loaded);
-    void ReplaceGame(int saveID, SaveData loaded, std::vector<SingleLevelData> loadedLevels);
+    void ReplaceGame(SaveData loaded, std::vector<SingleLevelData> loadedLevels);
     void LoadInSameScene();
-    void GoOnFromAnother(int saveID);
+    void GoOnFromAnother(int saveID, const SelectiveLoad& parts);
     void FailLoading(int saveID);
-    void EndLoading();
+    void Restore(const std::optional<Load>& entered);
+    void ReturnMainData(const SelectiveLoad& parts);
     void ReturnInventory(const PlayerData* record);
 
     template <class Scene>
     void SwitchPlayer(int playerID, const Scene& scene, bool doOverlay);
 
     MainData mainData;  // the save data that isn't in one of the base classes
-    int playerBeforeSwitch = 0;
     SaveQueue queue;
-
-    /// Backup for returning to the current game if the scene of a loaded one can't be opened.
-    struct BeforeLoad {
-        int saveID;
-        MainData mainData;
-        Players players;
-        std::optional<std::vector<SingleLevelData>> allLevelData;  // empty if loading doesn't replace scenes
-    };
-    std::optional<BeforeLoad> beforeLoad;
-    std::optional<SelectiveLoad> usualSelectiveLoad;         // set while another one is used temporarily
     std::optional<SaveFile> requestedLoad, requestedImport;  // waiting for their contents
-    LoadingGame loadingGame_ = LoadingGame::No;
+    std::optional<SelectiveLoad> requestedParts;             // otherwise activeSelectiveLoad counts
+    std::optional<Load> load;
 };
 
 }

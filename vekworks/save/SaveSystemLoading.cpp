@@ -5,6 +5,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "engine/scene/LifeCycle.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -162,6 +163,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     if (!saveFile) return;
     SaveFile file = *saveFile;
     if (!answers(&file, requestedLoad)) return;
+    const SelectiveLoad parts = std::exchange(requestedParts, std::nullopt).value_or(activeSelectiveLoad);
     SettingsManager& settings = KickStarter::settingsManager();
     SceneChanger& scenes = KickStarter::sceneChanger();
     auto loaded = ExtractMainData(saveFileContents);
@@ -169,44 +171,44 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     const auto refuse = [&](const std::string& reason) {
         VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
     };
-    if (scenes.IsLoading() || loadingGame_ != LoadingGame::No) {
+    if (load || scenes.IsLoading()) {
         refuse("another scene is about to open");  // the current game couldn't stay here either
         return FailLoading(file.saveID);
     }
     const std::string scene = loaded ? SceneOf(*loaded) : "";
     const bool isHere = scene == SceneChanger::CurrentSceneName();
-    const bool changesScene = settings.reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
+    const bool changesScene = settings.reloadSceneWhenLoading || (!isHere && parts.loadScene);
     if (!loaded || !loadedLevels || (changesScene && !Engine::Scenes::exists(scene))) {
         refuse(FaultOf(saveFileContents));
-        return GoOnFromAnother(file.saveID);
+        return GoOnFromAnother(file.saveID, parts);
     }
 
     EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
-    ReplaceGame(file.saveID, std::move(*loaded), std::move(*loadedLevels));
+    load = Load{changesScene ? LoadingGame::InNewScene : LoadingGame::InSameScene, parts, file.saveID};
+    ReplaceGame(std::move(*loaded), std::move(*loadedLevels));
     KillActionLists();
     if (!changesScene) return LoadInSameScene();
     if (MainCamera* camera = KickStarter::mainCamera(); camera && settings.reloadSceneWhenLoading)
         camera->FadeOut(0);
-    loadingGame_ = LoadingGame::InNewScene;
     const bool reloads = settings.reloadSceneWhenLoading;
     if (!scenes.ChangeScene(scene, false, reloads)) OnStayInScene(false);
 }
 
-/// Keeps the current game in `beforeLoad`.
-void SaveSystem::ReplaceGame(int saveID, SaveData loaded, std::vector<SingleLevelData> loadedLevels) {
+/// Keeps the current game in `load`.
+void SaveSystem::ReplaceGame(SaveData loaded, std::vector<SingleLevelData> loadedLevels) {
     SettingsManager& settings = KickStarter::settingsManager();
     mainData.movementMethod = int(settings.movementMethod);
-    beforeLoad = BeforeLoad{saveID, std::move(mainData), ReplacePlayers(PlayersOf(loaded)), {}};
-    mainData = std::move(loaded.mainData);
+    load->players = ReplacePlayers(PlayersOf(loaded));
+    load->mainData = std::exchange(mainData, std::move(loaded.mainData));
     settings.movementMethod = MovementMethod(mainData.movementMethod);  // objects in the new scene depend on it
     mainData.activeConversation = 0;
-    if (activeSelectiveLoad.loadSceneObjects)
-        beforeLoad->allLevelData = std::exchange(KickStarter::levelStorage().allLevelData, std::move(loadedLevels));
+    if (load->parts.loadSceneObjects)
+        load->allLevelData = std::exchange(KickStarter::levelStorage().allLevelData, std::move(loadedLevels));
 }
 
 void SaveSystem::LoadInSameScene() {
+    KickStarter::sceneChanger().OnRestoring();
     if (SettingsManager::CanSwitchPlayers()) KickStarter::PreparePlayer();
-    loadingGame_ = LoadingGame::InSameScene;
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (Sound* sound : Engine::Scenes::findAll<Sound>()) {
         Engine::AudioSource* source = sound->audioSource();
@@ -216,46 +218,38 @@ void SaveSystem::LoadInSameScene() {
 }
 
 void SaveSystem::OnStayInScene(bool isFaulty) {
-    const LoadingGame intended = std::exchange(loadingGame_, LoadingGame::No);
-    if (intended == LoadingGame::JustSwitchingPlayer) setCurrentPlayerID(playerBeforeSwitch);
-    if (intended != LoadingGame::InNewScene || !beforeLoad) return;
-    mainData = std::move(beforeLoad->mainData);
-    ReplacePlayers(std::move(beforeLoad->players));
+    std::optional<Load> failed = std::exchange(load, std::nullopt);
+    if (!failed) return;
+    if (failed->way == LoadingGame::JustSwitchingPlayer) return setCurrentPlayerID(failed->players.currentPlayerID);
+    mainData = std::move(failed->mainData);
+    ReplacePlayers(std::move(failed->players));
     KickStarter::settingsManager().movementMethod = MovementMethod(mainData.movementMethod);
-    if (beforeLoad->allLevelData) KickStarter::levelStorage().allLevelData = std::move(*beforeLoad->allLevelData);
-    const int saveID = beforeLoad->saveID;
-    beforeLoad.reset();
+    if (failed->allLevelData) KickStarter::levelStorage().allLevelData = std::move(*failed->allLevelData);
     if (isFaulty)
-        GoOnFromAnother(saveID);
+        GoOnFromAnother(failed->saveID, failed->parts);
     else
-        FailLoading(saveID);
+        FailLoading(failed->saveID);
 }
 
 /// If the autosave can't be loaded, loads the latest save that works instead.
-void SaveSystem::GoOnFromAnother(int saveID) {
+void SaveSystem::GoOnFromAnother(int saveID, const SelectiveLoad& parts) {
     if (saveID != 0 || !SaveFileHandler().ReplaceAutosave()) return FailLoading(saveID);
-    startRoutine([](SaveSystem& self) -> Engine::Routine {
-        co_await Engine::nextFrame();  // the scene changer must finish first
-        if (!LoadGame(0)) self.FailLoading(0);
-    }(*this));
+    requestedLoad = SaveFile();  // the autosave
+    startRoutine([](SaveSystem& self, SelectiveLoad parts) -> Engine::Routine {
+        co_await Engine::nextFrame();                                     // the scene changer must finish first
+        if (!std::exchange(self.requestedLoad, std::nullopt)) co_return;  // the game was restarted
+        if (!self.LoadSelectively(parts, [] { return LoadGame(0); })) self.FailLoading(0);
+    }(*this, parts));
 }
 
 void SaveSystem::FailLoading(int saveID) {
-    if (!beforeLoad) EndLoading();  // otherwise another load is in progress and may need its backup
     EventManager::Call_OnLoad(FileAccessState::Fail, saveID);
 }
 
-void SaveSystem::EndLoading() {
-    beforeLoad.reset();
-    if (usualSelectiveLoad) activeSelectiveLoad = *std::exchange(usualSelectiveLoad, std::nullopt);
-}
-
-bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& load) {
-    if (beforeLoad) return load();  // another load is in progress, so this one will be refused
-    if (!usualSelectiveLoad) usualSelectiveLoad = activeSelectiveLoad;
-    activeSelectiveLoad = selectiveLoad;
-    const bool hasBegun = load();
-    if (!hasBegun) EndLoading();
+bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& request) {
+    requestedParts = selectiveLoad;
+    const bool hasBegun = request();
+    requestedParts.reset();
     return hasBegun;
 }
 
@@ -267,8 +261,8 @@ void SaveSystem::KillActionLists() {
 void SaveSystem::ClearAllData() {
     mainData = MainData();
     ReplacePlayers({});
-    loadingGame_ = LoadingGame::No;
-    EndLoading();
+    load.reset();
+    requestedLoad.reset();
     Autosave::ForgetGame();
 }
 
@@ -279,25 +273,12 @@ void SaveSystem::InitAfterLoad() {
     EventManager::Call_OnInitialiseScene();
     Autosave::OnScene();
 
-    PlayerData* record = GetPlayerData(CurrentPlayerID());
-    const LoadingGame entered = std::exchange(loadingGame_, LoadingGame::No);
+    const LoadingGame entered = loadingGame();
     const bool isLoaded = entered == LoadingGame::InSameScene || entered == LoadingGame::InNewScene;
-    if (isLoaded) {
-        isLoadingSave = true;
-        ReturnMainData();
-        isLoadingSave = false;
-    } else if (record && entered == LoadingGame::No) {
-        record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneIndex());
-        record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneName());
-    } else if (record) {
-        ReturnCameraData(*record, true);
-        KickStarter::sceneChanger().LoadPlayerData(*record, true);
-    }
-    LevelStorage& levels = KickStarter::levelStorage();
-    levels.ReturnCurrentLevelData();
-    if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager()) lists->ForgetSaved();
-    if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels.RemoveOtherHeldObjects();
-    if (isLoaded) EndLoading();  // must come first, because a list that runs now may load another game
+    // If it fails, games must still be saved and loaded afterwards.
+    Engine::LifeCycle::tell(*this, [this] { Restore(std::exchange(load, std::nullopt)); });
+    isLoadingSave = false;
+    KickStarter::sceneChanger().OnRestored();
 
     SceneSettings* scene = KickStarter::sceneSettings();
     if (entered == LoadingGame::No) {
@@ -307,11 +288,32 @@ void SaveSystem::InitAfterLoad() {
         if (scene) scene->OnLoad();
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
-    if (isLoaded) Autosave::OnBegin();
+    if (isLoaded) Autosave::OnLoad();
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
     ActionListManager* lists = KickStarter::actionListManager();
     if (lists && (isLoaded || lists->IsToGoOn())) lists->GoOnAsSaved();
+}
+
+/// The open scene and, if `entered` brings one, the loaded game.
+void SaveSystem::Restore(const std::optional<Load>& entered) {
+    PlayerData* record = GetPlayerData(CurrentPlayerID());
+    const bool isLoaded = entered && entered->way != LoadingGame::JustSwitchingPlayer;
+    if (isLoaded) {
+        isLoadingSave = true;
+        ReturnMainData(entered->parts);
+        isLoadingSave = false;
+    } else if (record && !entered) {
+        record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneIndex());
+        record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneName());
+    } else if (record) {
+        ReturnCameraData(*record, true);
+        KickStarter::sceneChanger().LoadPlayerData(*record, true);
+    }
+    LevelStorage& levels = KickStarter::levelStorage();
+    levels.ReturnCurrentLevelData();
+    if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager()) lists->ForgetSaved();
+    if (isLoaded && entered->parts.loadSceneObjects) levels.RemoveOtherHeldObjects();
 }
 
 void SaveSystem::BringBack(Soundtrack& track) const {
@@ -323,7 +325,7 @@ void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {
 }
 
 /// The order matters, because later parts depend on earlier ones.
-void SaveSystem::ReturnMainData() {
+void SaveSystem::ReturnMainData(const SelectiveLoad& parts) {
     PlayerInput* input = KickStarter::playerInput();
     SceneChanger& scenes = KickStarter::sceneChanger();
     const bool hasSettings = KickStarter::hasSettingsManager();
@@ -332,20 +334,20 @@ void SaveSystem::ReturnMainData() {
     if (!input || !hasSettings) return;
 
     PlayerData* record = GetPlayerData(CurrentPlayerID());
-    if (activeSelectiveLoad.loadPlayer) {
+    if (parts.loadPlayer) {
         SpawnAllPlayers();
         if (record) ReturnPlayerData(*record, KickStarter::player());
     }
-    if (activeSelectiveLoad.loadSceneObjects && record) ReturnCameraData(*record, true);
+    if (parts.loadSceneObjects && record) ReturnCameraData(*record, true);
     KickStarter::stateHandler().LoadMainData(mainData);
     ActionListAsset::ResetAll();
     KickStarter::actionListAssetManager().LoadData(mainData.activeAssetLists);
     ActiveInput::LoadSaveData(mainData.activeInputsData);
-    if (activeSelectiveLoad.loadScene && record) scenes.LoadPlayerData(*record, activeSelectiveLoad.loadSubScenes);
+    if (parts.loadScene && record) scenes.LoadPlayerData(*record, parts.loadSubScenes);
     KickStarter::runtimeInventory().RemoveRecipes();
-    if (activeSelectiveLoad.loadInventory) ReturnInventory(record);
+    if (parts.loadInventory) ReturnInventory(record);
     input->LoadMainData(mainData);
-    if (activeSelectiveLoad.loadVariables) {
+    if (parts.loadVariables) {
         AssignVariables(mainData.runtimeVariablesData, false);
         RuntimeVariables& variables = KickStarter::runtimeVariables();
         variables.ClearCustomTokens();
@@ -376,9 +378,9 @@ void SaveSystem::ReturnInventory(const PlayerData* record) {
 
 template <class Scene>
 void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) {
-    playerBeforeSwitch = CurrentPlayerID();
+    if (load) return VekDebug::LogWarning("Cannot switch to another player while a game is being loaded.");
+    load = Load{.way = LoadingGame::JustSwitchingPlayer, .players = {CurrentPlayerID(), {}}};
     setCurrentPlayerID(playerID);
-    loadingGame_ = LoadingGame::JustSwitchingPlayer;
     if (!KickStarter::sceneChanger().ChangeScene(scene, true, false, doOverlay)) OnStayInScene(false);
 }
 

@@ -9,6 +9,7 @@
 #include "vekworks/managers/References.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/scene/SubScene.h"
 
@@ -21,9 +22,10 @@ MultiSceneChecker* MultiSceneChecker::GetSceneInstance(const Engine::Scene& scen
 void MultiSceneChecker::onCreated() {
     if (!EngineVersionHandler::ObjectIsInActiveScene(&object())) {
         Engine::SceneObject::make("").add<SubScene>().Initialise(*this);
-    } else if (TestManagerPresence()) {
-        if (auto* kickStarter = get<KickStarter>()) kickStarter->Initialise();
-        runStart = true;
+    } else if (!TestManagerPresence()) {
+        setEnabled(false);
+    } else if (auto* kickStarter = get<KickStarter>()) {
+        kickStarter->Initialise();
     }
 }
 
@@ -63,8 +65,15 @@ void MultiSceneChecker::onStart() {
     if (callStartupProcess == CallStartupProcess::Start) RunStartProcess();
 }
 
+/// Usually the scene has started by now.
 void MultiSceneChecker::onFrame() {
-    if (callStartupProcess == CallStartupProcess::FirstFrameUpdate) RunStartProcess();
+    RunStartProcess();
+}
+
+bool MultiSceneChecker::runStart() const {
+    return KickStarter::sceneChanger().phase() == SceneChanger::Phase::Entering &&
+           !KickStarter::saveSystem().IsLoadRequested() && !KickStarter::settingsManager().IsInLoadingScene() &&
+           EngineVersionHandler::ObjectIsInActiveScene(&object());
 }
 
 namespace {
@@ -82,12 +91,9 @@ bool goOnFromAutosave() {
 }
 
 void MultiSceneChecker::RunStartProcess() {
-    if (!std::exchange(runStart, false)) return;
-    if (!EngineVersionHandler::ObjectIsInActiveScene(&object())) return;
-    if (KickStarter::settingsManager().IsInLoadingScene())
-        VekDebug::Log("Bypassing regular Vek startup because the current scene is the 'Loading' scene.");
-    else if (!std::exchange(goesOnFromAutosave, false) || !goOnFromAutosave())
-        KickStarter::saveSystem().InitAfterLoad();
+    if (!runStart()) return;
+    const bool isInItsPlace = std::exchange(goesOnFromAutosave, false) && goOnFromAutosave();
+    if (!isInItsPlace) KickStarter::saveSystem().InitAfterLoad();
 }
 
 }

@@ -32,9 +32,8 @@ public:
     void onDisabled() override;
 
 private:
+    bool runStart() const;  // the scene is still to be restored and started
     void RunStartProcess();
-
-    bool runStart = false;
 };
 
 }

@@ -20,6 +20,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/MultiSceneChecker.h"
@@ -86,31 +87,31 @@ std::string SceneChanger::IndexToName(int sceneIndex) const {
 
 bool SceneChanger::ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload, bool doOverlay) {
     if (nextSceneIndex < 0) return Refuse();
-    if (!isLoading && !forceReload && nextSceneIndex == CurrentSceneIndex()) return Refuse();
+    if (!IsLoading() && !forceReload && nextSceneIndex == CurrentSceneIndex()) return Refuse();
     const SceneInfo* next = GetSceneInfo(nextSceneIndex);
-    return next ? Change(*next, std::to_string(nextSceneIndex), saveRoomData, forceReload, doOverlay) : Refuse();
+    return next ? Leave(*next, std::to_string(nextSceneIndex), saveRoomData, forceReload, doOverlay) : Refuse();
 }
 
 bool SceneChanger::ChangeScene(const std::string& nextSceneName, bool saveRoomData, bool forceReload,
                                bool doOverlay) {
     if (nextSceneName.empty()) return Refuse();
-    if (!isLoading && !forceReload && nextSceneName == CurrentSceneName()) return Refuse();
-    return Change(GetSceneInfo(nextSceneName), nextSceneName, saveRoomData, forceReload, doOverlay);
+    if (!IsLoading() && !forceReload && nextSceneName == CurrentSceneName()) return Refuse();
+    return Leave(GetSceneInfo(nextSceneName), nextSceneName, saveRoomData, forceReload, doOverlay);
 }
 
 /// Also discards data that was meant for the next scene.
 bool SceneChanger::Refuse() {
-    if (!isLoading) relativePosition = Vector3(0);
+    if (!IsLoading()) relativePosition = Vector3(0);
     return false;
 }
 
 bool SceneChanger::RefusesChange() const {
-    if (isLoading) VekDebug::LogWarning("Cannot switch scene while another scene-loading operation is underway.");
-    return isLoading;
+    if (IsLoading()) VekDebug::LogWarning("Cannot switch scene while another scene-loading operation is underway.");
+    return IsLoading();
 }
 
-bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData,
-                          bool forceReload, bool doOverlay) {
+bool SceneChanger::Leave(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData,
+                         bool forceReload, bool doOverlay) {
     if (RefusesChange()) return false;
     if (!preload.sceneName.empty() && preload.sceneName != next.Filename()) {
         VekDebug::LogWarning("Opening scene " + nameInWarnings + ", but have preloaded scene " +
@@ -118,8 +119,9 @@ bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnin
                              ".  Preloaded data will be scrapped.");
         DropPreload();
     }
+    if (saveRoomData) Autosave::OnFrame();  // the last chance here
     PrepareSceneForExit(!KickStarter::settingsManager().useAsyncLoading, saveRoomData, doOverlay);
-    isLoading = true;  // event listeners must not start another scene change
+    change.before = std::exchange(phase_, Phase::Leaving);  // event listeners must not start another scene change
     EventManager::Call_OnBeforeChangeScene(next.Filename());
     LoadLevel(next, forceReload, doOverlay);
     return true;
@@ -139,36 +141,37 @@ void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool d
     if (Dialog* dialog = KickStarter::dialog()) dialog->KillDialog(true, true);
     for (Sound* sound : Scenes::findAll<Sound>()) sound->TryDestroy();
     KickStarter::playerMenus().ClearParents();
-    if (saveRoomData) {
-        KickStarter::levelStorage().StoreAllOpenLevelData();
-        SaveSystem& saves = KickStarter::saveSystem();
+    SaveSystem& saves = KickStarter::saveSystem();
+    change.remembersRooms = saveRoomData && phase_ != Phase::Entering;  // what was stored before still holds then
+    if (change.remembersRooms) KickStarter::levelStorage().StoreAllOpenLevelData();
+    if (saveRoomData && saves.loadingGame() != LoadingGame::InNewScene) {
         saves.SaveNonPlayerData(true);
         saves.SaveCurrentPlayerData();
     }
-    departure.subScenes = std::move(subScenes);
-    subScenes.clear();
+    change.subScenes = std::exchange(subScenes, {});
     if (const PlayerInput* input = KickStarter::playerInput()) simulatedCursorPositionOnExit = input->mousePosition;
 }
 
 /// Continues the current scene, because the next one can't be opened or the change was cancelled.
 void SceneChanger::StayHere(bool isFaulty) {
+    change.remembersRooms = false;
     loadingProgress = 0;
     relativePosition = Vector3(0);
     textureOnTransition.reset();
-    previousGlobalSceneIndex = departure.previousSceneIndex;
-    previousGlobalSceneName = departure.previousSceneName;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.IsInLoadingScene()) {  // the previous scene is gone, so it is opened again
-        isLoading = SceneInfo(departure.sceneIndex, departure.sceneName, departure.sceneIndex >= 0).Open();
-        KickStarter::saveSystem().OnStayInScene(isFaulty);
-        return;
+    previousGlobalSceneIndex = change.previousSceneIndex;
+    previousGlobalSceneName = change.previousSceneName;
+    SaveSystem& saves = KickStarter::saveSystem();
+    if (KickStarter::settingsManager().IsInLoadingScene()) {  // the previous scene is gone, so it is opened again
+        if (!SceneInfo(change.sceneIndex, change.sceneName, change.sceneIndex >= 0).Open())
+            phase_ = Phase::Entering;
+        return saves.OnStayInScene(isFaulty);
     }
-    isLoading = false;
-    std::erase_if(departure.subScenes, [](const auto& subScene) { return !subScene; });
-    subScenes.insert(subScenes.begin(), departure.subScenes.begin(), departure.subScenes.end());
+    phase_ = change.before;
+    std::erase_if(change.subScenes, [](const auto& subScene) { return !subScene; });
+    subScenes.insert(subScenes.begin(), change.subScenes.begin(), change.subScenes.end());
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
-    KickStarter::saveSystem().OnStayInScene(isFaulty);
+    saves.OnStayInScene(isFaulty);
 }
 
 void SceneChanger::ResetCurrentScene() {
@@ -188,20 +191,26 @@ void SceneChanger::ResetCurrentScene() {
 }
 
 void SceneChanger::StopLoading() {
-    if (!isLoading) return;
-    loading.stop();
-    load.drop();
+    if (!IsLoading()) return;
+    change.routine.stop();
+    change.load.drop();
     if (!KickStarter::settingsManager().IsInLoadingScene()) return StayHere(false);
-    isLoading = false;
+    phase_ = Phase::Entering;  // there is nothing to save
     relativePosition = Vector3(0);
     textureOnTransition.reset();
+}
+
+void SceneChanger::AsIfLeaving(const std::function<void()>& step) {
+    const Phase before = std::exchange(phase_, Phase::Leaving);
+    step();
+    phase_ = before;
 }
 
 // ---- Data for the next scene
 
 void SceneChanger::SetRelativePosition(const Marker* marker) {
     const Player* player = KickStarter::player();
-    if (isLoading) return;  // a scene change is already in progress
+    if (IsLoading()) return;  // a scene change is already in progress
     relativePosition = Vector3(0);
     if (!player || !marker) return;
     relativePosition = player->transform().position() - marker->Position();
@@ -268,6 +277,7 @@ void SceneChanger::DrawStatus() const {
 // ---- Events
 
 void SceneChanger::OnInitPersistentEngine() {
+    change.remembersRooms = false;  // they belong to the game before
     DropPreload();
     ForgetPreviousScene();
     PopulateBuildSceneData();
@@ -276,7 +286,14 @@ void SceneChanger::OnInitPersistentEngine() {
 void SceneChanger::onEnabled() {
     hear(EventManager::OnInitialiseScene, &SceneChanger::OnInitialiseScene);
     hear(EventManager::OnAfterChangeScene, &SceneChanger::OnAfterChangeScene);
+    hear(Scenes::onReplacing, &SceneChanger::OnReplacing);
     hear(Scenes::onActiveChanged, &SceneChanger::OnActiveSceneChanged);
+    hear(Scenes::onLoaded, &SceneChanger::OnSceneLoaded);
+}
+
+/// A scene without a checker has nothing to restore.
+void SceneChanger::Enter(const Engine::Scene& scene) {
+    phase_ = MultiSceneChecker::GetSceneInstance(scene) ? Phase::Entering : Phase::Here;
 }
 
 void SceneChanger::OnInitialiseScene() {
@@ -287,20 +304,40 @@ void SceneChanger::OnInitialiseScene() {
         input->SetSimulatedCursorPosition(simulatedCursorPositionOnExit);
 }
 
-/// A list that runs when the scene starts may already have begun another change, so don't reset isLoading here.
+void SceneChanger::OnRestored() {
+    if (phase_ == Phase::Entering) phase_ = Phase::Here;
+}
+
+/// A list that runs when the scene starts may already have begun another change.
 void SceneChanger::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
-    if (!isLoading) loadingProgress = 0;
+    if (!IsLoading()) loadingProgress = 0;
     KickStarter::stateHandler().IgnoreNavMeshCollisions();
-    if (!isLoading && !preload.routine.isRunning()) DropPreload();
+    if (!IsLoading() && !preload.routine.isRunning()) DropPreload();
+}
+
+/// What lists have done while the next scene was loading counts for the rooms, too.
+void SceneChanger::OnReplacing() {
+    if (!std::exchange(change.remembersRooms, false)) return;
+    LevelStorage& levels = KickStarter::levelStorage();
+    levels.StoreCurrentLevelData();
+    for (const auto& subScene : change.subScenes) levels.StoreSubSceneData(subScene);
 }
 
 void SceneChanger::OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene) {
-    isLoading = false;
     loadingProgress = 0;
-    if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) subScene->MakeMain();
+    if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) {
+        subScene->MakeMain();
+        OnRestored();
+    } else if (!KickStarter::settingsManager().IsInLoadingScene()) {
+        Enter(*newScene);
+    }
     if (!oldScene || !oldScene->isLoaded()) return;
     if (MultiSceneChecker* checker = MultiSceneChecker::GetSceneInstance(*oldScene))
         Engine::SceneObject::make("").add<SubScene>().Initialise(*checker);
+    if (SubScene* former = GetSubScene(*oldScene)) {  // it goes on as it is
+        KickStarter::saveSystem().SaveNonPlayerData(false);
+        EventManager::Call_OnAddSubScene(former);
+    }
 }
 
 }

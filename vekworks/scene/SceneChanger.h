@@ -26,6 +26,14 @@ class SceneChanger : public Engine::Component {
 public:
     COMPONENT(SceneChanger)
 
+    /// What the open scene is to the player.
+    enum class Phase {
+        Entering,  // it is open, but not yet as it was left
+        Here,
+        Leaving,  // the next one loads, while this one goes on
+    };
+    Phase phase() const { return phase_; }
+
     /// Frees memory before a scene is loaded while another one is running. The label identifies the caller.
     inline static std::function<Engine::Routine(std::string label)> CleanMemory;
 
@@ -52,12 +60,15 @@ public:
     void ResetCurrentScene();
     void PrepareSceneForExit() { PrepareSceneForExit(false, true, false); }
     virtual void PrepareSceneForExit(bool isInstant, bool saveRoomData, bool doOverlay);
-    bool IsLoading() const { return isLoading; }
+    bool IsLoading() const { return phase_ == Phase::Leaving; }  // the next scene
+    bool isLoading() const { return IsLoading(); }               // the same
     float GetLoadingProgress() const;
     /// Opens the loaded scene, which is waiting for this (OnAwaitSceneActivation).
     void ActivateLoadedScene() { completeSceneActivation = true; }
     /// Cancels a scene change in progress. If the loading screen is open already, it stays, so open another scene.
     void StopLoading();
+    /// Calls `step` as if the current scene were being left: nobody is placed there any more.
+    void AsIfLeaving(const std::function<void()>& step);
 
     /// Loads a scene in advance. The next ChangeScene uses it, or discards it if it opens another one.
     void PreloadScene(int nextSceneIndex);
@@ -99,6 +110,8 @@ public:
 
     // ---- Saves
 
+    void OnRestoring() { phase_ = Phase::Entering; }  // a game is loaded into the open scene
+    void OnRestored();                                // the open scene is as it was left
     PlayerData& SavePlayerData(PlayerData& playerData) const;
     void LoadPlayerData(const PlayerData& playerData, bool loadSubScenes = true);
     MainData& SaveMainData(MainData& mainData) const;
@@ -109,10 +122,9 @@ public:
     void DrawStatus() const;
 
     void OnInitPersistentEngine();
+    void onCreated() override { Enter(CurrentScene()); }
     void onEnabled() override;
     void onDestroyed() override { textureOnTransition.reset(); }
-
-    bool isLoading = false;
 
 protected:
     virtual void PopulateBuildSceneData();
@@ -124,22 +136,25 @@ private:
         int sceneIndex = -1;
         std::string sceneName;  // "" if there is none
     };
-    /// What to restore if the next scene can't be opened.
-    struct Departure {
+    /// The way to the next scene, and back if that can't be opened.
+    struct Change {
+        Engine::RoutineHandle routine;
+        Engine::SceneLoad load;  // the one that it waits for
+        bool remembersRooms = false;
+        Phase before = Phase::Here;
         std::vector<Engine::Ref<SubScene>> subScenes;
         int sceneIndex = -1, previousSceneIndex = -1;
         std::string sceneName, previousSceneName;
     };
 
     bool Refuse();
-    bool Change(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData, bool forceReload,
-                bool doOverlay);
+    bool Leave(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData, bool forceReload,
+               bool doOverlay);
     bool RefusesChange() const;
     void LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay);
     void StayHere(bool isFaulty);
     void StartPreload(const SceneInfo& next);
     void DropPreload();
-    bool Add(const SceneInfo& scene);
     bool Remove(SubScene* subScene, const SceneInfo& scene, const std::string& nameInWarnings);
 
     Engine::Routine LoadLevelImmediately(SceneInfo next, bool forceReload, bool doOverlay);
@@ -150,19 +165,21 @@ private:
     Engine::Routine CloseScene(SceneInfo scene);
     Engine::Routine DestroyLater(Engine::Ref<Engine::SceneObject> object);
 
+    void Enter(const Engine::Scene& scene);
     void OnInitialiseScene();
     void OnAfterChangeScene(LoadingGame loadingGame);
+    void OnReplacing();
     void OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene);
+    void OnSceneLoaded(Engine::Scene& scene);
 
+    Phase phase_ = Phase::Entering;
     int previousGlobalSceneIndex = -1;
     std::string previousGlobalSceneName;
     std::vector<Engine::Ref<SubScene>> subScenes;  // in the order they were opened
     std::vector<SceneInfo> buildScenes;
     Engine::Vector3 relativePosition{0};
     Preload preload;
-    Engine::RoutineHandle loading;
-    Engine::SceneLoad load;  // the load that `loading` is waiting for
-    Departure departure;
+    Change change;
     std::shared_ptr<Engine::Texture> textureOnTransition;
     float loadingProgress = 0;
     Engine::Vector2 simulatedCursorPositionOnExit{-1, -1};

@@ -40,11 +40,11 @@ float SceneChanger::GetLoadingProgress() const {
 }
 
 void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay) {
-    loading.stop();  // the previous load may still be finishing, if a scene immediately changes to another
-    departure.sceneIndex = CurrentSceneIndex();
-    departure.sceneName = CurrentSceneName();
-    departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, departure.sceneIndex);
-    departure.previousSceneName = std::exchange(previousGlobalSceneName, departure.sceneName);
+    change.routine.stop();  // the previous one may still be finishing, if a scene immediately changes to another
+    change.sceneIndex = CurrentSceneIndex();
+    change.sceneName = CurrentSceneName();
+    change.previousSceneIndex = std::exchange(previousGlobalSceneIndex, change.sceneIndex);
+    change.previousSceneName = std::exchange(previousGlobalSceneName, change.sceneName);
     const SettingsManager& settings = KickStarter::settingsManager();
     const bool loadAsync = settings.useAsyncLoading;
     if (settings.useLoadingScreen) {
@@ -56,17 +56,16 @@ void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOve
         const std::string name = settings.loadingSceneIs == ChooseSceneBy::Name
                                      ? settings.loadingSceneName
                                      : IndexToName(settings.loadingScene);
-        loading =
+        change.routine =
             startRoutine(LoadLevelBehindScreen({Scenes::indexOf(name), name, true}, next, loadAsync, doOverlay));
     } else if (!loadAsync || forceReload) {
-        loading = startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
+        change.routine = startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
     } else {
-        loading = startRoutine(LoadLevelAsync(next, next.Filename() == preload.sceneName, doOverlay));
+        change.routine = startRoutine(LoadLevelAsync(next, next.Filename() == preload.sceneName, doOverlay));
     }
 }
 
 Routine SceneChanger::LoadLevelImmediately(SceneInfo next, bool forceReload, bool doOverlay) {
-    isLoading = true;
     co_await Engine::endOfFrame();
     if (!next.Open(forceReload)) {
         StayHere(true);
@@ -76,28 +75,25 @@ Routine SceneChanger::LoadLevelImmediately(SceneInfo next, bool forceReload, boo
 }
 
 Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOverlay) {
-    isLoading = true;
     loadingProgress = 0;
     if (CleanMemory) co_await CleanMemory("LoadLevelAsync1_" + next.Filename());
     if (isPreloaded) {
         preload.routine.stop();
-        load = std::exchange(preload, Preload()).load;
-        load.release();
+        change.load = std::exchange(preload, Preload()).load;
+        change.load.release();
         co_await FollowLoad(next.Filename(), false, false, 0);
         co_return;
     }
     const bool isHeld = isToBeHeld(doOverlay);
-    load = beginLoad(next, isHeld);
+    change.load = beginLoad(next, isHeld);
     co_await FollowLoad(next.Filename(), isHeld, doOverlay, 0);
 }
 
 Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync,
                                             bool doOverlay) {
-    isLoading = true;
     loadingProgress = 0;
     if (loadingScene.Open()) {
         co_await Engine::nextFrame();
-        isLoading = true;  // opening the loading scene doesn't end the scene change
         if (Player* player = KickStarter::player())
             player->Teleport(player->transform().position() + Vector3(0, -10000, 0));  // out of sight
     }
@@ -108,13 +104,14 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.loadingDelay > 0) co_await Engine::realSeconds(settings.loadingDelay);
     const bool isHeld = isToBeHeld(doOverlay);
-    load = beginLoad(next, isHeld);
+    change.load = beginLoad(next, isHeld);
     co_await FollowLoad(next.Filename(), isHeld, doOverlay, settings.loadingDelay);
 }
 
 /// Waits until the scene has loaded or, if `isHeld` is set, until it is ready to open. Otherwise it opens
 /// automatically.
 Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay) {
+    Engine::SceneLoad load = change.load;
     while (!load.isDone() && !(isHeld && load.progress() >= readyToOpen)) {
         loadingProgress = load.progress();
         co_await Engine::nextFrame();
@@ -177,7 +174,7 @@ void SceneChanger::DropPreload() {
 }
 
 Routine SceneChanger::PreloadLevel(SceneInfo next) {
-    co_await Engine::until([this] { return !isLoading; });
+    co_await Engine::until([this] { return !IsLoading(); });
     loadingProgress = 0;
     Engine::SceneLoad load = next.OpenAsync();
     load.hold();

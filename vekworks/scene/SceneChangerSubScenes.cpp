@@ -53,6 +53,12 @@ void SceneChanger::RegisterSubScene(SubScene* subScene) {
                                              : present->SceneIndex() == subScene->SceneIndex()))
             return;
     subScenes.emplace_back(subScene);
+}
+
+/// Only now can an additional scene's objects be found.
+void SceneChanger::OnSceneLoaded(Engine::Scene& scene) {
+    SubScene* subScene = GetSubScene(scene);
+    if (!subScene) return;
     KickStarter::saveSystem().SaveNonPlayerData(false);
     KickStarter::levelStorage().ReturnSubSceneData(subScene);
     EventManager::Call_OnAddSubScene(subScene);
@@ -101,8 +107,8 @@ Routine SceneChanger::CloseScene(SceneInfo scene) {
 
 PlayerData& SceneChanger::SavePlayerData(PlayerData& playerData) const {
     std::string indices, names;
-    // While the next scene is loading, the current sub-scenes are in `departure`.
-    const auto& open = isLoading && subScenes.empty() ? departure.subScenes : subScenes;
+    // While the next scene is loading, the current sub-scenes are in `change`.
+    const auto& open = IsLoading() && subScenes.empty() ? change.subScenes : subScenes;
     for (const auto& subScene : open) {
         if (!subScene) continue;
         const char* bar = names.empty() ? "" : "|";

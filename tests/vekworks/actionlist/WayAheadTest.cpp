@@ -1,6 +1,8 @@
 #include "vekworks/actionlist/WayAhead.h"
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/ListGame.h"
+#include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actions/ListActions.h"
 
 using namespace Vek;
@@ -29,4 +31,29 @@ TEST_F(WayAheadTest, IsTheOneThatTheListThenTakes) {
         game.frames(3);
         EXPECT_EQ(said, game.heard()) << name;
     }
+}
+
+namespace {
+
+/// Something happens to whoever is asked.
+class ActionOracle final : public ActionCheck {
+public:
+    OBJECT_CLASS(ActionOracle)
+    bool CheckCondition() override { return ++asked; }
+    bool OnlyReads() const override { return false; }
+    static inline int asked = 0;
+};
+
+}
+
+TEST_F(WayAheadTest, EndsAtACheckThatChangesSomething) {
+    Engine::Classes::all().add<ActionOracle>();
+    ListGame game({{"Asks", listed({say("a"), R"({"class": "ActionOracle"})", say("b")})}});
+    std::string said;
+    lookAhead(game.list("Asks").GetActions(), [&](const Action& action) {
+        if (const auto* comment = dynamic_cast<const ActionComment*>(&action)) said += comment->commentText;
+        return true;
+    });
+    EXPECT_EQ(said, "a");
+    EXPECT_EQ(ActionOracle::asked, 0);
 }

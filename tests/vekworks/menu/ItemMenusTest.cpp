@@ -17,6 +17,8 @@
 #include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/save/records/MainData.h"
+#include "vekworks/save/records/PlayerData.h"
 
 using namespace Vek;
 
@@ -295,11 +297,15 @@ TEST(MenuInventoryBox, ClickSelectsAnObjectiveAndOpensADocument) {
     EXPECT_EQ(bag.GetLabel(0, 0), "Find the key");
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(KickStarter::runtimeObjectives().SelectedObjective()->Objective()->ID, 1);
+    KickStarter::runtimeObjectives().AssignGlobalObjectives(MainData());
+    EXPECT_EQ(bag.numSlots, 0) << "at once, as when the player changes";
 
     bag.inventoryBoxType = Vek_InventoryBoxType::CollectedDocuments;
     game.menu("Things").Recalculate();
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(KickStarter::runtimeDocuments().ActiveDocument()->ID, 3);
+    KickStarter::runtimeDocuments().AssignPlayerDocuments(PlayerData());
+    EXPECT_EQ(bag.numSlots, 0);
 }
 
 TEST(MenuInventoryBox, ActionCountsItsSlots) {

@@ -204,6 +204,8 @@ TEST(LevelStorage, ResetSceneReturnsToItsInitialState) {
     game.go("Hall");
     game.go("Room");
     EXPECT_EQ(find("Crate")->transform().position().x, 7);
+    game.save(0);
+    KickStarter::runtimeInventory().Add(1);  // an autosave is due
     KickStarter::sceneChanger().ResetCurrentScene();
     game.frames(6);
     EXPECT_EQ(find("Crate")->transform().position().x, 0);
