@@ -179,6 +179,8 @@ void ListView::reload(Reload how) {
     }
     const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
     rebuild(how);
+    const bool snapsOn = how == Reload::KeepPosition && interrupted && isSnapDue && !jump;
+    if (snapsOn && interrupted->row < count()) snapTo(interrupted->row);
     if (interrupted && interrupted->onEnd) interrupted->onEnd();
 }
 

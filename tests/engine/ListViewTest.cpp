@@ -273,6 +273,17 @@ TEST_F(ListViewTest, StaysUnderTheFingerWhenItIsReloaded) {
     }
 }
 
+TEST_F(ListViewTest, SnapsToItsRowThoughItIsReloaded) {
+    fill(50, 100);
+    list.snapTo(20);
+    game.frames(3);
+    rows.sizes.push_back(100);
+    list.reload(ListView::Reload::KeepPosition);
+    settle();
+    EXPECT_EQ(snapped, 20);
+    EXPECT_EQ(snaps, 1);
+}
+
 TEST_F(ListViewTest, SnapsToTheChosenPlaceInTheView) {
     fill(10, 100);
     const float room = static_cast<RectTransform&>(list.transform()).size().y;
