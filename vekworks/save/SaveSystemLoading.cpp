@@ -279,6 +279,7 @@ void SaveSystem::InitAfterLoad() {
     Engine::LifeCycle::tell(*this, [this] { Restore(std::exchange(load, std::nullopt)); });
     isLoadingSave = false;
     KickStarter::sceneChanger().OnRestored();
+    if (isLoaded) Autosave::OnLoad();  // before its lists, which may save
 
     SceneSettings* scene = KickStarter::sceneSettings();
     if (entered == LoadingGame::No) {
@@ -288,7 +289,6 @@ void SaveSystem::InitAfterLoad() {
         if (scene) scene->OnLoad();
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
-    if (isLoaded) Autosave::OnLoad();
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
     ActionListManager* lists = KickStarter::actionListManager();

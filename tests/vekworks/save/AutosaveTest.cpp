@@ -347,8 +347,9 @@ TEST(Autosave, WaitsForNoListThatWaitsForIt) {
     SaveGame game("", {{"scenes/Room.json", room}});
     game.frames(60);
     game.save(1);
-    EXPECT_EQ(game.load(1), "loaded saved 0 ");
+    const std::string loaded = game.load(1);
     game.frames(60);
+    EXPECT_EQ(loaded + game.ended, "loaded saved 0 ");
     EXPECT_EQ(game.variable().IntegerValue(), 25);
 }
 
