@@ -1,6 +1,7 @@
 // Puts the objects of a scene back into their places. Objects that are missing are created from their templates.
 #include "engine/core/Numbers.h"
 #include "engine/scene/SceneReader.h"
+#include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
