@@ -58,6 +58,10 @@ void removeFrom(std::vector<SingleLevelData>& all, const SingleLevelData* one) {
 
 }
 
+void LevelStorage::ClearAllLevelData() {
+    allLevelData.clear();
+    arrivals.Forget();
+}
 void LevelStorage::ClearLevelData(int sceneIndex) {
     removeFrom(allLevelData, GetLevelData(sceneIndex));
 }
@@ -140,6 +144,7 @@ LevelStorage::Objects LevelStorage::HeldObjects() {
 }
 
 void LevelStorage::SaveSceneData(const Place& place) {
+    arrivals.TakeAll();
     SingleLevelData data;
     for (const RememberTransform* one : ObjectsIn(place.scene))
         if (isNumbered(*one)) data.allTransformData.push_back(one->SaveTransformData());
@@ -181,7 +186,7 @@ void LevelStorage::StoreHeldObjects() {
 void LevelStorage::ReturnCurrentLevelData() {
     const SingleLevelData* data = GetLevelData();
     if (!data) return;
-    LoadSceneData(*data, MainScene());
+    LoadSceneData(std::make_shared<SingleLevelData>(*data), MainScene());
     AssetLoader::UnloadAssets();
 }
 
@@ -196,7 +201,7 @@ void LevelStorage::RemoveOtherHeldObjects() {
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
     const SingleLevelData* data = subScene ? Find(subScene->SceneName(), subScene->SceneIndex()) : nullptr;
     if (!data) return;
-    LoadSceneData(*data, PlaceOf(*subScene));
+    LoadSceneData(std::make_shared<SingleLevelData>(*data), PlaceOf(*subScene));
     AssetLoader::UnloadAssets();
 }
 
@@ -212,18 +217,17 @@ void LevelStorage::Tell(const std::vector<Remember*>& components, const std::vec
     }
 }
 
-/// `data` is a copy, because restoring it can store scenes.
-void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
+void LevelStorage::LoadSceneData(const Room& room, const Place& place) {
     if (ActionListManager* lists = KickStarter::actionListManager())
-        lists->LoadData(data.activeLists, place.subScene);
-    if (place.settings) UnloadSettings(data, *place.settings);
-    UnloadTransformData(data, place);
+        lists->LoadData(room->activeLists, place.subScene);
+    if (place.settings) UnloadSettings(*room, *place.settings);
+    UnloadTransformData(room, place.scene);
     std::vector<Remember*> components = ConstantID::GetComponents<Remember>(place.scene);
     for (const RememberTransform* one : HeldObjects())
         for (Remember* part : one->object().getAll<Remember>()) components.push_back(part);
-    Tell(components, data.allScriptData, true);
-    if (place.variables && !data.localVariablesData.isMissing())
-        SaveSystem::UnloadVariablesData(data.localVariablesData, place.variables->localVars, false,
+    Tell(components, room->allScriptData, true);
+    if (place.variables && !room->localVariablesData.isMissing())
+        SaveSystem::UnloadVariablesData(room->localVariablesData, place.variables->localVars, false,
                                         VariableLocation::Local);
 }
 
@@ -276,6 +280,7 @@ void LevelStorage::LoadPersistentData(const MainData& mainData) {
     AssetLoader::UnloadAssets();
 }
 PlayerData& LevelStorage::SavePlayerData(Player* player, PlayerData& playerData) {
+    arrivals.TakeAll();
     if (player) playerData.playerScriptData = save(player->object().getAllBelow<Remember>());
     return playerData;
 }
