@@ -14,6 +14,7 @@ using Engine::AnimationController;
 using Engine::numberOfText;
 using Engine::textOfNumber;
 
+/// Each time, because the animator begins anew, too.
 void RememberAnimator::onEnabled() {
     Remember::onEnabled();
     auto* animator = get<Engine::Animator>();
