@@ -43,11 +43,13 @@ SingleLevelData* LevelStorage::GetLevelData(const std::string& sceneName) {
 SingleLevelData* LevelStorage::GetLevelData(int sceneNumber) {
     return firstWith(allLevelData, sceneNumber, &SingleLevelData::sceneNumber);
 }
-SingleLevelData* LevelStorage::Find(const std::string& sceneName, int sceneNumber) {
-    return SceneInfo::IsReferredToByName() ? GetLevelData(sceneName) : GetLevelData(sceneNumber);
+SingleLevelData* LevelStorage::Find(const SceneId& scene) {
+    for (SingleLevelData& data : allLevelData)
+        if (scene == SceneId{data.sceneNumber, data.sceneName}) return &data;
+    return nullptr;
 }
 SingleLevelData* LevelStorage::GetLevelData() {
-    return Find(SceneChanger::CurrentSceneName(), SceneChanger::CurrentSceneIndex());
+    return Find(SceneChanger::CurrentSceneId());
 }
 
 namespace {
@@ -150,8 +152,9 @@ void LevelStorage::SaveSceneData(const Place& place) {
         if (isNumbered(*one)) data.allTransformData.push_back(one->SaveTransformData());
     for (Remember* one : ConstantID::GetComponents<Remember>(place.scene))
         if (one->isActive() && isNumbered(*one)) data.allScriptData.push_back({one->constantID, one->SaveData()});
-    data.sceneNumber = place.subScene ? place.subScene->SceneIndex() : SceneChanger::CurrentSceneIndex();
-    data.sceneName = place.subScene ? place.subScene->SceneName() : SceneChanger::CurrentSceneName();
+    const SceneId id = place.subScene ? place.subScene->Id() : SceneChanger::CurrentSceneId();
+    data.sceneNumber = id.number;
+    data.sceneName = id.name;
     if (ActionListManager* lists = KickStarter::actionListManager())
         data.activeLists = lists->GetSaveData(place.subScene);
     if (const SceneSettings* settings = place.settings) {
@@ -165,7 +168,7 @@ void LevelStorage::SaveSceneData(const Place& place) {
     if (place.variables)
         data.localVariablesData =
             SaveSystem::CreateVariablesData(place.variables->localVars, false, VariableLocation::Local);
-    if (SingleLevelData* before = Find(data.sceneName, data.sceneNumber))
+    if (SingleLevelData* before = Find(id))
         *before = std::move(data);
     else
         allLevelData.push_back(std::move(data));
@@ -199,7 +202,7 @@ void LevelStorage::RemoveOtherHeldObjects() {
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
-    const SingleLevelData* data = subScene ? Find(subScene->SceneName(), subScene->SceneIndex()) : nullptr;
+    const SingleLevelData* data = subScene ? Find(subScene->Id()) : nullptr;
     if (!data) return;
     LoadSceneData(std::make_shared<SingleLevelData>(*data), PlaceOf(*subScene));
     AssetLoader::UnloadAssets();

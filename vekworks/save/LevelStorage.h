@@ -6,6 +6,7 @@
 #include "engine/scene/Component.h"
 #include "vekworks/save/Arrivals.h"
 #include "vekworks/save/records/SingleLevelData.h"
+#include "vekworks/scene/SceneInfo.h"
 
 namespace Engine {
 class Scene;
@@ -80,7 +81,7 @@ private:
     };
     static Place MainScene();
     static Place PlaceOf(SubScene& subScene);
-    SingleLevelData* Find(const std::string& sceneName, int sceneNumber);
+    SingleLevelData* Find(const SceneId& scene);
 
     static Objects ObjectsIn(const Engine::Scene& scene);
     static Objects HeldObjects();

@@ -115,8 +115,9 @@ void RememberMoveable::onCreated() {
 }
 
 void RememberMoveable::Save(MoveableData& data) {
-    data.isOn = isOnLayer(object(), &SettingsManager::hotspotLayer);
-    if (const auto* draggable = get<DragBase>()) data.isOn = draggable->IsOn(false);
+    const auto* own = get<DragBase>();
+    data.isOn = own ? own->IsOn(false) : isOnLayer(object(), &SettingsManager::hotspotLayer);
+    if (isOnLayer(object(), &SettingsManager::distantHotspotLayer)) data.isOn = true;  // only out of reach
     if (const auto* draggable = get<Moveable_Drag>()) {
         if (draggable->dragMode == DragMode::LockToTrack && draggable->track)
             data.trackID = Serializer::GetConstantID(&draggable->track->object(), false);
