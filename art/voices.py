@@ -12,8 +12,8 @@ def steps():
     for i in range(1, 7):
         size, toe, hard = chance.uniform(.9, 1.12), chance.uniform(.095, .13), chance.uniform(.8, 1.2)
         roll = hump(toe + .06)
-        heel = mixed(.09, (0, ring_out([(92 * size, .3, 60), (188 * size, .3, 75), (640 * size, .35, 230), (1210 * size, .4, 330),
-                                        (2380 * size, .2, 280)], .08), 1), (0, burst(.03, 260, 900, 5500), 1.6 * hard))
+        heel = rising(mixed(.09, (0, ring_out([(92 * size, .3, 60), (188 * size, .3, 75), (640 * size, .35, 230), (1210 * size, .4, 330),
+                                        (2380 * size, .2, 280)], .08), 1), (0, burst(.03, 260, 900, 5500), 1.6 * hard)), .0012)
         grit = coloured(grains(toe + .06, 260, 1.1), {500: -24, 1500: -8, 3500: 0, 6500: -5, 12000: -20}, False) * roll
         wet = coloured(noise(toe + .06), {600: -24, 1800: -6, 3500: 0, 7000: -7, 13000: -24}, False) * roll
         peel = coloured(noise(.05), {900: -12, 2600: 0, 6000: -6, 12000: -22}, False) * hump(.05, .2)

@@ -142,8 +142,9 @@ std::string Classes::textOf(const Argument& argument) {
 
 float Classes::numberOf(const Argument& argument) {
     if (const auto* number = std::get_if<float>(&argument)) return *number;
-    if (const auto* text = std::get_if<std::string>(&argument)) return numberOfText<float>(*text).value_or(0);
-    return 0;
+    const auto* text = std::get_if<std::string>(&argument);
+    if (!text) return 0;
+    return *text == "true" ? 1 : numberOfText<float>(*text).value_or(0);
 }
 
 }

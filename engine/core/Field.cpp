@@ -23,4 +23,9 @@ void FieldRecorder::add(void* field, size_t size, const char* name, const FieldT
     covered = size_t(at - start) + size;
 }
 
+void FieldRecorder::keep(void* field, size_t size, void (*assign)(void* to, const void* from)) {
+    char* at = static_cast<char*>(field);
+    if (at >= start && at + size <= start + length) fields.keptOnes.push_back({size_t(at - start), assign});
+}
+
 }

@@ -47,7 +47,11 @@ Vector3 eulerOf(Quaternion q) {
         angles.y = std::atan2(-m[0][2], m[0][0]);
         angles.z = 0;
     }
-    return {turn(angles.x / radians), turn(angles.y / radians), turn(angles.z / radians)};
+    return withinATurn(angles / radians);
+}
+
+Vector3 withinATurn(Vector3 euler) {
+    return {turn(euler.x), turn(euler.y), turn(euler.z)};
 }
 
 }

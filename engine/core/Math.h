@@ -79,5 +79,7 @@ inline bool isNear(float a, float b) {
 Quaternion rotationOf(Vector3 euler);
 /// Euler angles in degrees, each from 0 to below 360.
 Vector3 eulerOf(Quaternion rotation);
+/// The same angles without whole turns.
+Vector3 withinATurn(Vector3 euler);
 
 }

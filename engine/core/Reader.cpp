@@ -20,10 +20,10 @@ void Reader::warn(std::string_view message) const {
     Log::warnOnce(text.append(": ").append(message));
 }
 
-void Reader::warnOfClass(const std::string& missing) const {
+std::string Reader::noClass(const std::string& missing) {
     Similar similar(missing);
     for (const auto& [name, type] : classNames()) similar.add(name);
-    warn("there is no class \"" + missing + "\"" + similar.suggestion());
+    return "there is no class \"" + missing + "\"" + similar.suggestion();
 }
 
 bool Reader::isTooDeep() const {
@@ -56,7 +56,7 @@ std::unique_ptr<Object> Reader::readObject(const Json& from) {
     }
     const Class* type = Classes::all().find(name->get_ref<const std::string&>());
     if (!type || !type->make) {
-        warnOfClass(name->get_ref<const std::string&>());
+        warn(noClass(name->get_ref<const std::string&>()));
         return nullptr;
     }
     std::unique_ptr<Object> object = type->make();
@@ -266,6 +266,8 @@ void Reader::resolve(const Finder& find, const Suggester& suggest) {
 
 void FieldCopier::copy(void* to, const void* from, const Fields& fields) const {
     for (const Field& field : fields) copyValue(field.in(to), field.in(from), *field.type());
+    for (const auto& [offset, assign] : fields.kept())
+        assign(static_cast<char*>(to) + offset, static_cast<const char*>(from) + offset);
 }
 
 void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) const {

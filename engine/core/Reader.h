@@ -47,7 +47,7 @@ public:
     void resolve(const Finder& find, const Suggester& suggest = {});
 
     void warn(std::string_view message) const;
-    void warnOfClass(const std::string& missing) const;
+    static std::string noClass(const std::string& missing);  // says that, and what may be meant
     /// True, with a warning, when objects are nested deeper than any author can have meant.
     bool isTooDeep() const;
 

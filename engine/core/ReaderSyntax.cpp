@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cctype>
 #include <nlohmann/json.hpp>
+#include <unordered_set>
 
 #include "engine/core/Reader.h"
 #include "engine/core/Split.h"
@@ -20,7 +21,7 @@ Token findToken(std::string_view text, size_t from) {
     constexpr std::string_view signs = "{}[]:,;=", blanks = " \t\r\n";
     size_t begin = text.find_first_not_of(blanks, from);
     while (begin != text.npos && (text.substr(begin, 2) == "//" || text.substr(begin, 2) == "/*")) {
-        const size_t end = text.find(text[begin + 1] == '*' ? "*/" : "\n", begin);
+        const size_t end = text.find(text[begin + 1] == '*' ? "*/" : "\n", begin + 2);
         begin = end == text.npos ? end : text.find_first_not_of(blanks, end + (text[end] == '*' ? 2 : 0));
     }
     if (begin == text.npos) return {text.size(), text.size()};
@@ -139,21 +140,18 @@ std::optional<ParseError> findParseError(const std::string& text, Json& read) {
 /// Calls `tell` with each key that occurs twice in its object, and the place of the second.
 template <class Tell>
 void findRepeatedKeys(std::string_view text, Tell tell) {
-    std::vector<std::string_view> keys;  // of all open objects, the innermost last
-    std::vector<size_t> begins;          // where the keys of each object begin
-    std::string_view word;               // the last quoted text
+    std::vector<std::unordered_set<std::string_view>> keys;  // of each open object, the innermost last
+    std::string_view word;                                   // the last quoted text
     for (Token at = findToken(text, 0); at.begin < text.size(); at = findToken(text, at.end)) {
         const char sign = text[at.begin];
         if (sign == '"') {
             word = text.substr(at.begin, at.end - at.begin);
         } else if (sign == '{') {
-            begins.push_back(keys.size());
+            keys.emplace_back();
         } else if (sign == '}') {
-            keys.resize(begins.back());
-            begins.pop_back();
+            keys.pop_back();
         } else if (sign == ':') {
-            if (std::find(keys.begin() + long(begins.back()), keys.end(), word) != keys.end()) tell(word, at.begin);
-            keys.push_back(word);
+            if (!keys.back().insert(word).second) tell(word, at.begin);
         }
     }
 }

@@ -45,14 +45,14 @@ std::vector<std::string> Assets::addressesBelow(std::string_view folder) {
 Asset* Assets::load(std::string_view address, const Class& type) {
     Asset* asset = AssetStore::load(address, &type);
     if (!asset && !AssetStore::isBroken(address))
-        Log::warning("There is no " + std::string(type.name) + " \"" + std::string(address) + "\"");
+        Log::warnOnce("There is no " + std::string(type.name) + " \"" + std::string(address) + "\"");
     return asset;
 }
 
 Asset* Assets::load(std::string_view address) {
     Asset* asset = AssetStore::load(address, nullptr);
     if (!asset && !AssetStore::isBroken(address))
-        Log::warning("There is no asset \"" + std::string(address) + "\"");
+        Log::warnOnce("There is no asset \"" + std::string(address) + "\"");
     return asset;
 }
 

@@ -42,7 +42,7 @@ bool Listeners::isEmpty() const {
 
 int Listeners::insert(Object* owner, const Operation& operation, std::unique_ptr<Call> call) {
     if (!raising) tidy();
-    list.push_back({std::move(call), owner, operation, ++last, owner != nullptr});
+    list.push_back({std::move(call), owner, operation, ++last});
     return last;
 }
 

@@ -53,8 +53,7 @@ private:
         Ref<Object> owner;
         Operation operation;
         int number;  // 0 once removed
-        bool owned;
-        bool isGone() const { return !number || (owned && !owner); }
+        bool isGone() const { return !number || owner.isLost(); }
     };
 
     void tidy();

@@ -202,8 +202,19 @@ template <class Condition>
 struct ConditionWait : Detail::Wait {
     explicit ConditionWait(Condition condition) : condition(std::move(condition)) {}
     bool await_ready() { return condition(); }
-    bool isDue() override { return condition(); }
+    bool isDue() override {
+        try {
+            return condition();
+        } catch (...) {  // the routine fails with this, as it does if the condition fails at once
+            error = std::current_exception();
+            return true;
+        }
+    }
+    void await_resume() {
+        if (error) std::rethrow_exception(error);
+    }
     Condition condition;
+    std::exception_ptr error;
 };
 /// Costs no frame if it is already true. Capture objects with a destructor by reference: GCC 12 destroys copies of
 /// them twice.

@@ -5,6 +5,7 @@
 //     Stream(button.onClick).filter([this] { return !isBusy; }).throttle(0.5f).listen(this, [this] { open(); });
 //     Stream(everyFrame()).filter([] { return Input::isPressed("Skip"); }).listen(this, …);
 //     if (co_await next(Stream(picture.onLoaded), 5)) …  // false if that takes more than five seconds
+#include <deque>
 #include <memory>
 #include <optional>
 #include <tuple>
@@ -32,10 +33,9 @@ private:
     class Tap : public Object {
     public:
         OBJECT_CLASS(Tap)
-        explicit Tap(Object* owner) : owner(owner), owned(owner) {}
+        explicit Tap(Object* owner) : owner(owner) {}
         void end() { endLife(); }
         Ref<Object> owner;
-        bool owned;
     };
     std::shared_ptr<Tap> tap;
 };
@@ -48,7 +48,7 @@ public:
     Stream(Event<A...>& event)  // it must still exist when listen() is called
         : connect([&event](const Listening& listening, Listener listener) {
               event.add(listening.tap.get(), [tap = listening.tap, listener = std::move(listener)](A... values) {
-                  if (tap->owned && !tap->owner) return tap->end();
+                  if (tap->owner.isLost()) return tap->end();
                   listener(values...);
               });
           }) {}
@@ -145,7 +145,9 @@ public:
     Value& operator=(T next) {
         if (next == value) return *this;
         value = std::move(next);
-        changed.raise(T(value));
+        due.push_back(value);
+        if (due.size() > 1) return *this;  // a listener changes it: all still hear the one before first
+        for (; !due.empty(); due.pop_front()) changed.raise(T(due.front()));
         return *this;
     }
     operator Stream<T>() { return stream(); }
@@ -154,12 +156,13 @@ public:
         return Stream<T>(typename Stream<T>::Connect([this](const Listening& listening, Listener listener) {
             const auto shared = std::make_shared<Listener>(std::move(listener));  // it may have state of its own
             Stream<T>(changed).connect(listening, [shared](T next) { (*shared)(std::move(next)); });
-            (*shared)(value);
+            (*shared)(T(due.empty() ? value : due.front()));
         }));
     }
 
 private:
     T value{};
+    std::deque<T> due;  // the listeners haven't heard these yet, or not all of them
     Event<T> changed;
 };
 

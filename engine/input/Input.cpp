@@ -46,8 +46,9 @@ struct FingerChanged {
     Touch::Phase phase;
     Vector2 position;
 };
-using Happening =
-    std::variant<MouseMoved, MouseTurned, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged, Pads::Change>;
+struct LetGo {};
+using Happening = std::variant<MouseMoved, MouseTurned, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged,
+                               Pads::Change, LetGo>;
 
 constexpr int64_t mouseFinger = -1;  // no device uses this number
 
@@ -109,6 +110,7 @@ struct State {
     bool take(const Typed& typed);
     bool take(const FingerChanged& changed);
     bool take(const Pads::Change& change) { return Pads::take(change); }
+    bool take(const LetGo&);
     bool begin(const FingerChanged& changed);
 };
 
@@ -214,13 +216,24 @@ bool State::take(const FingerChanged& changed) {
     return true;
 }
 
+bool isPlain(std::string_view name) {
+    return std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
+}
+
+bool State::take(const LetGo&) {
+    for (const Finger& finger : fingers)
+        if (!take(FingerChanged{finger.device, Touch::Phase::Cancelled, finger.position})) return false;
+    for (int number = 0; number < static_cast<int>(std::size(buttons)); ++number)
+        if (!take(ButtonChanged{number, false})) return false;
+    return true;
+}
+
 /// Keys are named by their Latin letters, even if the keyboard types others, so that bindings keep working. In some
 /// countries digits are typed with Shift.
 std::string nameOf(const SDL_Keysym& key) {
     const std::string name = lowerCase(SDL_GetKeyName(key.sym));
-    const bool isPlain = std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
     const bool isDigit = key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_0;
-    return isPlain && !isDigit && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
+    return isPlain(name) && !isDigit && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
 }
 
 /// Converts window coordinates, from 0 to 1 and with the origin at the top left, to pixels.
@@ -255,6 +268,9 @@ bool isMouseHeld(int number) {
     return button(number).down;
 }
 
+bool isKey(std::string_view name) {
+    return isPlain(name) && SDL_GetKeyFromName(std::string(name).c_str()) != SDLK_UNKNOWN;
+}
 bool isKeyPressed(std::string_view name) {
     const Key* key = findForGame(name);
     return key && key->isPressed();
@@ -403,10 +419,8 @@ void step() {
     InputMaps::stepAll();
 }
 
-void letGoOfMouse() {
-    feedTouch(mouseFinger, Touch::Phase::Cancelled, state.mouse);
-    for (int number = 0; number < static_cast<int>(std::size(state.buttons)); ++number)
-        if (state.buttons[number].down) feedMouseButton(number, false);
+void letGo() {
+    state.waiting.push_back(LetGo{});
 }
 
 void reset() {

@@ -38,6 +38,7 @@ bool isMousePressed(int button);   // went down in this frame
 bool isMouseReleased(int button);  // went up in this frame
 bool isMouseHeld(int button);      // from the frame of the press until the one before the release
 
+bool isKey(std::string_view name);  // whether keyboards have it
 bool isKeyPressed(std::string_view key);
 bool isKeyReleased(std::string_view key);
 bool isKeyHeld(std::string_view key);
@@ -80,8 +81,8 @@ void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position);
 
 /// Takes the sample of a frame. The loop calls it once, when the frame begins.
 void step();
-/// Releases the mouse without a click, when the window won't hear of its release.
-void letGoOfMouse();
+/// Releases mouse buttons and fingers without a click, when the window won't hear of their release.
+void letGo();
 /// Forgets all held keys and buttons, and all waiting events.
 void reset();
 void open(bool withPads);

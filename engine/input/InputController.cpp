@@ -27,7 +27,7 @@ public:
     bool isAnyHeld() const override { return Input::isAnyKeyHeld(); }
     bool isAnyPressed() const override { return Input::isAnyKeyPressed(); }
     int find(std::string_view key) override {
-        if (SDL_GetKeyFromName(std::string(key).c_str()) == SDLK_UNKNOWN) return -1;
+        if (!Input::isKey(key)) return -1;
         keys.emplace_back(key);
         return static_cast<int>(keys.size()) - 1;
     }

@@ -186,12 +186,6 @@ void InputMaps::add(std::unique_ptr<InputController> made) {
 }
 
 void InputMaps::followPads() {
-    const auto isGone = [](const auto& controller) {
-        return controller->kind == ControllerKind::Pad &&
-               std::none_of(Pads::all().begin(), Pads::all().end(),
-                            [&](const Pad& pad) { return pad.number == controller->number; });
-    };
-    if (std::erase_if(controllers, isGone)) std::erase_if(live, [](const LiveMap& map) { return !map.controller; });
     for (const Pad& pad : Pads::all()) {
         if (controller(ControllerKind::Pad, pad.number)) continue;
         add(padController(pad));
@@ -224,6 +218,13 @@ void InputMaps::step() {
                 lastActive = map.controller;
     }
     for (const auto& [name, action] : actions) action->settle(buttonDeadZone, axisSpeed);
+
+    // Only now, since what was held on a pad that is gone had to be released.
+    const auto isGone = [](const auto& controller) {
+        return controller->kind == ControllerKind::Pad &&
+               !std::ranges::count(Pads::all(), controller->number, &Pad::number);
+    };
+    if (std::erase_if(controllers, isGone)) std::erase_if(live, [](const LiveMap& map) { return !map.controller; });
 }
 
 void InputMaps::stepAll() {

@@ -102,6 +102,7 @@ void hearSignals() {
     action.sa_handler = [](int) { isToEnd = 1; };
     action.sa_flags = SA_RESETHAND;
     for (const int signal : {SIGTERM, SIGHUP, SIGINT}) ::sigaction(signal, &action, nullptr);
+    std::signal(SIGPIPE, SIG_IGN);  // whoever reads the game's messages may stop doing so
 }
 
 /// In the background the game stands still and is silent. It comes back where it was.
@@ -114,7 +115,7 @@ void setAway(bool away) {
 }
 
 void hearFocus(bool focused) {
-    if (!focused) Input::letGoOfMouse();
+    if (!focused) Input::letGo();
     LifeCycle::focus(focused);
     setAway(!focused);
 }
@@ -145,6 +146,11 @@ void hear(const SDL_Event& event) {
             break;
         case SDL_APP_LOWMEMORY:
             Device::onLowMemory.raise();
+            break;
+        case SDL_MOUSEMOTION:
+        case SDL_MOUSEWHEEL:
+        case SDL_FINGERMOTION:
+            if (!isAway) Input::feed(event);  // else it is meant for another window
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_FINGERDOWN:

@@ -32,7 +32,7 @@ void tidy() {
     size_t count = 0;
     for (TweenNode* node : running) {
         if (!node) continue;
-        const bool stays = !node->nested && node->state != State::Killed;
+        const bool stays = !node->sequence && node->state != State::Killed;
         node->slot = stays ? int(count) : -1;
         if (stays) running[count++] = node;
     }
@@ -125,7 +125,7 @@ Tween Tween::ease(const Curve& done) const {
 Tween Tween::delay(float seconds) const {
     return changed(*this, [&](TweenNode& node) {
         node.startDelay = seconds;
-        if (!node.begun) node.position = -seconds;
+        if (!node.hasBegun()) node.position = -seconds;
     });
 }
 
@@ -156,6 +156,9 @@ Tween Tween::boundTo(Object* owner) const {
 }
 Tween Tween::onEnd(std::function<void()> call) const {
     return changed(*this, [&](TweenNode& node) { node.end = std::move(call); });
+}
+Tween Tween::replacing(std::string property) const {
+    return changed(*this, [&](TweenNode& node) { node.property = std::move(property); });
 }
 Tween Tween::shortestTurn() const {
     return changed(*this, [](TweenNode& node) { node.isShortest = true; });
@@ -270,6 +273,22 @@ Tween callAfter(float seconds, Object* owner, std::function<void()> call) {
 
 // ---- All tweens
 
+void TweenNode::replaceOthers() const {
+    const auto whole = [](const TweenNode* node) {
+        while (node->sequence) node = node->sequence;
+        return node;
+    };
+    for (const auto& chunk : chunks)
+        for (int i = 0; i < chunkSize; ++i) {
+            TweenNode& other = chunk[i];
+            const bool changes = other.phase == Phase::Changing || other.phase == Phase::Replaced;
+            if (!changes || other.object != object || other.property != property) continue;
+            // The steps of one sequence take turns.
+            other.phase = whole(&other) == whole(this) ? Phase::Changing : Phase::Replaced;
+            other.plainUntil = never;
+        }
+}
+
 void Tweens::kill(const Object* target, bool complete) {
     std::vector<Tween> found;
     for (const auto& chunk : chunks)
@@ -289,7 +308,7 @@ void Tweens::step() {
         if (i + 16 < count && running[i + 16]) running[i + 16]->prefetch();  // nodes are spread over memory
         try {
             if (node && node->stepPlainly(scaled)) continue;
-            if (!node || node->nested) {
+            if (!node || node->sequence) {
                 untidy = true;
             } else if (node->state == State::Playing) {
                 const double passed = node->unscaled ? unscaled : scaled;

@@ -15,6 +15,7 @@
 // ends without a callback when its target, or the object it was bound to, is destroyed.
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "engine/core/Accessor.h"
 #include "engine/core/Curve.h"
@@ -50,6 +51,9 @@ public:
     Tween unscaled() const;              // ignores the time scale
     Tween keep() const;                  // isn't destroyed at its end, so it can be restarted until it is killed
     Tween boundTo(Object* owner) const;  // ends with this object too
+    /// Gives the changed property a name. Of several tweens for one property of an object, only the one that started
+    /// last changes it. The others keep their time, so their callbacks still come when they would have.
+    Tween replacing(std::string property) const;
     Tween onEnd(std::function<void()> call) const;
 
     /// Hops up on the way to the goal.

@@ -49,7 +49,7 @@ void TweenNode::step(double seconds) {
     position += seconds;
     if (position < -tolerance) return;
     if (isOrphan()) return kill();
-    if (!begun) begin();
+    if (!hasBegun()) begin();
     const double end = total();
     if (position + tolerance < end)
         keepOn();
@@ -58,8 +58,8 @@ void TweenNode::step(double seconds) {
 }
 
 void TweenNode::keepOn() {
-    const bool isPlain =
-        set && rounds == 1 && shape == Shape::Line && curve.isEmpty() && !isSnapped && !owner && !unscaled;
+    const bool isPlain = set && phase != Phase::Replaced && rounds == 1 && shape == Shape::Line &&
+                         curve.isEmpty() && !isSnapped && !owner && !unscaled;
     if (isPlain) plainUntil = length - tolerance;
     seek(std::max(position, 0.0), true);
 }
@@ -67,7 +67,7 @@ void TweenNode::keepOn() {
 /// False if a callback changed the tween meanwhile.
 bool TweenNode::seek(double at, bool calls) {
     const uint32_t before = turn;
-    if (!begun) begin();
+    if (!hasBegun()) begin();
     if (!isSequence) {
         place(at);
         return turn == before;
@@ -139,7 +139,11 @@ void TweenNode::supersede() {
 /// Restores the start values of all steps that had begun, in reverse order.
 void TweenNode::putBack() {
     round = 0;
-    if (!isSequence && begun && !isOrphan()) place(0);
+    if (!isSequence && hasBegun() && !isOrphan()) {
+        phase = Phase::Waiting;
+        place(0);
+        phase = Phase::Waiting;
+    }
     const uint32_t before = turn;
     for (size_t i = steps.size(); i-- > 0 && turn == before;)
         if (TweenNode* child = of(steps[i].tween)) {
@@ -149,7 +153,7 @@ void TweenNode::putBack() {
 }
 
 bool TweenNode::restart(State next) {
-    if (nested) return false;
+    if (sequence) return false;
     supersede();
     const uint32_t before = turn;
     putBack();
@@ -162,10 +166,10 @@ bool TweenNode::restart(State next) {
 }
 
 void TweenNode::complete() {
-    if (nested || rounds == Tween::endless || (state != State::Playing && state != State::Paused)) return;
+    if (sequence || rounds == Tween::endless || (state != State::Playing && state != State::Paused)) return;
     if (isOrphan()) return kill();
     supersede();
-    if (!begun) begin();
+    if (!hasBegun()) begin();
     if (isSequence) {  // goes to its end once, however many rounds are left
         const bool yoyo = loop == Tween::Loop::Yoyo, isBackwards = yoyo && round % 2,
                    endsAtStart = yoyo && rounds % 2 == 0;
@@ -196,7 +200,7 @@ void TweenNode::tellWaiting(Outcome outcome) {
 // ---- Filling a sequence
 
 bool TweenNode::isOpen() const {
-    if (isSequence && !begun && !nested) return true;
+    if (isSequence && !hasBegun() && !sequence) return true;
     Log::warning("A sequence can only be filled before it starts");
     return false;
 }
@@ -208,13 +212,13 @@ void TweenNode::add(Step step) {
 void TweenNode::add(float at, Tween tween) {
     TweenNode* child = of(tween);
     if (!child || !isOpen()) return;
-    if (child == this || child->nested || child->begun) {
+    if (child == this || child->sequence || child->hasBegun()) {
         Log::warning("A sequence takes only tweens that have not started, each once");
         return;
     }
     child->measure();
     if (child->rounds == Tween::endless) child->rounds = 1;  // otherwise the sequence would never end
-    child->nested = true;
+    child->sequence = this;
     lastAt = at + child->startDelay;
     add(Step{lastAt, tween, nullptr});
     length = std::max(length, lastAt + float(child->total()));

@@ -13,6 +13,13 @@ struct alignas(64) TweenNode {
     static constexpr double never = -std::numeric_limits<double>::infinity();
     enum class State : uint8_t { Killed, Playing, Paused, Ended };
     enum class Shape : uint8_t { Line, Jump, Punch, Shake };
+    /// Whether it changes its value.
+    enum class Phase : uint8_t {
+        New,      // it has never begun; `from` and `change` aren't final yet
+        Waiting,  // until its delay is over, or its sequence has come to it
+        Changing,
+        Replaced  // by a later tween for the same property; it only keeps its time
+    };
 
     /// Part of a sequence: a tween or a callback.
     struct Step {
@@ -35,6 +42,7 @@ struct alignas(64) TweenNode {
 
     float length = 0;  // of one round
     State state = State::Killed;
+    Phase phase = Phase::New;
     bool unscaled = false;
     int64_t since = 0;  // the frame in which it was started
     void (*get)(void* self, float* to) = nullptr;
@@ -48,9 +56,9 @@ struct alignas(64) TweenNode {
     float startDelay = 0;
     float base = 0;  // added by earlier rounds of an incremental sequence, in multiples of the change
     Tween::Loop loop = Tween::Loop::Restart;
-    bool begun = false;   // `from` and `change` are final
-    bool nested = false;  // in a sequence, which moves it
-    bool kept = false;    // isn't killed at its end, so that it can be restarted
+    bool kept = false;              // isn't killed at its end, so that it can be restarted
+    TweenNode* sequence = nullptr;  // that it is a part of, and that moves it
+    std::string property;           // see replacing()
 
     // How the value changes; Tween's settings explain it
     Shape shape = Shape::Line;
@@ -83,6 +91,7 @@ struct alignas(64) TweenNode {
     }
     /// Its owner has been destroyed, or what it changes; for a sequence, everything that it changes.
     bool isOrphan() const;
+    bool hasBegun() const { return phase != Phase::New; }
     void begin();
     void step(double seconds);
     void prefetch() const {
@@ -120,6 +129,7 @@ private:
         float part;
     };
     Moment momentAt(double at) const;
+    void replaceOthers() const;
     void place(double at);
     void value(float done, float earlier, float* to) const;
     void shake(float done, float* to) const;

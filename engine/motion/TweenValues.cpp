@@ -31,7 +31,7 @@ void TweenNode::measure() {
 }
 
 void TweenNode::begin() {
-    begun = true;
+    phase = Phase::Waiting;
     measure();
     if (length <= 0 && rounds == Tween::endless) rounds = 1;
     if (get) get(self, from);
@@ -97,7 +97,8 @@ TweenNode::Moment TweenNode::momentAt(double at) const {
 }
 
 void TweenNode::place(double at) {
-    if (!set) return;
+    if (!set || phase == Phase::Replaced) return;
+    if (std::exchange(phase, Phase::Changing) == Phase::Waiting && !property.empty()) replaceOthers();
     auto [present, part] = momentAt(at);
     if (loop == Tween::Loop::Yoyo && present % 2) part = 1 - part;
     const float earlier = base + (loop == Tween::Loop::Incremental ? float(present) : 0);

@@ -62,24 +62,27 @@ template <class T>
 Tween colourTo(T& target, Colour to, float seconds) {
     return tween<&T::colour>(target, to, seconds);
 }
+/// Replaces any other fade of the target. To set an alpha at once even so: fadeTo(page, 1, 0).complete()
 template <class T>
 Tween fadeTo(T& target, float alpha, float seconds) {
     if constexpr (requires { target.alpha; })
-        return tween<&T::alpha>(target, alpha, seconds);
+        return tween<&T::alpha>(target, alpha, seconds).replacing("alpha");
     else
-        return tween<[](T& t) { return t.colour.a; }, [](T& t, float a) { t.colour.a = a; }>(target, alpha,
-                                                                                             seconds);
+        return tween<[](T& t) { return t.colour.a; }, [](T& t, float a) { t.colour.a = a; }>(target, alpha, seconds)
+            .replacing("alpha");
 }
 
 inline Tween materialTo(Material& target, const std::string& name, float to, float seconds) {
     return tween(
-        &target, [&target, name] { return target.number(name); }, [&target, name](float v) { target.set(name, v); },
-        to, seconds);
+               &target, [&target, name] { return target.number(name); },
+               [&target, name](float v) { target.set(name, v); }, to, seconds)
+        .replacing(name);
 }
 inline Tween materialTo(Material& target, const std::string& name, Colour to, float seconds) {
     return tween(
-        &target, [&target, name] { return target.colour(name); },
-        [&target, name](Colour v) { target.set(name, v); }, to, seconds);
+               &target, [&target, name] { return target.colour(name); },
+               [&target, name](Colour v) { target.set(name, v); }, to, seconds)
+        .replacing(name);
 }
 
 // ---- Texts

@@ -55,6 +55,7 @@ Routine Hands::drag(Vector2 from, Vector2 to, float seconds, bool staysDown) {
 }
 
 Routine Hands::key(const std::string& name, float seconds) {
+    if (!Input::isKey(name)) throw std::runtime_error("a keyboard has no \"" + name + "\"");
     Input::feedKey(name, true);
     if (seconds > 0) co_await realSeconds(seconds);
     for (int i = 0; i < 3; ++i) co_await nextFrame();

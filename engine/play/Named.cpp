@@ -81,12 +81,9 @@ SceneObject& Named::touchable(const std::string& path) {
 
 SceneObject& Named::anyObject(const std::string& path) {
     if (SceneObject* object = Scenes::findObject(path)) return *object;
-    const size_t slash = path.find('/');
     for (const auto& scene : Scenes::loaded())
-        for (SceneObject* root : scene->roots()) {
-            if (root->name() != path.substr(0, slash)) continue;
-            if (SceneObject* found = slash == path.npos ? root : root->find(path.substr(slash + 1))) return *found;
-        }
+        for (SceneObject* root : scene->roots())
+            if (SceneObject* found = root->findFromHere(path)) return *found;
     throw std::runtime_error("there is no object \"" + path + "\"");
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -41,8 +42,13 @@ public:
     void setParent(SceneObject* parent, bool keepWorldPlace = true);
     int siblingIndex() const;
     void setSiblingIndex(int index);
-    std::string path() const;                        // all names from the root down, joined by "/"
-    SceneObject* find(std::string_view path) const;  // relative to this object
+    std::string path() const;  // all names from the root down, joined by "/"
+
+    using Condition = std::function<bool(const SceneObject&)>;
+    /// The first object with this path below this one. Several can have the same; `fits` tells which one is meant.
+    SceneObject* find(std::string_view path, const Condition& fits = {}) const;
+    /// The same for a path that begins with this object's own name.
+    SceneObject* findFromHere(std::string_view path, const Condition& fits = {});
 
     template <class T>
     T& add() {

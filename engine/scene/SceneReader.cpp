@@ -12,12 +12,17 @@ namespace Engine {
 
 namespace {
 
-constexpr const char* noSuchChild = "the template has no such child, so this is a new one with nothing in it";
-
 /// "" if there is none.
 std::string textIn(const Json& from, const char* key) {
     const auto found = from.find(key);
     return found != from.end() && found->is_string() ? found->get<std::string>() : "";
+}
+
+/// As for a child of a template: it gives the object neither components nor children, so it must exist already.
+bool changesOnlyItself(const Json& from) {
+    constexpr const char* changes[] = {"position", "rotation", "scale", "active", "tag", "layer"};
+    const auto has = [&](const char* key) { return from.contains(key); };
+    return !has("components") && !has("children") && std::ranges::any_of(changes, has);
 }
 
 }
@@ -31,7 +36,7 @@ void SceneReader::read(const Json& objects) {
                    [this](std::string_view path, const Class& target) { return suggest(path, target); });
     for (const SceneObject* object : unmatched) {
         const Reader::Place here(reader, object->path(), '/');
-        reader.warn(noSuchChild);
+        reader.warn("the template has no such child, so this is a new one with nothing in it");
     }
 }
 
@@ -41,10 +46,19 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
     const std::string name = textIn(from, "name"), address = textIn(from, "template");
     const Reader::Place here(reader, name.empty() ? "(unnamed)" : name, '/');
 
-    SceneObject* object = parent && !name.empty() ? findOwn(*parent, name) : nullptr;
-    if (!object && !address.empty()) object = copyOfTemplate(address, parent);
+    SceneObject* object = nullptr;
+    if (parent && !name.empty())  // a child that came with the template
+        object = parent->find(name, [this](const SceneObject& child) { return !named.contains(&child); });
+    if (object && !address.empty())
+        reader.warn("the template above has this child already, so \"" + address + "\" is left out");
+    else if (!address.empty())
+        object = copyOfTemplate(address, parent);
     const bool refines = object;
-    if (!object) object = &makeNew(from, parent, refinesParent);
+    if (!object) {
+        object = new SceneObject;
+        object->place(scene, parent);
+        if (refinesParent && changesOnlyItself(from)) unmatched.push_back(object);
+    }
 
     named.insert(object);
     for (const auto& [key, value] : from.items()) readEntry(key, value, *object, refines);
@@ -96,26 +110,6 @@ SceneObject* SceneReader::copyOfTemplate(const std::string& address, SceneObject
     return nullptr;
 }
 
-SceneObject& SceneReader::makeNew(const Json& from, SceneObject* parent, bool refinesParent) {
-    const bool changesSomething = from.contains("active") || from.contains("tag") || from.contains("layer") ||
-                                  from.contains("rotation") || from.contains("scale");
-    const bool isBare = refinesParent && !from.contains("components") && !from.contains("children");
-    if (isBare && changesSomething) reader.warn(noSuchChild);
-    auto* object = new SceneObject;
-    if (isBare && !changesSomething && from.contains("position")) unmatched.push_back(object);
-    object->place(scene, parent);
-    return *object;
-}
-
-/// Finds a child that came with the template.
-SceneObject* SceneReader::findOwn(const SceneObject& parent, const std::string& name) const {
-    SceneObject* found = parent.find(name);
-    if (!found || !named.contains(found)) return found;
-    for (SceneObject* child : parent.children())
-        if (child->name() == name && !named.contains(child)) return child;
-    return nullptr;
-}
-
 void SceneReader::readPlace(const Json& from, Transform& transform) {
     const auto read = [&](const char* key, Vector3& to) {
         const auto found = from.find(key);
@@ -136,12 +130,12 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
         return reader.warn("a component with a \"class\" is expected here");
     const auto& className = name->get_ref<const std::string&>();
     const Class* type = Classes::all().find(className);
-    if (!type || !type->make) return reader.warnOfClass(className);
+    if (!type || !type->make) return reader.warn(Reader::noClass(className));
 
-    Component* component = nullptr;
-    for (const auto& own : object.components_)
-        if ((refines || own.get() == object.transform_) && &own->type() == type && !named.contains(own.get()))
-            component = own.get();
+    const auto own = std::ranges::find_if(object.components_, [&](const auto& one) {
+        return (refines || one.get() == object.transform_) && &one->type() == type && !named.contains(one.get());
+    });
+    Component* component = own == object.components_.end() ? nullptr : own->get();
     if (!component) {
         std::unique_ptr<Object> made = type->make();
         auto* asComponent = dynamic_cast<Component*>(made.get());
@@ -165,18 +159,15 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
 
 std::optional<Object*> SceneReader::find(std::string_view path, const Class& target) {
     if (target.isAsset) return AssetStore::refer(path, target);
-    if (rootsByName.empty())
-        for (SceneObject* root : scene.roots_) rootsByName.emplace(root->name_, root);
-    const size_t slash = path.find('/');
-    const auto [first, last] = rootsByName.equal_range(path.substr(0, slash));
-    for (auto at = first; at != last; ++at) {
-        SceneObject* root = at->second;
-        SceneObject* object = slash == path.npos ? root : root->find(path.substr(slash + 1));
-        std::erase(unmatched, object);
-        if (Object* found = object ? object->get(target) : nullptr) {
-            warnOfNamesakes(*object);
-            return found;
-        }
+    const SceneObject::Condition fits = [&](const SceneObject& object) {
+        std::erase(unmatched, &object);
+        return object.get(target) != nullptr;
+    };
+    for (SceneObject* root : scene.roots_) {
+        const SceneObject* found = root->findFromHere(path, fits);
+        if (!found) continue;
+        warnOfNamesakes(*found);
+        return found->get(target);
     }
     return nullptr;
 }
@@ -247,6 +238,7 @@ void Template::read(Reader& reader, const Json& from) {
     if (object == from.end()) throw std::runtime_error("a template needs an \"object\"");
     SceneReader(objects, reader).read(*object);
     if (objects.roots_.empty()) throw std::runtime_error("a template needs an \"object\"");
+    if (objects.roots_.size() > 1) reader.warn("a template has one object, so only the first of these is made");
     complete = true;
 }
 

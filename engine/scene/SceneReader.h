@@ -27,8 +27,6 @@ public:
 private:
     void readObject(const Json& from, SceneObject* parent, bool refinesParent = false);
     SceneObject* copyOfTemplate(const std::string& address, SceneObject* parent);
-    SceneObject& makeNew(const Json& from, SceneObject* parent, bool refinesParent);
-    SceneObject* findOwn(const SceneObject& parent, const std::string& name) const;
     void readEntry(const std::string& key, const Json& value, SceneObject& object, bool refines);
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object, bool refines);
@@ -38,11 +36,10 @@ private:
 
     Scene& scene;
     Reader& reader;
-    std::set<std::string> ambiguous;                            // paths already reported
-    std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all objects exist
-    /// Children that this file adds to a template's copy with nothing but a position. Unless something refers to
-    /// them, their name was probably misspelt.
-    std::vector<SceneObject*> unmatched;
+    std::set<std::string> ambiguous;  // paths already reported
+    /// Children that this file adds to a template's copy with nothing in them. Unless something refers to them, their
+    /// name was probably misspelt.
+    std::vector<const SceneObject*> unmatched;
     std::unordered_set<const Object*> named;  // what this file has listed so far
 };
 

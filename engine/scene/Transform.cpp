@@ -8,6 +8,12 @@ namespace {
 float divided(float a, float b) {
     return b == 0 ? 0 : a / b;
 }
+
+/// How a rotation looks in a mirror, which a scale below 0 is.
+Quaternion mirrored(Quaternion rotation, Vector3 scale) {
+    const Vector3 side(scale.x < 0 ? -1 : 1, scale.y < 0 ? -1 : 1, scale.z < 0 ? -1 : 1);
+    return {rotation.w, rotation.x * side.y * side.z, rotation.y * side.x * side.z, rotation.z * side.x * side.y};
+}
 }
 
 Transform* Transform::above() const {
@@ -35,7 +41,12 @@ void Transform::setLocalPosition(Vector3 position) {
 }
 void Transform::setLocalRotation(Quaternion rotation) {
     rotation_ = glm::normalize(rotation);
+    angles.reset();
     moved();
+}
+void Transform::setLocalEuler(Vector3 degrees) {
+    setLocalRotation(rotationOf(degrees));
+    angles = withinATurn(degrees);
 }
 void Transform::setLocalScale(Vector3 scale) {
     scale_ = scale;
@@ -69,9 +80,23 @@ Vector3 Transform::toLocal(Vector3 point) const {
     return {divided(point.x, scale_.x), divided(point.y, scale_.y), divided(point.z, scale_.z)};
 }
 
+void Transform::standLike(const Transform& other) {
+    position_ = other.position_;
+    rotation_ = other.rotation_;
+    angles = other.angles;
+    scale_ = other.scale_;
+}
+
 Quaternion Transform::rotation() const {
-    const Transform* parent = above();
-    return parent ? parent->rotation() * rotation_ : rotation_;
+    Quaternion rotation = rotation_;
+    for (const Transform* parent = above(); parent; parent = parent->above())
+        rotation = parent->rotation_ * mirrored(rotation, parent->scale_);
+    return rotation;
+}
+
+Quaternion Transform::toLocal(Quaternion rotation) const {
+    if (const Transform* parent = above()) rotation = parent->toLocal(rotation);
+    return mirrored(glm::conjugate(rotation_) * rotation, scale_);
 }
 
 Vector3 Transform::scale() const {
@@ -86,7 +111,7 @@ void Transform::setPosition(Vector3 position) {
 
 void Transform::setRotation(Quaternion rotation) {
     const Transform* parent = above();
-    setLocalRotation(parent ? glm::conjugate(parent->rotation()) * rotation : rotation);
+    setLocalRotation(parent ? parent->toLocal(rotation) : rotation);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -13,11 +14,12 @@ public:
 
     virtual Vector3 localPosition() const { return position_; }
     Quaternion localRotation() const { return rotation_; }
-    Vector3 localEuler() const { return eulerOf(rotation_); }
+    /// The angles that were set last. Others may mean the same rotation.
+    Vector3 localEuler() const { return angles ? *angles : eulerOf(rotation_); }
     Vector3 localScale() const { return scale_; }
     virtual void setLocalPosition(Vector3 position);
     void setLocalRotation(Quaternion rotation);
-    void setLocalEuler(Vector3 degrees) { setLocalRotation(rotationOf(degrees)); }
+    void setLocalEuler(Vector3 degrees);
     void setLocalScale(Vector3 scale);
 
     Vector3 position() const;
@@ -61,7 +63,11 @@ private:
     friend class SceneObject;
     friend class SceneReader;
 
+    void standLike(const Transform& other);
+    Quaternion toLocal(Quaternion worldRotation) const;
+
     Quaternion rotation_{1, 0, 0, 0};
+    std::optional<Vector3> angles;  // none if the rotation was set in another way
     Vector3 scale_{1, 1, 1};
     mutable Matrix world{1};
     mutable bool stale = false;

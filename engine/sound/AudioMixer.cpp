@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 
 namespace Engine {
@@ -59,6 +60,16 @@ float MixerGroup::gain() const {
     if (mixer) decibels += mixer->levelOf(instanceID()) + (parameter.empty() ? 0 : mixer->parameter(parameter));
     const float own = decibels <= silence ? 0 : std::pow(10.0f, decibels / 20);
     return parent ? own * parent->gain() : own;
+}
+
+/// Of groups that lie within each other, the last one to be loaded leaves the circle.
+void MixerGroup::finish() {
+    for (const MixerGroup* above = parent; above; above = above->parent) {
+        if (above != this) continue;
+        Log::warning("The mixer group \"" + address() + "\" lies within itself, so its parent is left out");
+        parent = nullptr;
+        return;
+    }
 }
 
 void MixerSnapshot::changeTo(float seconds) {

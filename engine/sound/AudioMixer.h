@@ -47,6 +47,7 @@ public:
     FIELD(std::string, parameter);
 
     float gain() const;  // a factor, including all parent groups
+    void finish() override;
 };
 
 struct MixerLevel {

@@ -12,15 +12,17 @@ namespace {
 constexpr int fadingSamples = Mixing::rate / 200;  // 5 ms
 constexpr float fullScale = 1.0f / 32768;
 
-/// Where several loud sounds meet, the peaks are pressed together. Cut off, they would crackle.
-float softened(float sample) {
-    constexpr float untouched = 0.7f, room = 0.18f;
-    const float over = std::abs(sample) - untouched;
-    return over <= 0 ? sample : std::copysign(untouched + room * over / (over + room), sample);
+constexpr float loudest = 0.98f;
+
+/// What little is still above that. Cut off, it would crackle.
+float pressed(float sample) {
+    constexpr float room = 1 - loudest;
+    const float over = std::abs(sample) - loudest;
+    return over <= 0 ? sample : std::copysign(loudest + room * over / (over + room), sample);
 }
 
 double stepOf(const Voice& voice) {
-    return static_cast<double>(std::max(voice.pitch, 0.0f)) * voice.samples->rate / Mixing::rate;
+    return static_cast<double>(std::abs(voice.pitch)) * voice.samples->rate / Mixing::rate;
 }
 
 /// Interpolates between two samples by a curve that also uses their outer neighbours.
@@ -148,8 +150,23 @@ void Mixing::mix(std::span<float> stereo) {
         render(voice, stereo.data(), std::min(count, fadingSamples));
         voice.isPlaying = false;
     }
-    for (float& sample : stereo) sample = softened(sample);
+    limit(stereo);
     if (!stopped) time += count;
+}
+
+void Mixing::limit(std::span<float> stereo) {
+    constexpr float recovery = 20.0f / rate;  // for each sample
+    const auto isLoud = [](float sample) { return std::abs(sample) > loudest; };
+    const auto firstLoud = std::ranges::find_if(stereo, isLoud) - stereo.begin();
+    float peak = loudest;
+    for (const float sample : stereo) peak = std::max(peak, std::abs(sample));
+    const float wanted = loudest / peak;
+    const float softer = (level - wanted) / static_cast<float>(firstLoud / 2 + 1);
+    for (size_t i = 0; i < stereo.size(); i += 2) {
+        level = level > wanted ? std::max(level - softer, wanted) : std::min(level + recovery, wanted);
+        stereo[i] = pressed(stereo[i] * level);
+        stereo[i + 1] = pressed(stereo[i + 1] * level);
+    }
 }
 
 void Mixing::release(const Voice& voice) {
@@ -164,6 +181,7 @@ void Mixing::add(const std::shared_ptr<Voice>& voice) {
 
 void Mixing::clear() {
     voices.clear();
+    level = 1;
     std::erase_if(fading, [](const Voice& voice) { return !voice.isPlaying; });
 }
 

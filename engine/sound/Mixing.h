@@ -26,8 +26,8 @@ struct Samples {
 /// One sound that is playing. Lock the mixing before reading or writing its fields.
 struct Voice {
     std::shared_ptr<const Samples> samples;
-    double position = 0;  // in the sound's own samples; back to 0 once it has ended
-    float pitch = 1;
+    double position = 0;       // in the sound's own samples; back to 0 once it has ended
+    float pitch = 1;           // its sign doesn't matter: nothing plays backwards
     float volume[2] = {1, 1};  // left and right; changes are faded over the next block to avoid clicks
     bool loops = false;
     bool isPlaying = false;
@@ -76,6 +76,10 @@ private:
     std::vector<std::shared_ptr<Voice>> voices;
     std::vector<Voice> fading;
     bool paused = false, stopped = false;
+
+    /// Where several loud sounds meet, all of them get softer for a moment. A single one stays as it is.
+    void limit(std::span<float> stereo);
+    float level = 1;
 };
 
 }

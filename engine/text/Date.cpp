@@ -1,14 +1,12 @@
 #include "engine/text/Date.h"
 
-#include <langinfo.h>
-#include <locale.h>
 #include <unicode/smpdtfmt.h>
 
+#include <cstdlib>
 #include <ctime>
 #include <map>
 #include <memory>
 
-#include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/Utf.h"
@@ -19,26 +17,13 @@ namespace {
 
 constexpr int64_t aSecond = 10'000'000;
 
-locale_t region() {
-    static const locale_t device = newlocale(LC_ALL_MASK, "", nullptr);
-    static const locale_t none = newlocale(LC_ALL_MASK, "C", nullptr);
-    return device ? device : none;
-}
-
-std::string written(const std::tm& moment, const std::string& form) {
-    char text[200];
-    return {text, strftime_l(text, sizeof text, form.c_str(), &moment, region())};
-}
-
 std::tm tmOf(const Date& date) {
-    std::tm moment{.tm_sec = date.second,
-                   .tm_min = date.minute,
-                   .tm_hour = date.hour,
-                   .tm_mday = date.day,
-                   .tm_mon = date.month - 1,
-                   .tm_year = date.year - 1900};
-    timegm(&moment);  // computes the day of the week
-    return moment;
+    return {.tm_sec = date.second,
+            .tm_min = date.minute,
+            .tm_hour = date.hour,
+            .tm_mday = date.day,
+            .tm_mon = date.month - 1,
+            .tm_year = date.year - 1900};
 }
 
 Date dateOf(const std::tm& moment) {
@@ -49,39 +34,60 @@ std::time_t unixTime(int64_t ticks) {
     return std::time_t((ticks - Time::year1970) / aSecond - ((ticks - Time::year1970) % aSecond < 0));
 }
 
-/// The separator in the region's date or time format.
-std::string separator(nl_item form) {
-    const std::string_view parts = nl_langinfo_l(form, region());
-    const size_t at = parts.find_first_of("./-: ", 1);
-    return at == parts.npos ? "" : std::string(parts.substr(at, 1));
+// ---- In the form of a place
+
+/// Whose dates the device writes, such as "de_AT.UTF-8"; "C" for nobody's.
+std::string regionName() {
+    for (const char* setting : {"LC_ALL", "LC_TIME", "LANG"})
+        if (const char* name = std::getenv(setting); name && *name) return name;
+    return "C";
+}
+icu::Locale region() {
+    const icu::Locale place = icu::Locale::createCanonical(regionName().c_str());
+    return *place.getCountry() ? place : icu::Locale::createCanonical("en_US_POSIX@hours=h23");
 }
 
-/// "" if the region speaks the language itself.
-std::string inLanguage(std::string_view chosen, const Date& date, const char* parts) {
-    const std::string language(chosen.empty() ? TextLanguage::current() : chosen);
-    const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
-    if (language.empty() || named.substr(0, 2) == language.substr(0, 2)) return "";
-    static std::map<std::pair<std::string, std::string>, std::unique_ptr<icu::DateFormat>> formats;
-    std::unique_ptr<icu::DateFormat>& format = formats[{language, parts}];  // making one takes long
-    if (!format) {
-        UErrorCode error = U_ZERO_ERROR;
-        icu::Locale locale = icu::Locale::forLanguageTag(language, error);
-        locale.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game
-        format.reset(icu::DateFormat::createInstanceForSkeleton(parts, locale, error));
-        if (!format) return "";
-        format->setTimeZone(*icu::TimeZone::getGMT());
-    }
+std::string written(const Date& date, icu::DateFormat& format) {
+    format.setTimeZone(*icu::TimeZone::getGMT());
     icu::UnicodeString written;
     std::string text;
-    return format->format(double((date.ticks() - Time::year1970) / 10'000), written).toUTF8String(text);
+    return format.format(double((date.ticks() - Time::year1970) / 10'000), written).toUTF8String(text);
 }
 
-std::string timeForm() {
-    std::string form = nl_langinfo_l(T_FMT, region());
-    replaceAll(form, "%r", nl_langinfo_l(T_FMT_AMPM, region()));
-    replaceAll(form, "%T", "%H:%M:%S");
-    return form;
+/// The place decides about the order of the parts, and what stands between them.
+std::string written(const Date& date, const char* parts, icu::Locale place) {
+    static std::map<std::pair<std::string, std::string>, std::unique_ptr<icu::DateFormat>> formats;
+    std::unique_ptr<icu::DateFormat>& format = formats[{place.getName(), parts}];  // making one takes long
+    UErrorCode error = U_ZERO_ERROR;
+    place.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game
+    if (!format) format.reset(icu::DateFormat::createInstanceForSkeleton(parts, place, error));
+    return format ? written(date, *format) : "";
 }
+
+std::string inLanguage(std::string_view chosen, const char* parts, const Date& date) {
+    const std::string language(chosen.empty() ? TextLanguage::current() : chosen);
+    const bool isSpokenHere = language.empty() || language.substr(0, 2) == regionName().substr(0, 2);
+    UErrorCode error = U_ZERO_ERROR;
+    return written(date, parts, isSpokenHere ? region() : icu::Locale::forLanguageTag(language, error));
+}
+
+/// The region's name for a part of the date.
+std::string name(const Date& date, const char* part) {
+    icu::Locale place = region();
+    UErrorCode error = U_ZERO_ERROR;
+    place.setKeywordValue("calendar", "gregorian", error);
+    icu::SimpleDateFormat format(part, place, error);
+    return U_FAILURE(error) ? "" : written(date, format);
+}
+
+/// The first of these signs that the region writes between the numbers. If it names them instead, the usual one.
+std::string separator(const Date& date, const char* parts, std::string_view signs) {
+    const std::string numbers = written(date, parts, region());
+    const size_t at = numbers.find_first_of(signs);
+    return std::string(1, at == numbers.npos ? signs.front() : numbers[at]);
+}
+
+// ---- By a pattern
 
 std::string digits(int number, size_t least) {
     std::string text = std::to_string(number);
@@ -89,28 +95,28 @@ std::string digits(int number, size_t least) {
 }
 
 /// Formats one pattern letter that is repeated `times` times.
-std::string part(const std::tm& moment, char letter, size_t times) {
+std::string part(const Date& date, char letter, size_t times) {
     switch (letter) {
         case 'd':
-            return times > 2 ? written(moment, times == 3 ? "%a" : "%A") : digits(moment.tm_mday, times);
+            return times > 2 ? name(date, times == 3 ? "EEE" : "EEEE") : digits(date.day, times);
         case 'M':
-            return times > 2 ? written(moment, times == 3 ? "%b" : "%B") : digits(moment.tm_mon + 1, times);
+            return times > 2 ? name(date, times == 3 ? "MMM" : "MMMM") : digits(date.month, times);
         case 'y':
-            return digits(times > 2 ? moment.tm_year + 1900 : moment.tm_year % 100, times);
+            return digits(times > 2 ? date.year : date.year % 100, times);
         case 'H':
-            return digits(moment.tm_hour, std::min<size_t>(times, 2));
+            return digits(date.hour, std::min<size_t>(times, 2));
         case 'h':
-            return digits((moment.tm_hour + 11) % 12 + 1, std::min<size_t>(times, 2));
+            return digits((date.hour + 11) % 12 + 1, std::min<size_t>(times, 2));
         case 'm':
-            return digits(moment.tm_min, std::min<size_t>(times, 2));
+            return digits(date.minute, std::min<size_t>(times, 2));
         case 's':
-            return digits(moment.tm_sec, std::min<size_t>(times, 2));
+            return digits(date.second, std::min<size_t>(times, 2));
         case 't':
-            return Utf::part(written(moment, "%p"), 0, times == 1 ? 1 : -1);
+            return Utf::part(name(date, "a"), 0, times == 1 ? 1 : -1);
         case '/':
-            return separator(D_FMT);
+            return separator(date, "yMMdd", "/.-");
         case ':':
-            return separator(T_FMT);
+            return separator(date, "Hms", ":.");
         default:
             return std::string(times, letter);
     }
@@ -131,7 +137,9 @@ int64_t Date::ticks() const {
 }
 
 std::string Date::text(std::string_view pattern) const {
-    const std::tm moment = tmOf(*this);
+    std::tm moment = tmOf(*this);
+    timegm(&moment);  // the 32nd day is one of the next month
+    const Date date = dateOf(moment);
     std::string all;
     for (size_t at = 0; at < pattern.size();) {
         const char letter = pattern[at];
@@ -145,7 +153,7 @@ std::string Date::text(std::string_view pattern) const {
         } else {
             const bool repeats = letter != '/' && letter != ':';
             while (repeats && end < pattern.size() && pattern[end] == letter) ++end;
-            all += part(moment, letter, end - at);
+            all += part(date, letter, end - at);
         }
         at = end;
     }
@@ -153,17 +161,10 @@ std::string Date::text(std::string_view pattern) const {
 }
 
 std::string Date::shortDate(std::string_view language) const {
-    if (const std::string text = inLanguage(language, *this, "yMMdd"); !text.empty()) return text;
-    std::string form = nl_langinfo_l(D_FMT, region());
-    replaceAll(form, "%y", "%Y");
-    return written(tmOf(*this), form);
+    return inLanguage(language, "yMMdd", *this);
 }
-
 std::string Date::shortTime(std::string_view language) const {
-    if (const std::string text = inLanguage(language, *this, "jm"); !text.empty()) return text;
-    std::string form = timeForm();
-    for (const char* seconds : {":%S", ".%S", "%S"}) replaceAll(form, seconds, "");
-    return written(tmOf(*this), form);
+    return inLanguage(language, "jm", *this);
 }
 
 }

@@ -88,12 +88,14 @@ void TextLayout::findLevels() {
     levels.clear();
     paragraphs.clear();
     const std::u16string_view text(markup_.text.data(), markup_.count);
-    const bool isPlain = !style.rightToLeft && std::ranges::none_of(text, mayRunLeftwards);
-    if (text.empty() || isPlain) return;
+    const bool runsLeftwards = std::ranges::any_of(text, mayRunLeftwards);
+    if (text.empty() || (!style.rightToLeft && !runsLeftwards)) return;
+    // Where one reads from the right, a text that isn't translated is still read from the left.
+    const UBiDiLevel direction = !style.rightToLeft ? UBIDI_DEFAULT_LTR : runsLeftwards ? 1 : UBIDI_DEFAULT_RTL;
 
     static UBiDi* const bidi = ubidi_open();
     UErrorCode error = U_ZERO_ERROR;
-    ubidi_setPara(bidi, text.data(), markup_.count, style.rightToLeft ? 1 : UBIDI_DEFAULT_LTR, nullptr, &error);
+    ubidi_setPara(bidi, text.data(), markup_.count, direction, nullptr, &error);
     const UBiDiLevel* found = ubidi_getLevels(bidi, &error);
     if (U_FAILURE(error)) return Log::warning(std::string("Text direction: ") + u_errorName(error));
     levels.assign(found, found + markup_.count);

@@ -83,26 +83,23 @@ TextLayout::Extent TextLayout::breakLines(float size, float width, std::vector<L
         return !style.wraps || width <= 0 || widthOf(start, end, size) <= width + tolerance;
     };
     LineStack stack(*this, size, lines);
-    int start = 0, fitting = 0;
+    int start = 0;
+    int fitting = 0, fittingInPhrase = 0;  // the last places where this line can end
     bool endsParagraph = false;
     for (const Utf::LineBreak& next : breaks) {
         const int visible = trimmedEnd(start, next.position);
-        if (!fits(start, visible)) {
-            if (fitting > start) {
-                stack.add(start, fitting, false);
-                start = fitting;
-            }
-            // Break a word that is longer than a line between its letters.
-            while (!fits(start, std::max(start, visible))) {
-                int cut = unitEnd(start);
+        while (!fits(start, std::max(start, visible))) {
+            int cut = fitting > start ? fitting : fittingInPhrase;
+            if (cut <= start) {  // a word that is longer than a line ends between its letters
+                cut = unitEnd(start);
                 while (cut < visible && fits(start, unitEnd(cut))) cut = unitEnd(cut);
                 if (cut >= visible) break;
                 stack.extent.hasBrokenWord = true;
-                stack.add(start, cut, false);
-                start = cut;
             }
+            stack.add(start, cut, false);
+            start = cut;
         }
-        fitting = next.position;
+        (next.inPhrase ? fittingInPhrase : fitting) = next.position;
         endsParagraph = next.mandatory;
         if (endsParagraph) {
             stack.add(start, next.position, true);

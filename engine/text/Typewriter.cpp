@@ -87,6 +87,7 @@ void Typewriter::onAfterFrame() {
 }
 
 void Typewriter::advance(RichText& label) {
+    if (label.shown < 0) return finish(false);  // somebody has shown it all
     const int current = text;
     if (label.shown > 0 || nextWait > 0) due -= delta();  // the first character appears at once
     constexpr float almostNothing = 0.0001f;

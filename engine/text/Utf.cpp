@@ -159,18 +159,27 @@ void findClusters(std::u16string_view text, std::vector<int>& starts) {
     }
 }
 
+void removeLast(std::string& text) {
+    const std::u16string units = toUtf16(text);
+    std::vector<int> starts;
+    findClusters(units, starts);
+    if (starts.size() > 1) text = toUtf8(std::u16string_view(units).substr(0, starts[starts.size() - 2]));
+}
+
 void findLineBreaks(std::u16string_view text, const std::string& language, std::vector<LineBreak>& breaks) {
     breaks.clear();
     const bool isJapanese = language.starts_with("ja"), isKorean = language.starts_with("ko");
     // Strict rules don't let a line begin with small kana.
     UBreakIterator* lines =
         text.empty() ? nullptr : iterator(UBRK_LINE, isJapanese ? "ja@lb=strict" : language, text);
+    UBreakIterator* phrases = lines && isJapanese ? iterator(UBRK_LINE, "ja@lb=strict;lw=phrase", text) : nullptr;
     if (lines) {
         ubrk_first(lines);
         for (int at = ubrk_next(lines); at != UBRK_DONE; at = ubrk_next(lines)) {
             const bool isInWord =
                 isKorean && at < static_cast<int>(text.size()) && isHangul(text[at - 1]) && isHangul(text[at]);
-            if (!isInWord) breaks.push_back({at, ubrk_getRuleStatus(lines) >= UBRK_LINE_HARD});
+            const bool isInPhrase = phrases && !ubrk_isBoundary(phrases, at);
+            if (!isInWord) breaks.push_back({at, ubrk_getRuleStatus(lines) >= UBRK_LINE_HARD, isInPhrase});
         }
     } else {
         breaks.push_back({static_cast<int>(text.size()), false});

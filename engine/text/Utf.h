@@ -26,10 +26,12 @@ std::string toUtf8(std::u16string_view text);
 
 /// Where each visible character begins (a letter with its marks, an emoji family); the last entry is the end.
 void findClusters(std::u16string_view text, std::vector<int>& starts);
+void removeLast(std::string& text);  // its last visible character, if it has one
 
 struct LineBreak {
-    int position;    // the next line may begin here
-    bool mandatory;  // the next line must begin here
+    int position;           // the next line may begin here
+    bool mandatory;         // the next line must begin here
+    bool inPhrase = false;  // it should begin here only if what belongs together is too long for a line
 };
 /// Finds line breaks by the rules of each script, in order; the last one is the end of the text. The language
 /// ("ja", "th" …) affects only details and may be empty.

@@ -2,7 +2,6 @@
 
 #include "engine/core/WhileTrue.h"
 #include "engine/platform/Screen.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/Selectable.h"
 
@@ -102,9 +101,10 @@ void Canvas::update() {
     const WhileTrue updating(isUpdating);
     fit();
     if (isRoot()) layouts.update(object());
+    const Grouping around = Grouping::of(object().parent());
     for (size_t at = 0; at < tree().nodes().size(); ++at) {  // a listener may change the tree
         const CanvasTree::Node node = tree_.nodes()[at];
-        if (node.selectable) node.selectable->show(tree_.isInteractable(node));
+        if (node.selectable) node.selectable->show(tree_.groupingOf(node.group, around).interactable);
         if (node.graphic) node.graphic->prepare();
     }
 }
@@ -141,15 +141,8 @@ bool Canvas::isOverlay() const {
 }
 
 void Canvas::draw(Painter& painter) {
-    float alpha = 1;
-    for (const SceneObject* above = &object(); above; above = above->parent()) {
-        const auto* group = above->get<CanvasGroup>();
-        if (!group || !group->isEnabled()) continue;
-        if (above != &object()) alpha *= clamp01(group->alpha);
-        if (group->fadesAlone) break;
-    }
     tree();
-    tree_.draw(painter, alpha);
+    tree_.draw(painter, Grouping::of(object().parent()));
 }
 
 std::optional<Vector2> localPoint(const RectTransform& rect, const PointerEvent& event) {

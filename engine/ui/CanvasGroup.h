@@ -16,4 +16,13 @@ public:
     FIELD(bool, blocksPointer, true);  // off: pointers reach what lies behind
 };
 
+/// What all groups around something say together.
+struct Grouping {
+    float alpha = 1;
+    bool passesView = false, interactable = true, blocksPointer = true;
+
+    static Grouping of(const SceneObject* object);  // with its own group; none for null
+    Grouping with(const CanvasGroup& inner) const;
+};
+
 }

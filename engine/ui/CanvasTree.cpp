@@ -1,7 +1,6 @@
 #include "engine/ui/CanvasTree.h"
 
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Parts.h"
@@ -36,23 +35,18 @@ void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
     for (const SceneObject* child : object.children()) add(*child, around, false);
 }
 
-void CanvasTree::draw(Painter& painter, float alpha) {
-    const Look whole{alpha, false};
+void CanvasTree::draw(Painter& painter, const Grouping& around) {
     looks.clear();
-    for (const auto& [group, above] : groups) {
-        const Look& around = above < 0 ? whole : looks[above];
-        looks.push_back({(group->fadesAlone ? alpha : around.alpha) * clamp01(group->alpha),
-                         group->passesView || around.passesView});
-    }
+    for (const auto& [group, above] : groups) looks.push_back((above < 0 ? around : looks[above]).with(*group));
     for (const Node& node : nodes_) {
-        const auto [shown, passesView] = node.group < 0 ? whole : looks[node.group];
-        if (!node.graphic || shown <= 0) continue;
+        const Grouping& look = node.group < 0 ? around : looks[node.group];
+        if (!node.graphic || look.alpha <= 0) continue;
         enter(painter, node.mask);
         Graphic& graphic = *node.graphic;
-        const bool isWhole = passesView && node.mask < 0;
+        const bool isWhole = look.passesView && node.mask < 0;
         if (isWhole) painter.pushWhole();
         graphic.draw(painter, graphic.transform().localToWorld(),
-                     withAlpha(graphic.shade, graphic.shade.a * shown));
+                     withAlpha(graphic.shade, graphic.shade.a * look.alpha));
         if (isWhole) painter.pop();
     }
     enter(painter, -1);
@@ -81,16 +75,8 @@ void CanvasTree::enter(Painter& painter, int mask) {
     entered.push_back(mask);
 }
 
-bool CanvasTree::isInteractable(const Node& node) const {
-    for (int at = node.group; at >= 0; at = groups[at].above)
-        if (!groups[at].group->interactable) return false;
-    return true;
-}
-
-bool CanvasTree::blocksPointer(const Node& node) const {
-    for (int at = node.group; at >= 0; at = groups[at].above)
-        if (!groups[at].group->blocksPointer) return false;
-    return true;
+Grouping CanvasTree::groupingOf(int group, const Grouping& around) const {
+    return group < 0 ? around : groupingOf(groups[group].above, around).with(*groups[group].group);
 }
 
 }

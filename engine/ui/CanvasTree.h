@@ -1,16 +1,14 @@
 #pragma once
 #include <vector>
 
-#include "engine/core/Math.h"
+#include "engine/ui/CanvasGroup.h"
 
 namespace Engine {
 
-class CanvasGroup;
 class Graphic;
 class GraphicRaycaster;
 class Mask;
 class Painter;
-class SceneObject;
 class Selectable;
 
 /// What a canvas shows, in drawing order, with the groups and masks of each graphic. Rebuilt only when objects or
@@ -35,10 +33,9 @@ public:
 
     void update(const SceneObject& root);
     const std::vector<Node>& nodes() const { return nodes_; }
-    void draw(Painter& painter, float alpha);
+    void draw(Painter& painter, const Grouping& around);
 
-    bool isInteractable(const Node& node) const;
-    bool blocksPointer(const Node& node) const;
+    Grouping groupingOf(int group, const Grouping& around) const;  // `around` is that of the canvas's parent
     const Clip* mask(const Node& node) const { return node.mask < 0 ? nullptr : &clips[node.mask]; }
     const Clip* above(const Clip& clip) const { return clip.above < 0 ? nullptr : &clips[clip.above]; }
 
@@ -50,12 +47,8 @@ private:
     std::vector<Node> nodes_;
     std::vector<Group> groups;
     std::vector<Clip> clips;
-    struct Look {
-        float alpha;
-        bool passesView;
-    };
-    std::vector<Look> looks;   // of the groups, used while drawing
-    std::vector<int> entered;  // masks, used while drawing
+    std::vector<Grouping> looks;  // of the groups, used while drawing
+    std::vector<int> entered;     // masks, used while drawing
 };
 
 }

@@ -9,10 +9,11 @@
 namespace Engine {
 
 namespace {
-/// Draws the object on top of everything else on its canvas.
-void raise(SceneObject& object, int order) {
+/// Draws the object on top of everything else on the control's canvas.
+void raise(SceneObject& object, const Dropdown& control, int order) {
     Canvas* canvas = object.get<Canvas>();
     if (!canvas) canvas = &object.add<Canvas>();
+    canvas->sortingLayer = Canvas::around(&control.object())->drawer().sortingLayer;
     canvas->sortingOrder = order;
     canvas->setSortsItself(true);
     if (!object.get<GraphicRaycaster>()) object.add<GraphicRaycaster>();
@@ -43,7 +44,7 @@ void Dropdown::open() {
     opened = true;
     coverOutside();
     list->setActive(true);
-    raise(*list, front + 1);
+    raise(*list, *this, front + 1);
     for (int option = 0; option < int(options.size()); ++option) addItem(option);
     Canvas::updateAll();
     Toggle& present = *items[std::clamp(value, 0, int(items.size()) - 1)];
@@ -61,7 +62,7 @@ void Dropdown::coverOutside() {
     auto& cover = outside->add<Button>();
     cover.navigation.mode = Navigation::Mode::None;
     cover.onClick.add(this, [this] { close(); });
-    raise(*outside, front);
+    raise(*outside, *this, front);
 }
 
 void Dropdown::addItem(int option) {
@@ -73,6 +74,7 @@ void Dropdown::addItem(int option) {
     for (const SceneObject* child : copy.children())
         if (!image) image = child->getBelow<Image>();
     showOption(option, copy.getBelow<Label>(), options[option].sprite ? image : nullptr);
+    toggle.group = nullptr;  // it would take no tap on what is chosen already
     toggle.isOn = option == value;
     toggle.onChanged.add(this, [this, option](bool) { choose(option); });
     toggle.navigation.mode = Navigation::Mode::Explicit;
@@ -104,6 +106,10 @@ void Dropdown::onPointerClick(PointerEvent& event) {
 void Dropdown::onSubmit() {
     flash();
     open();
+}
+
+void Dropdown::onCancel() {
+    opened ? close() : passCancelOn();
 }
 
 void Dropdown::onDisabled() {

@@ -29,7 +29,7 @@ public:
     void show(bool groupsInteractable) override;
     void onPointerClick(PointerEvent& event) override;
     void onSubmit() override;
-    void onCancel() override { close(); }
+    void onCancel() override;
     void onDisabled() override;
 
 private:

@@ -10,7 +10,9 @@ namespace Engine {
 void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
     Canvas* canvas = this->canvas();
     if (!canvas || !canvas->isActive()) return;
-    const CanvasTree& tree = canvas->drawer().tree();
+    const Canvas& drawer = canvas->drawer();
+    const CanvasTree& tree = drawer.tree();
+    const Grouping around = Grouping::of(drawer.object().parent());
     const Camera* camera = canvas->viewer();
     const ScreenRay ray(event.position, camera);
     const auto isOn = [&](const Mask& mask) {
@@ -21,7 +23,8 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
         const CanvasTree::Node* node = &tree.nodes()[order];
         if (node->raycaster != this || !node->graphic || !node->graphic->catchesPointer) continue;
         const auto point = node->graphic->rectTransform().meet(ray);
-        if (!point || !node->graphic->covers(*point) || !tree.blocksPointer(*node)) continue;
+        if (!point || !node->graphic->covers(*point) || !tree.groupingOf(node->group, around).blocksPointer)
+            continue;
         bool isVisible = true;
         for (const auto* clip = tree.mask(*node); clip && isVisible; clip = tree.above(*clip))
             isVisible = isOn(*clip->mask);

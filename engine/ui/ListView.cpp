@@ -130,7 +130,8 @@ void ListView::release(size_t index) {
     if (!cell) return;
     cell->shown = false;
     onCellHidden.raise(*cell);
-    onCellRecycled.raise(*cell);
+    if (cell) onCellRecycled.raise(*cell);
+    if (!cell) return;  // a listener has destroyed it
     cell->lastRow = std::exchange(cell->row_, -1);
     pool.push_back(cell);
 }
@@ -163,7 +164,7 @@ void ListView::measure() {
 }
 
 void ListView::buildEach() {
-    for (int row = 0; row < count(); ++row) {
+    for (int row = 0; row < count() && canBuild(); ++row) {
         build(row);
         release(active.size() - 1);
     }
@@ -176,28 +177,33 @@ void ListView::reload(Reload how) {
         isReloadDue = true;
         return;
     }
+    const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
+    rebuild(how);
+    if (interrupted && interrupted->onEnd) interrupted->onEnd();
+}
+
+void ListView::rebuild(Reload how) {
     if (!content) {
         content = &SceneObject::make("Content", &object()).add<RectTransform>();
         content->setAnchors({0, 0}, {1, 1});
         content->setSizeDelta({0, 0});
     }
     const float before = distance();
-    const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
     {
         const WhileTrue building(isBuilding);
         while (!active.empty()) release(active.size() - 1);
         restIdle();
+        if (!canBuild()) return;
         measure();
         if (viewLength() >= endless) buildEach();
     }
     if (viewLength() < endless) {
-        ScrollView::stop();
+        if (how == Reload::ToStart) ScrollView::stop();  // else it stays in hand
         Vector2 next{0, 0};
         next[axis()] = how == Reload::ToStart ? 0 : before;
         moveTo(limited(next));
         update();
     }
-    if (interrupted && interrupted->onEnd) interrupted->onEnd();
 }
 
 void ListView::refresh() {
@@ -218,7 +224,7 @@ void ListView::countRounds() {
 
 /// Takes cells from rows that have left the view and gives cells to visible ones.
 void ListView::update() {
-    if (!source || !content || isBuilding || viewLength() >= endless) return;
+    if (!canBuild() || isBuilding || viewLength() >= endless) return;
     countRounds();
     const Slots slots = slotsBetween(distance() - lookAhead, distance() + viewLength() + lookAhead);
 
@@ -232,8 +238,8 @@ void ListView::update() {
     {
         const WhileTrue building(isBuilding);
         for (size_t at = active.size(); at-- > 0;)
-            if (active[at]->slot < slots.first || active[at]->slot > slots.last) release(at);
-        for (int slot = slots.first; slot <= slots.last; ++slot) {
+            if (!active[at] || active[at]->slot < slots.first || active[at]->slot > slots.last) release(at);
+        for (int slot = slots.first; slot <= slots.last && canBuild(); ++slot) {
             const bool isThere =
                 std::ranges::any_of(active, [&](const auto& cell) { return cell && cell->slot == slot; });
             if (!isThere) build(slot);
@@ -276,10 +282,16 @@ void ListView::jumpTo(int row, Jump how) {
 }
 
 void ListView::snap() {
+    snapFrom(0, 0);
+}
+
+/// To the row that is nearest so far ahead of the present place. If it goes a certain way, the next row in that
+/// direction is near enough.
+void ListView::snapFrom(float ahead, float way) {
     if (sizes.empty()) return;
     countRounds();
-    float point = distance() + snapView * viewLength();
-    point += std::exchange(flick, 0.0f) * sizes[rowOf(slotAt(point))];
+    float point = distance() + ahead + snapView * viewLength();
+    if (way != 0) point += std::copysign(0.4f * sizes[rowOf(slotAt(point))], way);
     const auto farness = [&](int slot) { return std::abs(startOf(slot) + snapCell * sizes[rowOf(slot)] - point); };
     int best = slotAt(point);
     for (const int beside : {best - 1, best + 1})
@@ -312,10 +324,14 @@ void ListView::finish() {
     if (!jump && std::exchange(isSnapDue, false)) onSnapped.raise(done.row, cell(done.row));
 }
 
-void ListView::stop() {
-    ScrollView::stop();
+void ListView::interrupt() {
     const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
     if (interrupted && interrupted->onEnd) interrupted->onEnd();
+}
+
+void ListView::stop() {
+    ScrollView::stop();
+    interrupt();
 }
 
 // ---- The frame
@@ -323,18 +339,16 @@ void ListView::stop() {
 void ListView::onDragStart(PointerEvent& event) {
     ScrollView::onDragStart(event);
     if (!isDragged()) return;
-    draggedFrom = distance();
     isSnapDue = isSnapDue || snaps;
-    const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
-    if (interrupted && interrupted->onEnd) interrupted->onEnd();
+    interrupt();
 }
 
 void ListView::onDragEnd(PointerEvent& event) {
-    const float speed = velocity()[axis()], way = std::abs(distance() - draggedFrom);
-    const bool isFlick = isDragged() && glide <= 0 && std::abs(speed) > snapSpeed;
+    const float speed = velocity()[axis()], way = grip ? std::abs(distance() - grip->offset[axis()]) : 0;
+    const bool isFlick = grip && glide <= 0 && std::abs(speed) > snapSpeed;
     const bool isWithinRow = way * float(count()) < round;  // a longer one has gone where it was meant to
-    flick = isFlick && isWithinRow ? std::copysign(0.4f, speed) : 0;
     ScrollView::onDragEnd(event);
+    if (isSnapDue && isFlick && isWithinRow) snapFrom(0, speed);
 }
 
 /// In a list that snaps, a notch leads on to the next row, however large it is.
@@ -342,11 +356,7 @@ void ListView::onScroll(PointerEvent& event) {
     const float before = distance(), goal = jump && isSnapDue ? jump->to : before;
     ScrollView::onScroll(event);
     const float way = distance() - before;
-    if (!snaps || !canDrag || way == 0) return;
-    const float size = sizes[rowOf(slotAt(before + snapView * viewLength()))];
-    stop();
-    isSnapDue = true;
-    flick = (goal - before) / size + std::copysign(0.4f, way);
+    if (snaps && canDrag && way != 0) snapFrom(goal - before, way);
 }
 
 void ListView::onAfterFrame() {

@@ -143,14 +143,18 @@ private:
     int slotAt(float position) const;
     Slots slotsBetween(float from, float to) const;
 
+    void rebuild(Reload how);
     void measure();
     void update();
     void countRounds();
+    bool canBuild() const { return source && content; }  // a listener may destroy them
     void build(int slot);
     void release(size_t index);
     void restIdle();
+    void snapFrom(float ahead, float way);
     void run(Running next);
     void finish();
+    void interrupt();
 
     Ref<ListSource> source;
     std::vector<float> sizes, starts;
@@ -161,8 +165,6 @@ private:
     bool isBuilding = false, isReloadDue = false;
     std::optional<Running> jump;
     bool wasScrolling = false, wasLooping = false;
-    float draggedFrom = 0;
-    float flick = 0;         // added to the position, as a part of a row, when a flick should reach the next row
     bool isSnapDue = false;  // onSnapped is still to be raised
 };
 

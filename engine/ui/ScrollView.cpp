@@ -43,6 +43,10 @@ void ScrollView::setOffset(Vector2 offset) {
     lastOffset = this->offset();
 }
 
+bool ScrollView::canScroll(int axis) const {
+    return moves(axis) && limited(Vector2(1))[axis] > 0.5f;  // less is only rounding
+}
+
 Vector2 ScrollView::position() const {
     const Vector2 now = offset(), whole = farthest();
     return {whole.x > 0 ? now.x / whole.x : 0, whole.y > 0 ? 1 - now.y / whole.y : 1};
@@ -70,7 +74,7 @@ void ScrollView::reveal(const RectTransform& rect) {
 
 void ScrollView::stop() {
     velocity_ = {0, 0};
-    dragged = false;
+    grip.reset();
 }
 
 // ---- Movement
@@ -82,12 +86,11 @@ void ScrollView::onDragPossible(PointerEvent& event) {
 void ScrollView::onDragStart(PointerEvent& event) {
     const Vector2 way = glm::abs(event.position - event.pressPosition);
     const int axis = way.x > way.y ? 0 : 1;
-    if (!moves(axis)) {  // a parent view may scroll in this direction
+    if (!canScroll(axis)) {  // a parent view may
         for (SceneObject* above = object().parent(); above; above = above->parent()) {
             const auto* view = above->get<ScrollView>();
-            if (!view || !view->isActive() || !view->moves(axis)) continue;
+            if (!view || !view->isActive() || !view->canScroll(axis)) continue;
             event.dragged = above;
-            tell(above, &DragTarget::onDragStart, event);
             return;
         }
     }
@@ -95,16 +98,15 @@ void ScrollView::onDragStart(PointerEvent& event) {
     press.position = event.pressPosition;
     const auto point = localPoint(view(), press);
     if (event.button != 0 || !point || ways() == Vector2(0)) return;
-    dragged = true;
-    grip = *point;
-    gripOffset = lastOffset = offset();
+    lastOffset = offset();
+    grip = {*point, lastOffset};
 }
 
 void ScrollView::onDrag(PointerEvent& event) {
-    const auto point = dragged ? localPoint(view(), event) : std::nullopt;
+    const auto point = grip ? localPoint(view(), event) : std::nullopt;
     if (!point) return;
-    const Vector2 way(grip.x - point->x, point->y - grip.y);
-    const Vector2 wanted = gripOffset + way * ways(), possible = limited(wanted);
+    const Vector2 way(grip->point.x - point->x, point->y - grip->point.y);
+    const Vector2 wanted = grip->offset + way * ways(), possible = limited(wanted);
     Vector2 beyond = wanted - possible;
     if (!isElastic) {
         beyond = {0, 0};
@@ -116,12 +118,12 @@ void ScrollView::onDrag(PointerEvent& event) {
 }
 
 void ScrollView::onDragEnd(PointerEvent&) {
-    dragged = false;
+    grip.reset();
     if (glide <= 0) velocity_ = {0, 0};
 }
 
 void ScrollView::onScroll(PointerEvent& event) {
-    if (ways() == Vector2(0)) return;
+    if (grip || ways() == Vector2(0)) return;
     const float upright = std::copysign(1.0f, view().scale().y);  // a flipped one goes the same way on the screen
     const float notches = event.scroll.y != 0 ? event.scroll.y * upright : -event.scroll.x;
     setOffset(offset() - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);
@@ -146,13 +148,13 @@ void ScrollView::glideOn(float seconds) {
 void ScrollView::onAfterFrame() {
     if (!content) return;
     const float seconds = Time::unscaledDelta();
-    if (dragged) {
+    if (grip) {
         if (seconds > 0)
             velocity_ = lerp(velocity_, (offset() - lastOffset) / seconds, std::min(1.0f, seconds * 20));
     } else {
         glideOn(seconds);
     }
-    const bool isMoved = offset() != lastOffset && (dragged || velocity_ != Vector2(0));
+    const bool isMoved = offset() != lastOffset && (grip || velocity_ != Vector2(0));
     lastOffset = offset();
     if (isMoved) onMoved.raise();
     followBar(horizontalBar, 0);

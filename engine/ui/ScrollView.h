@@ -28,7 +28,8 @@ public:
     void reveal(const RectTransform& rect);
 
     Vector2 velocity() const { return velocity_; }  // of the offset, per second
-    bool isDragged() const { return dragged; }
+    bool isDragged() const { return grip.has_value(); }
+    bool canScroll(int axis) const;  // 0 for x; not if everything fits
     virtual void stop();
 
     Event<> onMoved;  // by a finger or a wheel, also while it glides
@@ -49,15 +50,18 @@ protected:
     virtual Vector2 limited(Vector2 offset) const;
     void moveTo(Vector2 offset);  // even beyond the ends
 
+    /// Where the pointer held the view when the drag began, and the offset at that time.
+    struct Grip {
+        Vector2 point, offset;
+    };
+    std::optional<Grip> grip;  // while it is dragged
+
 private:
     Vector2 ways() const { return {moves(0), moves(1)}; }
     void glideOn(float seconds);
     void followBar(ScrollBar* bar, int axis);
 
     Vector2 velocity_{0, 0};
-    bool dragged = false;
-    Vector2 grip{0, 0};        // where the pointer held the view when the drag began,
-    Vector2 gripOffset{0, 0};  // and the offset at that time
     Vector2 lastOffset{0, 0};
     float shownBars[2] = {NAN, NAN};
 };

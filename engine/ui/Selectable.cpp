@@ -5,7 +5,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputModule.h"
 #include "engine/ui/LayoutGroups.h"
 #include "engine/ui/ScrollView.h"
 
@@ -63,16 +63,11 @@ void Selectable::onEnabled() {
 
 void Selectable::onDisabled() {
     std::erase(selectables, this);
-    isPressed = isHovered = false;
     if (isSelected()) EventSystem::current()->select(nullptr);
 }
 
 bool Selectable::isInteractable() const {
-    if (!interactable) return false;
-    for (const SceneObject* above = &object(); above; above = above->parent())
-        if (const auto* group = above->get<CanvasGroup>(); group && group->isEnabled() && !group->interactable)
-            return false;
-    return true;
+    return interactable && Grouping::of(&object()).interactable;
 }
 
 // ---- The selection
@@ -133,16 +128,14 @@ void Selectable::onMove(Direction direction) {
         if (auto* view = above->get<ScrollView>()) view->reveal(rectOf(*next));
 }
 
+void Selectable::passCancelOn() const {
+    tell(takerOf<CancelTarget>(object().parent()), &CancelTarget::onCancel);
+}
+
 // ---- Pointers
 
 void Selectable::onPointerDown(PointerEvent& event) {
-    if (event.button != 0) return;
-    if (navigation.mode != Navigation::Mode::None && isInteractable()) select();
-    isPressed = true;
-}
-
-void Selectable::onPointerUp(PointerEvent& event) {
-    if (event.button == 0) isPressed = false;
+    if (event.button == 0 && navigation.mode != Navigation::Mode::None && isInteractable()) select();
 }
 
 // ---- Looks
@@ -153,11 +146,13 @@ void Selectable::flash() {
 
 Selectable::State Selectable::state(bool groupsInteractable) const {
     if (!interactable || !groupsInteractable) return State::Disabled;
-    if ((isPressed && isHovered) || Time::unscaled() < flashEnd) return State::Pressed;
+    const InputModule* pointers = InputModule::current();
+    const bool isHovered = pointers && pointers->isOver(object());
+    const auto isHeld = [&](const Selectable* control) { return pointers->isHeld(control->object()); };
+    if ((isHovered && isHeld(this)) || Time::unscaled() < flashEnd) return State::Pressed;
     if (isSelected() && EventSystem::current()->showsSelection) return State::Selected;
     // While one is held, no other lights up.
-    return isHovered && std::ranges::none_of(selectables, &Selectable::isPressed) ? State::Highlighted
-                                                                                  : State::Normal;
+    return isHovered && std::ranges::none_of(selectables, isHeld) ? State::Highlighted : State::Normal;
 }
 
 void Selectable::show(bool groupsInteractable) {

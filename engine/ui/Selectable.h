@@ -18,11 +18,7 @@ struct Navigation {
 };
 
 /// The base of all controls: they can be switched off, selected and navigated, and show their state.
-class Selectable : public Component,
-                   public PressTarget,
-                   public HoverTarget,
-                   public SelectionTarget,
-                   public MoveTarget {
+class Selectable : public Component, public PressTarget, public SelectionTarget, public MoveTarget {
 public:
     COMPONENT(Selectable)
     using NeedsTransform = RectTransform;
@@ -58,9 +54,6 @@ public:
     virtual void show(bool groupsInteractable);
 
     void onPointerDown(PointerEvent& event) override;
-    void onPointerUp(PointerEvent& event) override;
-    void onPointerEnter(PointerEvent&) override { isHovered = true; }
-    void onPointerExit(PointerEvent&) override { isHovered = false; }
     void onMove(Direction direction) override;
 
     // A subclass that overrides these must call them.
@@ -70,13 +63,14 @@ public:
 protected:
     /// Looks pressed for a moment, for example when a key has submitted it.
     void flash();
+    /// For a control that has nothing to cancel: leaves it to what lies around, such as its page.
+    void passCancelOn() const;
 
 private:
     enum class State : uint8_t { None, Normal, Highlighted, Pressed, Selected, Disabled };
     State state(bool groupsInteractable) const;
 
     State shown = State::None;
-    bool isPressed = false, isHovered = false;
     double flashEnd = 0;
     Tween fade;
 };

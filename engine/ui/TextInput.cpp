@@ -19,7 +19,7 @@ void TextInput::begin() {
     if (writing || !isInteractable()) return;
     writing = true;
     select();
-    OnScreenKeyboard::open(text);
+    OnScreenKeyboard::open();
 }
 
 void TextInput::end() {
@@ -39,8 +39,13 @@ void TextInput::onPointerClick(PointerEvent& event) {
 }
 
 void TextInput::onSubmit() {
-    if (writing && Input::keyStrokes().empty()) return end();  // submitted by a pad; a key may be a letter
-    if (!writing && endFrame != Time::frame()) begin();        // the key that ends editing must not start it again
+    if (writing && !Input::isAnyKeyHeld()) return end();  // submitted by a pad; a key may be a letter
+    if (!writing && endFrame != Time::frame()) begin();   // the key that ends editing must not start it again
+}
+
+void TextInput::onCancel() {
+    if (writing) return end();
+    if (endFrame != Time::frame()) passCancelOn();  // the key that ends editing must not close the page, too
 }
 
 std::string TextInput::allowed(const std::string& written, Kind kind, int limit) {
@@ -60,8 +65,7 @@ std::string TextInput::allowed(const std::string& written, Kind kind, int limit)
 }
 
 void TextInput::take(const std::string& written) {
-    const std::string next = allowed(written, kind, limit);
-    if (next != written) OnScreenKeyboard::open(next);
+    const std::string next = written == text ? text : allowed(written, kind, limit);
     if (next == text) return;
     text = next;
     onChanged.raise(text);
@@ -69,13 +73,13 @@ void TextInput::take(const std::string& written) {
 
 void TextInput::onWhileSelected() {
     if (!writing) return;
-    take(OnScreenKeyboard::text());
+    take(OnScreenKeyboard::edited(text));
     if (!OnScreenKeyboard::isOpen()) end();
 }
 
 void TextInput::onMove(Direction direction) {
     if (!writing) return Selectable::onMove(direction);
-    if (!Input::keyStrokes().empty()) return;  // this is for pads: a keyboard types its own letters
+    if (Input::isAnyKeyHeld()) return;  // this is for pads: a keyboard types its own letters
     std::string all(kind == Kind::Digits ? digits : lettersAndDigits);
     if (kind == Kind::Any) all += others;
     std::string next = text;
@@ -83,12 +87,10 @@ void TextInput::onMove(Direction direction) {
         next += all.front();
     } else if (!next.empty()) {
         const size_t at = all.find(next.back()), count = all.size();
-        while ((next.back() & 0xC0) == 0x80) next.pop_back();  // removes all bytes of a UTF-8 character
-        next.pop_back();
+        Utf::removeLast(next);
         if (direction == Direction::Up) next += all[at == all.npos ? 0 : (at + 1) % count];
         if (direction == Direction::Down) next += all[at == all.npos ? 0 : (at + count - 1) % count];
     }
-    OnScreenKeyboard::open(next);
     take(next);
 }
 

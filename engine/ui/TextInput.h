@@ -6,12 +6,12 @@ namespace Engine {
 
 /// A one-line text field for a keyboard, an on-screen keyboard or a gamepad: up and down change the last letter,
 /// right and left add and remove one.
-class TextInput : public Selectable, public ClickTarget, public SubmitTarget {
+class TextInput : public Selectable, public ClickTarget, public SubmitTarget, public CancelTarget {
 public:
     COMPONENT(TextInput)
     INNER_ENUMERATION(Kind, Any, LettersAndDigits, Digits)
 
-    FIELD(std::string, text);  // setting it updates the display without an event
+    FIELD(std::string, text);  // setting it updates the display without an event, also while the player writes
     FIELD(Kind, kind, Kind::Any);
     FIELD(int, limit, 0);              // of characters; 0 for none
     FIELD(Ref<Label>, label);          // shows the text
@@ -31,6 +31,7 @@ public:
     void show(bool groupsInteractable) override;
     void onPointerClick(PointerEvent& event) override;
     void onSubmit() override;
+    void onCancel() override;
     void onMove(Direction direction) override;
     void onWhileSelected() override;
     void onDeselected() override { end(); }

@@ -1,34 +1,36 @@
 #include "engine/ui/Toggle.h"
 
+#include <algorithm>
+
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 
 namespace Engine {
 
-namespace {
-std::vector<Toggle*> toggles;  // enabled ones
+/// Of its group, also on closed pages: what is chosen meanwhile is still chosen when these open.
+std::vector<Ref<Toggle>> Toggle::others() const {
+    std::vector<Ref<Toggle>> found;
+    if (!group) return found;
+    for (Toggle* other : Scenes::findAll<Toggle>(true))
+        if (other != this && other->group == group) found.emplace_back(other);
+    return found;
 }
 
-void Toggle::onEnabled() {
-    Selectable::onEnabled();
-    toggles.push_back(this);
-}
-
-void Toggle::onDisabled() {
-    Selectable::onDisabled();
-    std::erase(toggles, this);
+/// Of several that are on from the start, the first stays so. Code may choose another one as the page opens.
+void Toggle::onCreated() {
+    isOn = wasOn = isOn && std::ranges::none_of(others(), [](const auto& other) { return other->wasOn; });
 }
 
 void Toggle::switchOthersOff() {
-    const std::vector<Ref<Toggle>> present(toggles.begin(), toggles.end());
-    for (const auto& other : present)
-        if (other && other != this && other->group == group && isOn) other->change(false);
+    for (const auto& other : others())
+        if (other && isOn) other->change(false);
 }
 
 void Toggle::change(bool on) {
     if (isOn == on) return;
     wasOn = isOn = on;
     const Ref<Toggle> self = this;
-    if (on && group) switchOthersOff();
+    if (on) switchOthersOff();
     if (self && isOn == on) onChanged.raise(on);
 }
 
@@ -54,7 +56,7 @@ void Toggle::onSubmit() {
 
 void Toggle::show(bool groupsInteractable) {
     Selectable::show(groupsInteractable);
-    if (std::exchange(wasOn, isOn) != isOn && isOn && group) switchOthersOff();
+    if (std::exchange(wasOn, isOn) != isOn && isOn) switchOthersOff();
     if (mark) mark->shade.a = isOn ? 1 : 0;
     if (caption) caption->shade = isOn ? captionOn : Colour();
 }

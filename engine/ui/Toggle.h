@@ -29,13 +29,13 @@ public:
     void show(bool groupsInteractable) override;
     void onPointerClick(PointerEvent& event) override;
     void onSubmit() override;
-    void onEnabled() override;
-    void onDisabled() override;
+    void onCreated() override;  // a subclass that overrides it must call it
 
 private:
+    std::vector<Ref<Toggle>> others() const;
     void press();
     void switchOthersOff();
-    bool wasOn = false;
+    bool wasOn = false;  // as the others of its group know it
 };
 
 }

@@ -16,7 +16,7 @@ float ActionCharacterAnimatorChange::Run() {
 float ActionPlayerFaceDirection::Run() {
     Player* player = KickStarter::player();
     if (!runtimeCharToMove || !player) return Done();
-    if (isRunning) return player->IsTurning() ? Again() : Done();
+    if (isRunning) return player->IsStillTurning() ? Again() : Done();
     if (!isInstant && player->IsMovingAlongPath()) player->EndPath();
     const float way = runtimeCharToMove->transform().position().x - player->transform().position().x;
     if (way != 0) direction = way > 0 ? CharDirection::Right : CharDirection::Left;

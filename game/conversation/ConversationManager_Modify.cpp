@@ -95,9 +95,10 @@ void ConversationManager_Modify::onCreated() {
     Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { LeaveGame(); });
     Vek::EventManager::OnRestartGame.add(this, [this] { LeaveGame(); });
     // These must not carry over to the next conversation.
-    Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation*) {
+    Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation* ended) {
         StayOpen();
         isGoingOn = false;
+        if (ended->HasActionListOverride()) ForgetQuestion(true);  // its list is over, and can't do this itself
     });
 }
 

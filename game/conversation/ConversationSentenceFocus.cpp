@@ -20,10 +20,7 @@ namespace {
 /// On top, the cover dims its siblings; at the back it has no effect, and soon can't be seen through them as they fade.
 void putOver(SceneObject* cover, bool isOnTop) {
     if (!cover || !cover->parent()) return;
-    if (auto* group = cover->get<CanvasGroup>()) {
-        Tweens::kill(group);
-        fadeTo(*group, isOnTop ? 1 : 0, 0.2f).unscaled();
-    }
+    if (auto* group = cover->get<CanvasGroup>()) fadeTo(*group, isOnTop ? 1 : 0, 0.2f).unscaled();
     cover->setSiblingIndex(isOnTop ? int(cover->parent()->children().size()) - 1 : 0);
 }
 

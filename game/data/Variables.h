@@ -73,6 +73,17 @@ inline int NumberOf(const std::string& label) {
     return Vek::GVar::ValueOf<int>(Vek::GlobalVariables::GetVariable(label), &Vek::GVar::IntegerValue);
 }
 
+/// The next conversation is shown in the usual way again. Another one may have set its own message already.
+inline void ForgetQuestion(bool withMessage) {
+    using Vek::GlobalVariables;
+    for (const int id : {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
+                         Variable::ConversationSystemWindowFlag})
+        if (GlobalVariables::GetVariable(id) && (withMessage || id != Variable::ConversationSystemWindowFlag))
+            SetFlag(id, false);
+    if (GlobalVariables::GetVariable(Variable::ConversationNumlockFlag))
+        GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 0, true);
+}
+
 /// Gives the player Mara's documents, their menu and the glasses, when starting in the middle of the story.
 inline void GiveWhatMaraCarries() {
     for (const int has : {Variable::HasDocuments, Variable::HasGlasses, Variable::HasDocumentMenu})

@@ -40,7 +40,7 @@ void DocDiagramDetail::FadeOut() {
 void DocDiagramDetail::ShowDetail(const DocDiagramModel& person) {
     if (Label* label = LabelOfLanguage(nameText, nameTextAR)) label->text = person.name;
     if (Label* label = LabelOfLanguage(memoText, memoTextAR)) label->text = person.memo;
-    if (Image* image = IsReadFromRight() ? pictureImageAR : pictureImage) {
+    if (Image* image = OfLanguage(pictureImage, pictureImageAR)) {
         image->sprite = person.picture.get();
         image->setEnabled(image->sprite);
     }

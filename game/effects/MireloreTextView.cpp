@@ -8,16 +8,23 @@
 using namespace Engine;
 
 void MireloreTextView::TextView() {
-    auto* group = get<CanvasGroup>();
-    if (!group || Vek::Options::GetLanguage() == 0) return;
-    fadeTo(*group, 1, 0.3f).boundTo(this).onEnd([this] {
-        callAfter(4, this, [this] {
-            if (auto* group = get<CanvasGroup>()) fadeTo(*group, 0, 0.3f);
-        }).unscaled();
-    });
+    Show(true);
 }
 
 void MireloreTextView::TextViewAll() {
+    Show(false);
+}
+
+void MireloreTextView::Show(bool hidesAgain) {
     auto* group = get<CanvasGroup>();
-    if (group && Vek::Options::GetLanguage() != 0) fadeTo(*group, 1, 0.3f);
+    if (!group || Vek::Options::GetLanguage() == 0) return;
+    showing.stop();
+    const Tween fade = fadeTo(*group, 1, 0.3f);
+    if (hidesAgain) showing = Tasks::start(HideAfter(fade), this);
+}
+
+Routine MireloreTextView::HideAfter(Tween fade) {
+    co_await fade;
+    co_await realSeconds(4);
+    if (auto* group = get<CanvasGroup>()) fadeTo(*group, 0, 0.3f);
 }

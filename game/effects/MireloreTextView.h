@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 
 /// The translation below a legend's name, hidden in the language of the name itself.
@@ -7,4 +8,9 @@ public:
     COMPONENT(MireloreTextView)
     void TextView();     // for four seconds
     void TextViewAll();  // until the screen closes
+
+private:
+    void Show(bool hidesAgain);
+    Engine::Routine HideAfter(Engine::Tween fade);
+    Engine::RoutineHandle showing;  // until it is hidden again
 };

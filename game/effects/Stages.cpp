@@ -81,7 +81,7 @@ void DisassemblyManager::CloseCandle() {
 }
 
 void DisassemblyManager::StartNegative() {
-    if (negativeMat) negativeMat->set("_Distortion", 1.0f);
+    if (negativeMat) materialTo(*negativeMat, "_Distortion", 1, 0).complete();
 }
 
 void DisassemblyManager::EndNegative() {

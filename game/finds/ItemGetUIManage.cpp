@@ -142,6 +142,6 @@ void EvidenceGetUIManager::AnimeStart() {
     getEffectFade.Animate(getEffect);
     getEffectRotate.Animate(rectOf(getEffect));
     getBandScale.Animate(rectOf(getBand));
-    getTextFade.Animate(IsReadFromRight() ? getTextAR : getText);
+    getTextFade.Animate(OfLanguage(getText, getTextAR));
     getBackground.Animate(background);
 }

@@ -20,7 +20,5 @@ void AwayInPause::onEnabled() {
 void AwayInPause::onFrame() {
     const bool wasAway = std::exchange(isAway, IsCovered());
     auto* group = get<Engine::CanvasGroup>();
-    if (!group || isAway == wasAway) return;
-    Engine::Tweens::kill(group);
-    Engine::fadeTo(*group, isAway ? 0 : 1, 0.15f).unscaled();
+    if (group && isAway != wasAway) Engine::fadeTo(*group, isAway ? 0 : 1, 0.15f).unscaled();
 }

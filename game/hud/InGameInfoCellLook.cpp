@@ -59,7 +59,7 @@ std::vector<Label*> InGameInfoCell::labels() const {
 }
 
 Label* InGameInfoCell::ShownText() const {
-    return IsReadFromRight() ? textAR.get() : text.get();
+    return OfLanguage(text, textAR);
 }
 
 void InGameInfoCell::SetHighlight(bool isHighlighted) {

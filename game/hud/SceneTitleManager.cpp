@@ -95,7 +95,7 @@ void MapNameUIAnimator::Animate() {
 }
 
 Label* MapNameUIAnimator::PresentText() const {
-    return IsReadFromRight() ? mapNameTextAR : mapNameText;
+    return OfLanguage(mapNameText, mapNameTextAR);
 }
 
 /// The words may now stand on the label that hasn't come in.

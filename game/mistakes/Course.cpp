@@ -14,52 +14,42 @@
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/speech/Conversation.h"
 
-using Vek::ActionList;
-using Vek::ActionListAsset;
-
-void Course::Follow(const ActionList& list) {
-    if (list.source == Vek::ActionListSource::InScene)
-        Follow(&list, list.GetActions(), list.autosaveAfter);
-    else if (list.assetFile)
-        Follow(*list.assetFile);
-}
-
-void Course::Follow(const ActionListAsset& list) {
-    Follow(&list, list.actions, list.autosaveAfter);
-}
-
-void Course::Follow(const void* list, const std::vector<std::shared_ptr<Vek::Action>>& own, bool isSavedAfter) {
-    if (!followed.insert(list).second) return;
-    isSaving |= isSavedAfter;
-    const auto follow = [this](const auto& next) {
-        if (next) Follow(*next);
-    };
-    for (const auto& action : own) {
+void Course::Follow(const List& list) {
+    if (!lists.insert(list).second) return;
+    for (const auto& action : list.All()) {
         if (!action) continue;
         actions.push_back(action.get());
-        if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get())) {
-            if (run->listSource == Vek::ListSource::AssetFile) {
-                follow(run->invActionList);
-                isSaving |= !run->invActionList;  // a list that can't be read may save
-            } else {
-                follow(run->actionList);
-            }
-        }
-        for (const Vek::ActionEnd& ending : action->endings) {
-            if (ending.resultAction != Vek::ResultAction::RunCutscene) continue;
-            follow(ending.linkedCutscene);
-            follow(ending.linkedAsset);
-        }
+        Follow(RunBy(*action));
     }
 }
 
+void Course::Follow(const Vek::Conversation& talk) {
+    if (!talks.insert(&talk).second) return;
+    for (const Vek::ButtonDialog& answer : talk.options) {
+        Follow(ListOf(answer, talk));
+        if (answer.newConversation) Follow(*answer.newConversation);
+    }
+}
+
+void Course::Follow(const Runs& runs) {
+    isKnown &= runs.isKnown;
+    for (const Runs::Run& run : runs.lists) Follow(run.list);
+    if (runs.talk) Follow(*runs.talk);
+}
+
 bool Course::IsSaved() const {
-    return isSaving || Has<Vek::ActionScene, Vek::ActionSaveHandle, Vek::ActionEndGame>();
+    return !isKnown || Leaves() || Has<Vek::ActionSaveHandle>() ||
+           std::ranges::any_of(lists, [](const List& list) { return list.IsSavedAfter(); });
+}
+
+bool Course::Leaves() const {
+    return std::ranges::any_of(actions, [](const Vek::Action* action) { return LeavesScene(*action); });
 }
 
 bool Course::EndsConversation() const {
-    return Has<Vek::ActionDialogueEndConversation, Vek::ActionScene, Vek::ActionEndGame>();
+    return Has<Vek::ActionDialogueEndConversation>() || Leaves();
 }
 
 bool Course::Resets(int variableID) const {
@@ -97,7 +87,7 @@ bool Course::Moves(const Vek::Action& action, const Engine::SceneObject& object)
             field.type()->get(field.in(action.type().cast(const_cast<Vek::Action*>(&action))));
         const auto* component = dynamic_cast<const Engine::Component*>(named);
         const auto* whole = component ? &component->object() : dynamic_cast<const Engine::SceneObject*>(named);
-        return whole && !dynamic_cast<const ActionList*>(component) && isIn(whole, object);
+        return whole && !dynamic_cast<const Vek::ActionList*>(component) && isIn(whole, object);
     });
 }
 
@@ -132,8 +122,6 @@ bool Course::Gives(int itemID) const {
     return std::ranges::any_of(actions, [itemID](const Vek::Action* action) {
         const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(action);
         const auto* set = dynamic_cast<const Vek::ActionInventorySet*>(action);
-        const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action);
-        return (add && add->invID == itemID) || (set && set->invID == itemID) ||
-               (run && std::ranges::count(run->localParameters, itemID, &Vek::ActionParameter::intValue));
+        return (add && add->invID == itemID) || (set && set->invID == itemID);
     });
 }

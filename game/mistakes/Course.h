@@ -3,29 +3,25 @@
 #include <set>
 #include <vector>
 
+#include "game/mistakes/Lists.h"
 #include "vekworks/actionlist/Action.h"
 
 namespace Engine {
 class SceneObject;
 }
 namespace Vek {
-class ActionList;
-class ActionListAsset;
 class Hotspot;
 }
 
-/// The lists that are files, as far as they are loaded.
-using ListFiles = std::vector<Vek::ActionListAsset*>;
-
-/// All actions that some lists can lead to: their own and those of the lists they run.
+/// All actions that some lists can lead to: their own, those of the lists they run, and of the answers they ask for.
 class Course {
 public:
     Course() = default;
-    explicit Course(const Vek::ActionList& list) { Follow(list); }
+    explicit Course(const List& list) { Follow(list); }
 
-    void Follow(const Vek::ActionList& list);
-    void Follow(const Vek::ActionListAsset& list);
-    void Follow(const std::vector<std::shared_ptr<Vek::Action>>& list) { Follow(&list, list, false); }
+    void Follow(const List& list);
+    void Follow(const Vek::Conversation& talk);
+    void Follow(const Runs& runs);
 
     template <class... Kinds>
     bool Has() const {
@@ -34,6 +30,8 @@ public:
     }
     const std::vector<const Vek::Action*>& Actions() const { return actions; }
     bool IsSaved() const;
+    /// Whether it may lead away from the scene.
+    bool Leaves() const;
     bool EndsConversation() const;
     bool Gives(int itemID) const;
     /// Whether it may move the object, hide it or switch it off.
@@ -48,9 +46,8 @@ public:
     bool Resets(int variableID) const;
 
 private:
-    void Follow(const void* list, const std::vector<std::shared_ptr<Vek::Action>>& own, bool isSavedAfter);
-
-    std::set<const void*> followed;
+    std::set<List> lists;
+    std::set<const Vek::Conversation*> talks;
     std::vector<const Vek::Action*> actions;
-    bool isSaving = false;
+    bool isKnown = true;  // else it may run any list, too
 };

@@ -6,7 +6,7 @@
 using Kind = Story::Kind;
 using Moment = Story::Moment;
 
-DeadEnds::DeadEnds(const Story& story, const Story::Changes& mended) : story(story), mended(mended) {
+DeadEnds::DeadEnds(const Story& story) : story(story) {
     for (const auto& [name, scene] : story.Scenes()) scenes.insert(scene);
     waiting = scenes;
     for (const Story::Way& way : story.Ways())
@@ -19,45 +19,41 @@ void DeadEnds::FindThings() {
     // That, or what follows it, leads to another scene or changes one of the things.
     std::set<Moment> matter = scenes;
     for (const auto& [end, place] : story.Ends()) matter.insert(end);
-    std::set<Thing> found;
     for (bool isDone = false; !isDone;) {
         isDone = true;
         for (auto i = story.Ways().rbegin(); i != story.Ways().rend(); ++i) {
             const Story::Way& way = *i;
-            const bool isChange = std::ranges::any_of(
-                story.EffectsOf(way.to), [&](const Story::Effect& effect) { return found.contains(effect.thing); });
+            const bool isChange = std::ranges::any_of(story.EffectsOf(way.to), [&](const Story::Effect& effect) {
+                return things.contains(effect.thing);
+            });
             if (!isChange && !matter.contains(way.to)) continue;
             isDone &= !matter.insert(way.to).second;
-            if (way.need) isDone &= !found.insert(way.need->thing).second;
+            if (way.need) isDone &= !things.insert(way.need->thing).second;
             if (!scenes.contains(way.from)) isDone &= !matter.insert(way.from).second;
         }
     }
-    things.assign(found.begin(), found.end());
-}
-
-std::optional<size_t> DeadEnds::IndexOf(const Thing& thing) const {
-    const auto found = std::ranges::lower_bound(things, thing);
-    return found != things.end() && *found == thing ? std::optional(size_t(found - things.begin())) : std::nullopt;
 }
 
 // ---- Playing
 
-bool DeadEnds::IsMet(const std::optional<Need>& need, const Values& values) const {
-    if (!need) return true;
-    const std::optional<size_t> thing = IndexOf(need->thing);
-    return thing && values[*thing] && need->IsMetBy(*values[*thing]);
+std::optional<int> DeadEnds::ValueOf(const State& state, Thing thing) const {
+    const auto value = std::ranges::lower_bound(state.values, thing, {}, &Values::value_type::first);
+    return value == state.values.end() || value->first != thing ? story.FirstValue(thing) : value->second;
 }
 
-void DeadEnds::Apply(State& state, Moment at) const {
+void DeadEnds::SetValue(State& state, Thing thing, std::optional<int> value) const {
+    auto place = std::ranges::lower_bound(state.values, thing, {}, &Values::value_type::first);
+    if (place != state.values.end() && place->first == thing) place = state.values.erase(place);
+    if (value != story.FirstValue(thing)) state.values.insert(place, {thing, value});
+}
+
+void DeadEnds::Apply(State& state, Moment at, std::optional<Thing> kept) const {
     for (const Story::Effect& effect : story.EffectsOf(at)) {
-        const std::optional<size_t> thing = IndexOf(effect.thing);
-        if (!thing || thing == kept) continue;
-        std::optional<int>& now = state.values[*thing];
-        std::optional<int> value = effect.isSure || effect.value == now ? effect.value : std::nullopt;
-        if (effect.added && now) value = story.Counted(effect, *now);
+        if (!things.contains(effect.thing) || effect.thing == kept) continue;
+        const std::optional<int> now = ValueOf(state, effect.thing), value = story.After(effect, now);
         if (value == now) continue;
-        state.changes.push_back({at, *thing, now});
-        now = value;
+        state.changes.push_back({at, effect.thing, now});
+        SetValue(state, effect.thing, value);
     }
     if (!story.IsExit(at)) return;
     const auto talk = std::find_if(state.steps.rbegin(), state.steps.rend(),
@@ -65,114 +61,148 @@ void DeadEnds::Apply(State& state, Moment at) const {
     if (!scenes.contains(talk->at)) state.steps.erase(std::next(talk).base());
 }
 
-/// Lets the last step be followed by what follows by itself. False if it isn't known what that is.
-bool DeadEnds::GoOnAfter(State& state, Moment at) const {
-    std::set<Moment> next;
-    for (const size_t i : story.WaysFrom(at)) {
-        const Story::Way& way = story.Ways()[i];
-        if (way.kind != Kind::Next) continue;
-        if (scenes.contains(way.to)) {
-            state.steps = {{way.to}};
-            return true;
-        }
-        if (way.need && !IndexOf(way.need->thing)) {
-            if (next.empty()) next.insert(way.to);  // it doesn't matter which
-        } else if (IsMet(way.need, state.values))
-            next.insert(way.to);
-        else if (!IsMet(way.need->Opposite(), state.values))
-            return false;
-    }
-    state.steps.pop_back();
-    if (!next.empty()) state.steps.push_back({*next.begin()});
-    return next.size() < 2;
-}
-
-/// Plays until players can choose again, or the game ends. False if it isn't known how it goes on.
-bool DeadEnds::GoOn(State& state) const {
-    constexpr int most = 1000;  // a list can run in a circle
-    for (int i = 0; i < most; ++i) {
-        const Step step = state.steps.back();
-        if (step.isDone) {
-            if (waiting.contains(step.at)) return true;
-            if (!GoOnAfter(state, step.at)) return false;
-            continue;
-        }
-        if (story.Ends().contains(step.at)) {
-            state.steps.clear();
-            return true;
-        }
-        state.steps.back().isDone = true;
-        Apply(state, step.at);
-        for (const size_t way : story.WaysFrom(step.at))
+/// What can come next by itself; nothing if it isn't known.
+std::vector<DeadEnds::State> DeadEnds::StepOn(State state, std::optional<Thing> kept) const {
+    const Moment at = state.steps.back().at;
+    if (!std::exchange(state.steps.back().isDone, true)) {
+        Apply(state, at, kept);
+        for (const size_t way : story.WaysFrom(at))
             if (const Kind kind = story.Ways()[way].kind; kind == Kind::Called || kind == Kind::Asked)
                 state.steps.push_back({story.Ways()[way].to});
+        return {std::move(state)};
     }
-    return false;
+    if (story.IsLost(at)) return {};
+    state.steps.pop_back();
+    std::vector<State> next;
+    for (const size_t i : story.WaysFrom(at)) {
+        const auto& [from, to, need, place, kind] = story.Ways()[i];
+        const std::optional<int> value = need ? ValueOf(state, need->thing) : std::nullopt;
+        if (kind != Kind::Next || (value && things.contains(need->thing) && !need->IsMetBy(*value))) continue;
+        next.push_back(state);
+        if (scenes.contains(to)) next.back().steps.clear();
+        next.back().steps.push_back({to});
+    }
+    if (next.empty()) next.push_back(std::move(state));
+    return next;
+}
+
+/// Plays until players can choose again, or the game ends. Nothing if it isn't known how it goes on, unless all ways lead
+/// to the same.
+std::optional<DeadEnds::State> DeadEnds::GoOn(State state, std::optional<Thing> kept) const {
+    constexpr int most = 1000;  // a list can run in a circle
+    std::vector<State> open{std::move(state)};
+    std::set<std::pair<std::vector<Step>, Values>> seen;
+    std::optional<State> over;
+    for (int i = 0; !open.empty(); ++i) {
+        State now = std::move(open.back());
+        open.pop_back();
+        const bool isAlone = open.empty() && seen.empty();
+        if (i == most) return {};
+        if (!isAlone && !seen.emplace(now.steps, now.values).second) continue;
+        if (IsOver(now)) now.steps = {now.steps.back()};
+        if (IsOver(now) || (now.steps.back().isDone && waiting.contains(now.steps.back().at))) {
+            if (over && (over->steps != now.steps || over->values != now.values)) return {};
+            over = std::move(now);
+            continue;
+        }
+        std::vector<State> next = StepOn(std::move(now), kept);
+        if (next.empty()) return {};
+        std::ranges::move(next, std::back_inserter(open));
+    }
+    return over;
 }
 
 /// Adds the states that players can choose.
-void DeadEnds::Choose(const State& state, Moment from, std::vector<State>& next) const {
+void DeadEnds::Choose(const State& state, Moment from, std::optional<Thing> kept, std::vector<State>& next) const {
     for (const size_t i : story.WaysFrom(from)) {
         const Story::Way& way = story.Ways()[i];
-        if (way.kind != Kind::Chosen || !IsMet(way.need, state.values)) continue;
+        const std::optional<int> value = way.need ? ValueOf(state, way.need->thing) : std::nullopt;
+        if (way.kind != Kind::Chosen || (way.need && !(value && way.need->IsMetBy(*value)))) continue;
         const auto& after = story.WaysFrom(way.to);
         const bool isPart =
             std::ranges::any_of(after, [this](size_t one) { return story.Ways()[one].kind == Kind::Chosen; });
         State chosen = state;
         if (isPart) {
-            Apply(chosen, way.to);
-            Choose(chosen, way.to, next);
+            Apply(chosen, way.to, kept);
+            Choose(chosen, way.to, kept, next);
             continue;
         }
         chosen.steps.push_back({way.to});
-        if (GoOn(chosen)) next.push_back(std::move(chosen));
+        if (auto reached = GoOn(std::move(chosen), kept)) next.push_back(std::move(*reached));
     }
+}
+
+/// Plays all that players can do, shortest ways first.
+std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thing> kept) const {
+    std::vector<Node> nodes{{first}};
+    const auto isBefore = [&](size_t one, size_t other) {
+        const State &a = nodes[one].state, &b = nodes[other].state;
+        return std::tie(a.steps, a.values) < std::tie(b.steps, b.values);
+    };
+    std::set<size_t, decltype(isBefore)> known({0}, isBefore);
+    size_t values = 0;
+    for (size_t i = 0; i < nodes.size() && nodes.size() < mostNodes && values < mostValues; ++i) {
+        State state = nodes[i].state;
+        if (IsOver(state)) continue;
+        if (state.IsFree()) state.changes.clear();
+        std::vector<State> next;
+        Choose(state, state.steps.back().at, kept, next);
+        for (State& one : next) {
+            values += one.values.size();
+            nodes.push_back({std::move(one)});
+            const auto [node, isNew] = known.insert(nodes.size() - 1);
+            if (!isNew) nodes.pop_back();
+            nodes[*node].before.push_back(i);
+        }
+    }
+    return nodes;
 }
 
 // ---- Being lost
 
 Story::Reached DeadEnds::Follow(const State& state, const Story::Changes& changes) const {
     Story::Changes now = changes;
-    for (size_t i = 0; i < things.size(); ++i) now.now[things[i]] = state.values[i];
+    now.now = state.values;
     return story.Follow(state.steps.front().at, now);
 }
 
-bool DeadEnds::IsLost(const State& state, const Story::Changes& changes) const {
-    const Story::Reached reached = Follow(state, changes);
+bool DeadEnds::IsLost(const State& state, const Mended& mended) const {
+    const Story::Reached reached = Follow(state, mended.changes);
     return std::ranges::none_of(story.Ends(),
                                 [&](const auto& end) { return reached.moments[size_t(end.first)]; }) &&
-           std::ranges::none_of(left, [&](Moment scene) { return reached.moments[size_t(scene)]; });
+           std::ranges::none_of(mended.left, [&](Moment scene) { return reached.moments[size_t(scene)]; });
 }
 
-DeadEnds::Found DeadEnds::Explain(const State& state) const {
+DeadEnds::Found DeadEnds::Explain(const State& state, const Mended& mended) const {
     Found found{state.steps.front().at, state.steps.front().at, {}, {}, {}};
     for (const Change& change : state.changes) {
         State without = state;
-        without.values[change.thing] = change.before;
-        if (IsLost(without)) continue;
+        SetValue(without, change.thing, change.before);
+        if (IsLost(without, mended)) continue;
         found.step = change.at;
-        found.changed = things[change.thing];
+        found.changed = change.thing;
     }
     State before = state;  // several changes may have closed it together
     for (auto change = state.changes.rbegin(); change != state.changes.rend() && !found.changed; ++change) {
-        before.values[change->thing] = change->before;
-        if (IsLost(before)) continue;
+        SetValue(before, change->thing, change->before);
+        if (IsLost(before, mended)) continue;
         found.step = change->at;
-        found.changed = things[change->thing];
+        found.changed = change->thing;
     }
-    found.way = FindWay(state, found.changed);
+    found.way = FindWay(state, found.changed, mended);
     return found;
 }
 
 /// Finds what would lead on if it were open: something that asks for this thing; without one, a check if there is any.
-std::optional<size_t> DeadEnds::FindWay(const State& state, std::optional<Thing> asked) const {
+std::optional<size_t> DeadEnds::FindWay(const State& state, std::optional<Thing> asked,
+                                        const Mended& mended) const {
     std::optional<size_t> best;
-    for (const size_t i : Follow(state, mended).closed) {
+    for (const size_t i : Follow(state, mended.changes).closed) {
         const Need& need = *story.Ways()[i].need;
         if (asked ? need.thing != asked : need.thing.kind == Thing::Choice) continue;
-        Story::Changes changes = mended;
-        changes.open.insert(i);
-        if (IsLost(state, changes)) continue;
+        Mended open = mended;
+        open.changes.open.insert(i);
+        if (IsLost(state, open)) continue;
         if (asked || need.answer != Answer::None) return i;
         if (!best) best = i;
     }
@@ -180,28 +210,25 @@ std::optional<size_t> DeadEnds::FindWay(const State& state, std::optional<Thing>
 }
 
 /// Finds an item without which everybody is lost who is there, or for whom the same thing has changed.
-std::optional<Thing> DeadEnds::FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found) {
-    const size_t changed = found.changed ? IndexOf(*found.changed).value() : 0;
-    std::vector<size_t> lacking(things.size());  // how many states lack it
-    std::vector<bool> isNeeded(things.size(), true);
+std::optional<Thing> DeadEnds::FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found,
+                                           const Mended& mended) {
+    const auto holds = [this](const State& state, Thing thing) { return ValueOf(state, thing) != 0; };
+    std::map<Thing, size_t> held;  // in how many states
+    for (const Thing& thing : things)
+        if (thing.IsItem() && !holds(lost, thing)) held[thing] = 0;
     for (const Node& node : nodes) {
         const State& state = node.state;
-        if (!state.IsFree() ||
-            (found.changed ? state.values[changed] != lost.values[changed] : state.steps.front().at != found.scene))
+        if (!state.IsFree() || IsOver(state) ||
+            (found.changed ? ValueOf(state, *found.changed) != ValueOf(lost, *found.changed)
+                           : state.steps.front().at != found.scene))
             continue;
         if (!node.isSafe && !Spend()) return {};
-        const bool isLost = !node.isSafe && IsLost(state);
-        for (size_t i = 0; i < things.size(); ++i) {
-            if (state.values[i] != 0) continue;
-            ++lacking[i];
-            if (!isLost) isNeeded[i] = false;
-        }
+        const bool isLost = !node.isSafe && IsLost(state, mended);
+        for (auto& [thing, count] : held) count += holds(state, thing);
+        if (!isLost) std::erase_if(held, [&](const auto& one) { return !holds(state, one.first); });
     }
-    std::optional<size_t> best;
-    for (size_t i = 0; i < things.size(); ++i)
-        if (things[i].IsItem() && lost.values[i] == 0 && isNeeded[i] && (!best || lacking[i] > lacking[*best]))
-            best = i;
-    return best ? std::optional(things[*best]) : std::nullopt;
+    const auto rarest = std::ranges::min_element(held, {}, [](const auto& one) { return one.second; });
+    return rarest == held.end() ? std::nullopt : std::optional(rarest->first);
 }
 
 /// False once too much has been tried.
@@ -211,39 +238,11 @@ bool DeadEnds::Spend() {
     return true;
 }
 
-void DeadEnds::Mend(const Found& found) {
-    if (found.way && (!found.changed || found.changed->kind != Thing::Choice))
-        mended.open.insert(*found.way);
-    else if (found.changed)
-        mended.any.insert(*found.changed);
-    else
-        left.insert(found.scene);
-}
-
-/// Plays all that players can do, shortest ways first.
-std::vector<DeadEnds::Node> DeadEnds::Play(const State& first) const {
-    std::vector<Node> nodes{{first}};
-    std::map<std::pair<std::vector<Step>, Values>, size_t> seen{{{first.steps, first.values}, 0}};
-    for (size_t i = 0; i < nodes.size() && nodes.size() < mostNodes; ++i) {
-        State state = nodes[i].state;
-        if (state.steps.empty()) continue;
-        if (state.IsFree()) state.changes.clear();
-        std::vector<State> next;
-        Choose(state, state.steps.back().at, next);
-        for (State& one : next) {
-            const auto [node, isNew] = seen.emplace(std::pair(one.steps, one.values), nodes.size());
-            if (isNew) nodes.push_back({std::move(one)});
-            nodes[node->second].before.push_back(i);
-        }
-    }
-    return nodes;
-}
-
 /// Whoever can surely get to an end isn't lost.
-void DeadEnds::FindSafe(std::vector<Node>& nodes) {
+void DeadEnds::FindSafe(std::vector<Node>& nodes, const DeadEnds& search) {
     std::vector<size_t> safe;
     for (size_t i = 0; i < nodes.size(); ++i)
-        if (nodes[i].state.steps.empty()) safe.push_back(i);
+        if (search.IsOver(nodes[i].state)) safe.push_back(i);
     while (!safe.empty()) {
         Node& node = nodes[safe.back()];
         safe.pop_back();
@@ -253,61 +252,64 @@ void DeadEnds::FindSafe(std::vector<Node>& nodes) {
 }
 
 /// Finds items that players hold only until they are free to go, if the game would end for those who kept them.
-std::vector<DeadEnds::Found> DeadEnds::FindFleeting(const State& first, const std::vector<Node>& nodes) {
+std::vector<DeadEnds::Found> DeadEnds::FindFleeting(const State& first, const std::vector<Node>& nodes) const {
     std::vector<State> next;
-    for (const Node& node : nodes) Choose(node.state, node.state.steps.back().at, next);
-    std::map<size_t, Moment> lost;  // where
+    for (const Node& node : nodes) Choose(node.state, node.state.steps.back().at, {}, next);
+    std::map<Thing, Moment> lost;  // where
     for (const State& state : next)
         for (const Change& change : state.changes)
-            if (things[change.thing].IsItem() && state.IsFree() && change.before == 1)
-                lost.emplace(change.thing, change.at);
+            if (change.thing.IsItem() && state.IsFree() && change.before > 0) lost.emplace(change.thing, change.at);
     std::vector<Found> all;
     for (const auto& [thing, step] : lost) {
         if (std::ranges::any_of(
-                nodes, [thing](const Node& node) { return node.state.IsFree() && node.state.values[thing] != 0; }))
+                nodes, [&](const Node& node) { return node.state.IsFree() && ValueOf(node.state, thing) != 0; }))
             continue;
-        kept = thing;
         State held = first;
-        held.values[thing] = 1;
-        if (std::ranges::any_of(Play(held), [](const Node& node) { return node.state.steps.empty(); }))
-            all.push_back({first.steps.front().at, step, things[thing], {}, things[thing]});
-        kept.reset();
+        SetValue(held, thing, 1);
+        if (std::ranges::any_of(Play(held, thing), [this](const Node& node) { return IsOver(node.state); }))
+            all.push_back({first.steps.front().at, step, thing, {}, thing});
     }
     return all;
 }
 
-bool DeadEnds::EndsWithout(Thing thing) const {
-    const std::optional<size_t> known = IndexOf(thing);
-    if (std::ranges::none_of(ends, [&](const Values& values) { return !known || values[*known] == 0; }))
-        return false;
-    Story::Changes changes;  // perhaps it was only used up
-    changes.never.insert(thing);
-    const Story::Reached reached = story.Follow(Story::start, changes);
-    return std::ranges::any_of(story.Ends(), [&](const auto& end) { return reached.moments[size_t(end.first)]; });
+std::optional<Moment> DeadEnds::EndWithout(Thing thing) const {
+    const auto end = std::ranges::find_if(
+        ends, [&](const State& state) { return !things.contains(thing) || ValueOf(state, thing) == 0; });
+    if (end == ends.end()) return {};
+    Story::Changes changes;
+    const Story::Reached with = story.Follow(Story::start, changes);
+    changes.never.insert(thing);  // perhaps it was only used up
+    const Story::Reached without = story.Follow(Story::start, changes);
+    const bool isNeeded = std::ranges::any_of(story.Ends(), [&](const auto& one) {
+        return with.moments[size_t(one.first)] && !without.moments[size_t(one.first)];
+    });
+    return isNeeded ? std::nullopt : std::optional(end->steps.back().at);
 }
 
-std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
-    State first{{{begin}}, {}, {}};
-    for (const Thing& thing : things) {
-        const auto values = story.First().find(thing);
-        first.values.push_back(values == story.First().end() ? std::optional(0) : *values->second.begin());
-    }
-    if (IsLost(first) || !GoOn(first)) return {};
-    std::vector<Node> nodes = Play(first);
-    FindSafe(nodes);
+std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin, Mended& mended) {
+    const State begun{{{begin}}, {}, {}};
+    const std::optional<State> first = IsLost(begun, mended) ? std::nullopt : GoOn(begun, {});
+    if (!first) return {};
+    std::vector<Node> nodes = Play(*first);
+    FindSafe(nodes, *this);
     for (const Node& node : nodes)
-        if (node.state.steps.empty()) ends.push_back(node.state.values);
+        if (IsOver(node.state)) ends.push_back(node.state);
     std::vector<Found> all;
-    if (!nodes.front().isSafe && nodes.size() < mostNodes) all = FindFleeting(first, nodes);
+    if (!nodes.front().isSafe && nodes.size() < mostNodes) all = FindFleeting(*first, nodes);
     for (const Node& node : nodes) {
         if (node.isSafe || !node.state.IsFree()) continue;
         if (!Spend()) break;
-        while (IsLost(node.state)) {
-            Found found = Explain(node.state);
-            found.missing = FindMissing(nodes, node.state, found);
+        while (IsLost(node.state, mended)) {
+            Found found = Explain(node.state, mended);
+            found.missing = FindMissing(nodes, node.state, found, mended);
             if (found.missing && !found.changed) found.way.reset();  // that says more
             all.push_back(found);
-            Mend(found);
+            if (found.way && (!found.changed || found.changed->kind != Thing::Choice))
+                mended.changes.open.insert(*found.way);
+            else if (found.changed)
+                mended.changes.any.insert(*found.changed);
+            else
+                mended.left.insert(found.scene);
         }
     }
     return all;

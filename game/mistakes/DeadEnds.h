@@ -1,42 +1,45 @@
 #pragma once
-#include <set>
-
 #include "game/mistakes/Story.h"
 
 /// Finds what shuts players out for good, by playing the story in all orders. A state counts as reached only if all that
 /// led there is sure, and as lost only if nothing that may be possible leads on to an end.
 class DeadEnds {
 public:
+    using Moment = Story::Moment;
     struct Found {
-        Story::Moment scene;  // where players are
-        Story::Moment step;   // what closed the last way; the scene itself if nothing leads out of it again
+        Moment scene;  // where players are
+        Moment step;   // what closed the last way; the scene itself if nothing leads out of it again
         std::optional<Thing> changed;  // by that
         std::optional<size_t> way;  // which it closed, if that asks for the thing; without one, what shuts them out
         std::optional<Thing>
             missing;  // an item without which this shuts everybody out; that changed if nobody keeps it
     };
+    /// What counts as if it had been mended.
+    struct Mended {
+        Story::Changes changes;
+        std::set<Moment> left;  // scenes that have a way out
+    };
 
-    DeadEnds(const Story& story, const Story::Changes& mended);
+    explicit DeadEnds(const Story& story);
     /// Plays from this scene. Whatever it finds counts as mended from then on. Large stories aren't played to the end.
-    std::vector<Found> Find(Story::Moment begin);
-    const Story::Changes& Mended() const { return mended; }
-    /// Whether Find has come to an end without ever having had it.
-    bool EndsWithout(Thing thing) const;
+    std::vector<Found> Find(Moment begin, Mended& mended);
+    /// An end that Find has come to without ever having had the thing, if no end needs it.
+    std::optional<Moment> EndWithout(Thing thing) const;
 
 private:
-    using Values = std::vector<std::optional<int>>;  // of `things`; nothing if it isn't known
+    using Values = Story::Changes::Now;  // that differ from the first ones, in order
     struct Step {
-        Story::Moment at;
+        Moment at;
         bool isDone = false;  // and waits for what it has begun
         auto operator<=>(const Step&) const = default;
     };
     struct Change {
-        Story::Moment at;
-        size_t thing;
+        Moment at;
+        Thing thing;
         std::optional<int> before;
     };
     struct State {
-        std::vector<Step> steps;  // first the scene, last what players are in; none once the game is over
+        std::vector<Step> steps;  // first the scene, last what players are in; only the end once the game is over
         Values values;
         std::vector<Change> changes;  // since players were last free to go
         bool IsFree() const { return steps.size() == 1; }
@@ -48,33 +51,29 @@ private:
     };
 
     void FindThings();
-    /// Nothing if no way to the end depends on it.
-    std::optional<size_t> IndexOf(const Thing& thing) const;
-    bool GoOn(State& state) const;
-    bool GoOnAfter(State& state, Story::Moment at) const;
-    void Apply(State& state, Story::Moment at) const;
-    bool IsMet(const std::optional<Need>& need, const Values& values) const;
-    void Choose(const State& state, Story::Moment from, std::vector<State>& next) const;
+    std::optional<int> ValueOf(const State& state, Thing thing) const;
+    void SetValue(State& state, Thing thing, std::optional<int> value) const;
+    bool IsOver(const State& state) const { return story.Ends().contains(state.steps.back().at); }
+    std::optional<State> GoOn(State state, std::optional<Thing> kept) const;
+    std::vector<State> StepOn(State state, std::optional<Thing> kept) const;
+    void Apply(State& state, Moment at, std::optional<Thing> kept) const;
+    void Choose(const State& state, Moment from, std::optional<Thing> kept, std::vector<State>& next) const;
     Story::Reached Follow(const State& state, const Story::Changes& changes) const;
-    bool IsLost(const State& state) const { return IsLost(state, mended); }
-    bool IsLost(const State& state, const Story::Changes& changes) const;
-    std::vector<Node> Play(const State& first) const;
-    static void FindSafe(std::vector<Node>& nodes);
-    std::vector<Found> FindFleeting(const State& first, const std::vector<Node>& nodes);
-    Found Explain(const State& state) const;
-    std::optional<size_t> FindWay(const State& state, std::optional<Thing> asked) const;
-    std::optional<Thing> FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found);
+    bool IsLost(const State& state, const Mended& mended) const;
+    std::vector<Node> Play(const State& first, std::optional<Thing> kept = {}) const;
+    static void FindSafe(std::vector<Node>& nodes, const DeadEnds& search);
+    std::vector<Found> FindFleeting(const State& first, const std::vector<Node>& nodes) const;
+    Found Explain(const State& state, const Mended& mended) const;
+    std::optional<size_t> FindWay(const State& state, std::optional<Thing> asked, const Mended& mended) const;
+    std::optional<Thing> FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found,
+                                     const Mended& mended);
     bool Spend();
-    void Mend(const Found& found);
 
-    static constexpr size_t mostNodes = 20000;
+    static constexpr size_t mostNodes = 20'000, mostValues = 2'000'000;  // of all nodes: less than 100 MB
     const Story& story;
-    Story::Changes mended;
-    std::set<Story::Moment> left;     // scenes that count as having a way out
-    std::set<Story::Moment> waiting;  // scenes and conversations, where players choose what comes next
-    std::set<Story::Moment> scenes;
-    std::vector<Values> ends;    // what players have had there
-    std::vector<Thing> things;   // that ways to the end may depend on
-    std::optional<size_t> kept;  // the one that players have all the time
-    size_t effort = 4'000'000;   // what is left of it: less than a second
+    std::set<Moment> waiting;  // scenes and conversations, where players choose what comes next
+    std::set<Moment> scenes;
+    std::set<Thing> things;     // that ways to the end may depend on
+    std::vector<State> ends;    // that have been reached
+    size_t effort = 4'000'000;  // what is left of it: less than a second
 };

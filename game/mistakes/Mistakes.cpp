@@ -74,12 +74,12 @@ public:
 
 private:
     void ReadText(const Component& component, const std::string& place);
-    void ReadLists(MistakesInNames& names, const ListFiles& lists, const TextBoxes& boxes);
+    void ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes);
 
     bool isReadingCase = false;
     OwnTexts texts;
     MistakesInStory story;
-    std::set<std::string> files;  // of lists; what they say is told once, not in every scene again
+    std::set<std::string> readFiles;  // of lists; what they say is told once, not in every scene again
 };
 
 void CaseReader::ReadScene() {
@@ -105,7 +105,7 @@ void CaseReader::ReadScene() {
     ReadLists(names, lists, TextBoxes(isReadingCase));
     names.TellOfUnstartedLists(components);
     names.TellOfUnopenedTalks(components, lists);
-    if (isReadingCase) story.Read(components, lists);
+    if (isReadingCase) story.Read(components);
 }
 
 void CaseReader::ReadText(const Component& component, const std::string& place) {
@@ -117,9 +117,9 @@ void CaseReader::ReadText(const Component& component, const std::string& place) 
     texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), place);
 }
 
-void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& lists, const TextBoxes& boxes) {
+void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes) {
     MistakesInLists reader(boxes, texts);
-    const auto read = [&](const MistakesInLists::Actions& actions, const std::string& place) {
+    const auto read = [&](const Actions& actions, const std::string& place) {
         for (size_t i = 0; i < actions.size(); ++i)
             if (Vek::Action* action = actions[i].get(); action && !dynamic_cast<Vek::ActionSceneCheck*>(action))
                 names.Read(action->type().cast(action), action->type().fields(),
@@ -127,28 +127,29 @@ void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& lists, const
         reader.Read(actions, place);
     };
 
-    const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
-    std::vector<Vek::ActionList*> ofScene = Scenes::findAll<Vek::ActionList>(true);
-    std::erase_if(ofScene, [](const Vek::ActionList* list) {  // those of files are read below
-        return dynamic_cast<const Vek::RuntimeActionList*>(list);
+    std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
+    std::erase_if(lists, [](const Vek::ActionList* list) {  // those of files are read below
+        return list->source != Vek::ActionListSource::InScene || dynamic_cast<const Vek::RuntimeActionList*>(list);
     });
-    TellOfLockedMenus(ofScene);
-    for (Vek::ActionList* list : ofScene) {
-        if (list->source != Vek::ActionListSource::InScene) continue;
-        const std::string place = placeOf(list->object());
-        read(list->GetActions(), place);
-        if (isRoom) TellOfTraces(*list, place);
+    TellOfLockedMenus(lists);
+    const std::set<List> alone = BegunAlone(lists);
+    const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
+    for (Vek::ActionList* list : lists) {
+        read(list->GetActions(), placeOf(list->object()));
+        if (alone.contains(*list)) reader.ReadTalks(*list);
+        if (isRoom) TellOfTraces(*list, alone.contains(*list));
         reader.FollowCircles(*list);
     }
-    for (const Vek::ActionListAsset* list : lists)
-        if (files.insert(list->address()).second) read(list->actions, Vek::VekDebug::PlaceOf(list));
+    if (isRoom) TellOfViews(alone);
+    for (const Vek::ActionListAsset* list : files)
+        if (readFiles.insert(list->address()).second) read(list->actions, Vek::VekDebug::PlaceOf(list));
 }
 
 /// Waits after each scene, since some only lead to another one.
 Routine CaseReader::ReadCase() {
     const bool isLogShown = Log::isEnabled();
     isReadingCase = true;
-    files.clear();
+    readFiles.clear();
     bool isWhole = true;
     int rooms = 0;
     for (const std::string& address : Assets::addressesBelow("scenes")) {

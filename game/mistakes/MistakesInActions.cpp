@@ -17,6 +17,7 @@
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/CameraActions.h"
+#include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
@@ -25,6 +26,7 @@
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/character/Char.h"
@@ -67,6 +69,19 @@ void readEndings(const Vek::Action& action, int listLength, const std::string& p
                                  " endings, so after the others the list is over");
 }
 
+/// Whether a list switches the object itself on.
+bool isSwitchedOn(const Engine::SceneObject& object) {
+    const auto isFor = [&](const Engine::Call& call) {
+        return call.object == &object && call.operation == "SetActive";
+    };
+    return std::ranges::any_of(Engine::Scenes::findAll<Vek::ActionList>(true), [&](const Vek::ActionList* list) {
+        return std::ranges::any_of(list->GetActions(), [&](const auto& action) {
+            const auto* event = dynamic_cast<const Vek::ActionEvent*>(action.get());
+            return event && std::ranges::any_of(event->engineEvent, isFor);
+        });
+    });
+}
+
 /// Without these objects an action does nothing.
 void readObjects(const Vek::Action& action, const std::string& place) {
     constexpr std::string_view needed[] = {
@@ -75,10 +90,18 @@ void readObjects(const Vek::Action& action, const std::string& place) {
         "obToRead", "objectToCheck", "shapeObject",      "spriteFader", "teleporter"};
     const auto* move = dynamic_cast<const Vek::ActionCharMove*>(&action);
     const bool hasPath = move && move->movePathMethod != Vek::MovePathMethod::MoveOnNewPath;
+    const auto* follow = dynamic_cast<const Vek::ActionCharFollow*>(&action);
+    const auto isNeeded = [&](std::string_view field) {
+        if (field == "marker") return dynamic_cast<const Vek::ActionCharPathFind*>(&action) != nullptr;
+        if (field == "npcToMove" && follow) return !follow->movePlayer;
+        if (field == "charToFollow" && follow)
+            return !follow->followPlayer && follow->followType == Vek::FollowType::StartFollowing;
+        return std::ranges::count(needed, field) > 0 && !(hasPath && field == "movePath");
+    };
     for (const std::string_view field : Vek::ActionInputs::Unset(action))
-        if ((std::ranges::count(needed, field) && !(hasPath && field == "movePath")) ||
-            (field == "marker" && dynamic_cast<const Vek::ActionCharPathFind*>(&action)))
-            Mistake::Tell(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"");
+        if (isNeeded(field))
+            Mistake::Tell(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"" +
+                                     (field == "charToFollow" ? " or \"followPlayer\": true" : ""));
     const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action);
     if (run && run->listSource == Vek::ListSource::InScene && run->invActionList)
         Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
@@ -87,7 +110,7 @@ void readObjects(const Vek::Action& action, const std::string& place) {
         Mistake::Tell(place, "it does nothing, for it lacks its \"linkedCamera\"");
     if (const auto* sight = dynamic_cast<const Vek::ActionVisible*>(&action);
         sight && sight->obToAffect && !sight->obToAffect->isActiveSelf() &&
-        sight->visState == Vek::VisState::Visible)
+        sight->visState == Vek::VisState::Visible && !isSwitchedOn(*sight->obToAffect))
         Mistake::Tell(place, sight->obToAffect->path() +
                                  " stays hidden, for it has \"active\": false; what begins hidden needs a "
                                  "RememberVisibility with \"startState\": \"Off\" instead");
@@ -114,7 +137,8 @@ void readDoor(const Vek::Action& action, const std::string& place) {
     if (!door || door->chooseSceneBy != Vek::ChooseSceneBy::Name || door->sceneNameParameterID >= 0) return;
     if (door->sceneName.empty())
         Mistake::Tell(place, "it leads nowhere, for it lacks its \"sceneName\"");
-    else if (door->sceneName == Engine::Scenes::active().name())
+    else if (door->sceneName == Engine::Scenes::active().name() &&
+             !door->isAssetFile)  // a file leads there from others
         Mistake::Tell(place, "it leads back to the same scene");
 }
 

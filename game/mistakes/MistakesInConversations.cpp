@@ -16,22 +16,39 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/VariableActions.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
 using Vek::ButtonDialog;
 using Vek::Conversation;
 
+std::optional<bool> Shows(const Vek::Action& action, const ButtonDialog& answer, const Conversation& talk) {
+    const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
+    if (!change || change->optionNumber + 1 != answer.ID ||
+        (change->linkedConversation && change->linkedConversation != &talk))
+        return {};
+    return change->switchType == Vek::SwitchType::On || change->switchType == Vek::SwitchType::OnForever;
+}
+
+bool IsAskedWith(int variableID, const Conversation& talk) {
+    return std::ranges::any_of(Scenes::findAll<Vek::ActionList>(true), [&](const Vek::ActionList* list) {
+        bool isSet = false, asks = false;
+        for (const auto& action : list->GetActions()) {
+            const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action.get());
+            const auto* ask = dynamic_cast<const Vek::ActionConversation*>(action.get());
+            isSet |= set && set->variableID == variableID;
+            asks |= ask && ask->conversation == &talk;
+        }
+        return isSet && asks;
+    });
+}
+
 namespace {
 
 /// The lists that run after a right and after a wrong sentence.
 bool isResult(const ButtonDialog& option) {
     return option.label == "OK" || option.label == "NG";
-}
-
-void follow(Course& course, const ButtonDialog& option) {
-    if (option.dialogueOption) course.Follow(*option.dialogueOption);
-    if (option.assetFile) course.Follow(*option.assetFile);
 }
 
 void readTimer(const Conversation& conversation, const std::string& place) {
@@ -45,12 +62,19 @@ void readTimer(const Conversation& conversation, const std::string& place) {
         Mistake::Tell(place, "its \"timer\" counts only with \"isTimed\": true");
 }
 
+/// Whether a list can take the answer away, so that there is room for another one.
+bool canBeHidden(const ButtonDialog& option, const Conversation& conversation) {
+    for (const Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true))
+        for (const auto& action : list->GetActions())
+            if (action && Shows(*action, option, conversation) == false) return true;
+    return option.linkToInventory || option.autoTurnOff;
+}
+
 /// Of those that are always there, only as many are seen as there is room for.
 void readRoom(const Conversation& conversation, size_t room, const std::string& place) {
     size_t count = 0;
     for (const ButtonDialog& option : conversation.options) {
-        if (!option.isOn || option.linkToInventory || option.autoTurnOff || isResult(option) || ++count <= room)
-            continue;
+        if (!option.isOn || isResult(option) || canBeHidden(option, conversation) || ++count <= room) continue;
         Mistake::Tell(place, "only " + textOfNumber(int(room)) + " of its options have room there, so \"" +
                                  option.label + "\" is never seen");
     }
@@ -67,12 +91,12 @@ void readLock(const Conversation& lock, const std::string& place) {
 void readForm(const ButtonDialog& option, const std::string& place) {
     const std::string& label = option.label;
     const bool isSentence = label.ends_with(']') && label.find('|') != label.npos;
-    if (isSentence || MistakesInLocks::IsNumber(label))
-        Mistake::Tell(place,
-                      "\"" + label + "\" is shown as it is, for no list sets variable " +
-                          textOfNumber(MistakesInLocks::IsNumber(label) ? Variable::ConversationNumlockFlag
-                                                                        : Variable::ConversationSentenceFlag) +
-                          " before it asks");
+    const bool isNumber = MistakesInLocks::IsNumber(label) && label >= "2100";  // else it may be a year
+    if (isSentence || isNumber)
+        Mistake::Tell(place, "\"" + label + "\" is shown as it is, for no list sets variable " +
+                                 textOfNumber(isNumber ? Variable::ConversationNumlockFlag
+                                                       : Variable::ConversationSentenceFlag) +
+                                 " before it asks");
 }
 
 /// Where the same word belongs to two sentences, only the first one counts as right.
@@ -99,9 +123,14 @@ void readSentence(const Wording& wording, std::map<std::string, std::string>& se
     }
 }
 
-/// In these scripts, a blank stands between sentences.
+/// In these scripts, a blank stands between words.
 bool isOfWords(char first) {
     return static_cast<unsigned char>(first) < 0xe0;
+}
+
+/// No blank stands before it, such as a comma.
+bool isAttached(char first) {
+    return std::string_view(" ,.;:!?)").find(first) != std::string_view::npos;
 }
 
 /// The lines are read as one text.
@@ -116,7 +145,7 @@ void readJoint(const std::string& line, const std::string& next, const std::stri
             return (static_cast<unsigned char>(part) & 0xc0) != 0x80;  // where the letter begins
         });
         if (last != end.rend() && isOfWords(*last) && isOfWords(begin.front()) && *last != ' ' &&
-            begin.front() != ' ')
+            !isAttached(begin.front()))
             Mistake::Tell(place,
                           "\"" + line + "\" runs into the next line, for it lacks a blank before its last [");
     } catch (const std::invalid_argument&) {
@@ -150,9 +179,7 @@ void MistakesInConversations::ReadOptions(const Conversation& conversation) {
 void MistakesInConversations::ReadHidden(const Conversation& conversation, const Course& scene) {
     for (const ButtonDialog& option : conversation.options) {
         const auto mayShow = [&](const Vek::Action* action) {
-            const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action);
-            return change && change->optionNumber + 1 == option.ID &&
-                   (!change->linkedConversation || change->linkedConversation == &conversation);
+            return Shows(*action, option, conversation).has_value();
         };
         const bool wasSeen = option.autoTurnOff && (option.hasBeenChosen || option.afterChoosen);
         if (!option.isOn && !wasSeen && !isResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
@@ -221,12 +248,6 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
     readRoom(conversation, room, place);
 }
 
-Course MistakesInConversations::CourseOf(const Conversation& conversation) {
-    Course course;
-    for (const ButtonDialog& option : conversation.options) follow(course, option);
-    return course;
-}
-
 void MistakesInConversations::ReadAnswers(const Conversation& conversation, int look, const std::string& place) {
     const bool hasResults = look == Variable::ConversationNumlockFlag || look == Variable::ConversationSentenceFlag;
     for (const ButtonDialog& option : conversation.options)
@@ -235,11 +256,9 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
             conversation.interactionSource != Vek::InteractionSource::CustomScript)
             Mistake::Tell(placeOf(conversation.object()),
                           "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
-    const auto staysAfter = [](const ButtonDialog& option) {
-        Course course;
-        follow(course, option);
-        return option.conversationAction == Vek::ConversationAction::ReturnToConversation &&
-               !course.EndsConversation();
+    const auto staysAfter = [&](const ButtonDialog& option) {
+        return TalkAfter(option, conversation) == &conversation &&
+               !Course(ListOf(option, conversation)).EndsConversation();
     };
     const std::vector<ButtonDialog>& options = conversation.options;
     if (hasResults) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "game/mistakes/Course.h"
 #include "game/mistakes/TextBoxes.h"
 
@@ -7,6 +9,12 @@ class Conversation;
 }
 class ConversationManager_Modify;
 class OwnTexts;
+
+/// Whether the action shows the answer or hides it; nothing if it isn't about it. One that names no conversation may mean any.
+std::optional<bool> Shows(const Vek::Action& action, const Vek::ButtonDialog& answer,
+                          const Vek::Conversation& talk);
+/// Whether a list sets this variable that asks it, so that it appears in another form.
+bool IsAskedWith(int variableID, const Vek::Conversation& talk);
 
 /// Finds answers that players never see, and questions that nobody can answer.
 class MistakesInConversations {
@@ -21,8 +29,6 @@ public:
     void Read(const Vek::Conversation& conversation, int look) const;
     /// Checks what follows its answers, if the asking list doesn't go on with them. `place` is that of the action.
     static void ReadAnswers(const Vek::Conversation& conversation, int look, const std::string& place);
-    /// What its answers can lead to.
-    static Course CourseOf(const Vek::Conversation& conversation);
 
 private:
     void ReadSentences(const Vek::Conversation& conversation, const std::string& place) const;

@@ -1,5 +1,8 @@
 #include "game/mistakes/MistakesInItems.h"
 
+#include <unicode/uchar.h>
+#include <unicode/uscript.h>
+
 #include <algorithm>
 #include <set>
 
@@ -156,21 +159,20 @@ std::string nameOf(const Lines& lines) {
     return lines.size() < 2 ? first : first + " and " + textOfNumber(int(lines.size()) - 1) + " more";
 }
 
-/// False if it has letters, and none of the language's own.
+/// False if it has letters, and none of the language's own. Of other languages nothing is known.
 bool isWrittenIn(const std::string& language, const std::string& text) {
-    struct Letters {
-        std::string_view language;
-        char32_t first, last;
-    };
-    constexpr Letters alphabets[] = {{"ko", 0xac00, 0xd7a3}, {"zh", 0x4e00, 0x9fff}, {"ar", 0x600, 0x6ff},
-                                     {"hi", 0x900, 0x97f},   {"ru", 0x400, 0x4ff},   {"", 'A', 0x24f}};
-    const auto own = std::ranges::find_if(
-        alphabets, [&](const Letters& letters) { return language.starts_with(letters.language); });
+    constexpr std::pair<std::string_view, UScriptCode> alphabets[] = {
+        {"ko", USCRIPT_HANGUL},   {"zh", USCRIPT_HAN},   {"ar", USCRIPT_ARABIC}, {"hi", USCRIPT_DEVANAGARI},
+        {"ru", USCRIPT_CYRILLIC}, {"en", USCRIPT_LATIN}, {"de", USCRIPT_LATIN},  {"fr", USCRIPT_LATIN},
+        {"es", USCRIPT_LATIN},    {"pt", USCRIPT_LATIN}, {"it", USCRIPT_LATIN}};
+    const auto own =
+        std::ranges::find_if(alphabets, [&](const auto& alphabet) { return language.starts_with(alphabet.first); });
+    if (own == std::end(alphabets) || text.starts_with("[var:")) return true;
     bool hasLetters = false;
-    for (size_t i = 0; i < text.size() && !text.starts_with("[var:");) {
-        const char32_t letter = Utf::next(text, i);
-        if (letter >= own->first && letter <= own->last) return true;
-        hasLetters |= letter >= 'A';
+    for (size_t i = 0; i < text.size();) {
+        const auto letter = UChar32(Utf::next(text, i));
+        if (uscript_hasScript(letter, own->second)) return true;
+        hasLetters |= bool(u_isalpha(letter));
     }
     return !hasLetters;
 }
@@ -183,8 +185,9 @@ void readLines(const Vek::SpeechManager& texts) {
             if (line.lineID < MistakesInNames::firstOfAuthors) continue;
             const bool isTranslated = language <= std::min(line.given, line.translationText.size()) &&
                                       !line.translationText[language - 1].empty();
-            const bool isForeign =
-                isTranslated && !isWrittenIn(texts.languages[language].code, line.translationText[language - 1]);
+            const bool isForeign = isTranslated &&
+                                   line.translationText[language - 1] != line.text &&  // such as "OK"
+                                   !isWrittenIn(texts.languages[language].code, line.translationText[language - 1]);
             (isForeign ? foreign : isTranslated ? translated : missing).push_back(&line);
         }
         const std::string place = Vek::VekDebug::PlaceOf(&texts),

@@ -12,6 +12,7 @@
 #include "game/mistakes/MistakesInActions.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/OwnTexts.h"
+#include "game/mistakes/Walk.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -70,12 +71,14 @@ int textOf(int look) {
 
 /// Whether the list can be over after the action although it hasn't asked yet.
 bool breaksOff(const Vek::Action& action, int look) {
-    return std::ranges::any_of(action.endings, [look](const Vek::ActionEnd& ending) {
-        if (ending.resultAction != Vek::ResultAction::RunCutscene || !ending.linkedCutscene)
-            return ending.resultAction == Vek::ResultAction::Stop;
-        const Course course(*ending.linkedCutscene);
-        return !course.Resets(look) && !course.Has<Vek::ActionConversation>();
-    });
+    const Runs runs = RunBy(action);
+    for (int i = 0; const Vek::ActionEnd& ending : action.endings) {
+        const Runs::Run* run = runs.Behind(i++);
+        if (!run && ending.resultAction != Vek::ResultAction::Stop) continue;
+        const Course course(run ? run->list : List());
+        if (!course.Resets(look) && !course.Has<Vek::ActionConversation>()) return true;
+    }
+    return false;
 }
 
 /// Whether the action goes back until a menu is there that only shows while the player can act.
@@ -90,58 +93,82 @@ bool waitsForPlayer(const ActionList& list, int i) {
 }
 
 void MistakesInLists::Read(const Actions& actions, const std::string& list) {
-    int look = 0;          // of the next conversation
-    std::set<int> isSaid;  // the variables that have been set to a text
-    int unread = 0;        // the last one of them, until a conversation follows
     for (size_t i = 0; i < actions.size(); ++i) {
         Vek::Action* action = actions[i].get();
         if (!action) continue;
         const std::string place = list + ", action " + textOfNumber(int(i)) + ", " + action->type().name;
         for (const std::string& missing : Vek::ActionInputs::Missing(*action)) Mistake::TellMissing(place, missing);
         TellMistakesOfAction(*action, int(actions.size()), place);
-
-        if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(action)) {
-            ReadLines(*speaking, place);
-        } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
-            if (!set->stringValue.empty()) isSaid.insert(set->variableID);
-            if (set->variableID == question || set->variableID == message) {
-                texts.Read(set->stringValue, set->lineID, place);
-                unread = set->variableID;
-            }
-            look = lookAfter(look, *set);
-        } else if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(action)) {
-            if (check->location == Vek::VariableLocation::Global && std::ranges::count(looks, check->variableID))
-                Mistake::Tell(place, "each conversation changes variable " + textOfNumber(check->variableID) +
-                                         "; what the game has to remember needs one of your own, from 201 on");
-        } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
-            if (talk->conversation) ReadTalk(*talk, look, actions, place);
-            if (const int text = textOf(look); text && !isSaid.contains(text))
-                Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +
-                                         " isn't set to a text before it");
-            if (unread && !look)
-                Mistake::Tell(place, "nobody reads the text in variable " + textOfNumber(unread) +
-                                         ", for that takes variable " + (unread == question ? "24" : "39"));
-            look = unread = 0;
-        }
-        if (look && breaksOff(*action, look))
-            Mistake::Tell(
-                place, "if the list is over here, the next conversation looks as this one should, for variable " +
-                           textOfNumber(look) + " stays set; set it after this");
+        if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(action)) ReadLines(*speaking, place);
+        if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action);
+            set && (set->variableID == question || set->variableID == message))
+            texts.Read(set->stringValue, set->lineID, place);
+        if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(action);
+            check && check->location == Vek::VariableLocation::Global &&
+            std::ranges::count(looks, check->variableID))
+            Mistake::Tell(place, "each conversation changes variable " + textOfNumber(check->variableID) +
+                                     "; what the game has to remember needs one of your own, from 201 on");
     }
     TellOfUnreachedActions(actions, list);
 }
 
-void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, int look, const Actions& list,
-                               const std::string& place) const {
-    const Vek::Conversation& conversation = *action.conversation;
-    conversations.Read(conversation, look);
-    if (!action.overrideOptions) MistakesInConversations::ReadAnswers(conversation, look, place);
-    if (!look || look == Variable::ConversationSystemWindowFlag) return;  // a message resets it
-    Course course = MistakesInConversations::CourseOf(conversation);
-    course.Follow(list);
-    if (!course.Resets(look) && !course.Has<Vek::ActionScene, Vek::ActionEndGame>() && isCaughtBy(look))
-        Mistake::Tell(place, "the next conversation will look like this one, for nothing sets variable " +
-                                 textOfNumber(look) + " back");
+// ---- Conversations
+
+/// What the next one will look like.
+struct MistakesInLists::Look {
+    int variable = 0;    // that says so; 0 for the wheel
+    std::string asked;   // the place of one that has appeared in this form, if nothing has set the variable since
+    std::set<int> said;  // the variables with a text above the options that have been set
+    int unread = 0;      // the last one of them, until a conversation follows
+    auto operator<=>(const Look&) const = default;
+};
+
+void MistakesInLists::ReadTalks(const List& list) {
+    const auto tellOfNext = [](const Look& look) {
+        if (!look.asked.empty() && isCaughtBy(look.variable))
+            Mistake::Tell(look.asked, "the next conversation will look like this one, for nothing sets variable " +
+                                          textOfNumber(look.variable) + " back");
+    };
+    Walk<Look> walk([&](const List& one, int i, Look look) -> std::optional<Look> {
+        const Vek::Action& action = *one.At(i);
+        if (LeavesScene(action)) return Look();
+        if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) {
+            if (!set->stringValue.empty()) look.said.insert(set->variableID);
+            if (set->variableID == question || set->variableID == message) look.unread = set->variableID;
+            look.variable = lookAfter(look.variable, *set);
+            if (std::ranges::count(looks, set->variableID)) look.asked.clear();
+        } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action)) {
+            tellOfNext(look);
+            if (!look.asked.empty()) look.variable = 0;
+            ReadTalk(*talk, look, one.PlaceOf(i));
+            look.unread = 0;
+            if (look.variable == Variable::ConversationSystemWindowFlag) look.variable = 0;  // a message resets it
+            look.asked = look.variable ? one.PlaceOf(i) : "";
+        } else if (look.variable && look.asked.empty() && breaksOff(action, look.variable)) {
+            Mistake::Tell(
+                one.PlaceOf(i),
+                "if the list is over here, the next conversation looks as this one should, for variable " +
+                    textOfNumber(look.variable) + " stays set; set it after this");
+        }
+        return look;
+    });
+    const std::vector<bool> areReached = AreReached(list.All());
+    for (size_t i = 0; i < areReached.size(); ++i)  // that it never runs is told already
+        if (i == 0 || (!areReached[i] && areReached[i - 1]))
+            for (const auto& end : walk.From(list, {}, int(i))) tellOfNext(end.state);
+}
+
+void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, const Look& look, const std::string& place) {
+    if (const Vek::Conversation* talk = action.conversation; talk && read.emplace(talk, look.variable).second) {
+        conversations.Read(*talk, look.variable);
+        if (!action.overrideOptions) MistakesInConversations::ReadAnswers(*talk, look.variable, place);
+    }
+    if (const int text = textOf(look.variable); text && !look.said.contains(text))
+        Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +
+                                 " isn't set to a text before it");
+    if (look.unread && !look.variable)
+        Mistake::Tell(place, "nobody reads the text in variable " + textOfNumber(look.unread) +
+                                 ", for that takes variable " + (look.unread == question ? "24" : "39"));
 }
 
 // ---- Texts
@@ -165,7 +192,7 @@ void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::st
 void MistakesInLists::FollowCircles(ActionList& list) {
     if (list.actionListType != Vek::ActionListType::PauseGameplay) return;  // the player can act
     for (int i = 0; i < int(list.GetActions().size()); ++i) {
-        Follow({&list, i});
+        Follow({list, i});
         if (waitsForPlayer(list, i))
             Mistake::Tell(placeOf(list.object()) + ", action " + textOfNumber(i) + ", ActionMenuCheck",
                           "it waits forever, for players can't act meanwhile; the list lacks \"actionListType\": "
@@ -173,37 +200,22 @@ void MistakesInLists::FollowCircles(ActionList& list) {
     }
 }
 
-/// The steps that follow without delay.
-std::vector<MistakesInLists::Step> MistakesInLists::After(const Step& step) {
-    auto [list, i] = step;
-    const Actions& actions = list->GetActions();
-    i = list->FirstEnabled(i);
-    const Vek::Action* action = i >= 0 && i < int(actions.size()) ? actions[size_t(i)].get() : nullptr;
+/// Follows what comes next without delay.
+void MistakesInLists::Follow(const Step& step) {
+    const auto& [list, i] = step;
+    const Vek::Action* action = list.At(i);
     const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action);
     const bool isIdle = run || dynamic_cast<const Vek::ActionVarCheck*>(action) ||
                         dynamic_cast<const Vek::ActionInventoryCheck*>(action) ||
                         dynamic_cast<const Vek::ActionComment*>(action);
-    std::vector<Step> next;
-    if (!isIdle) return next;
-    const auto begin = [&](ActionList* other) {
-        if (other && other->triggerTime <= 0) next.emplace_back(other, 0);
-    };
-    if (run && run->listSource == Vek::ListSource::InScene && run->actionList != list) begin(run->actionList);
-    if (run && !run->runInParallel) return next;
-    if (action->endings.empty()) next.emplace_back(list, i + 1);
-    for (const Vek::ActionEnd& ending : action->endings) {
-        if (ending.resultAction == Vek::ResultAction::Continue) next.emplace_back(list, i + 1);
-        if (ending.resultAction == Vek::ResultAction::Skip) next.emplace_back(list, list->IndexOfTarget(ending));
-        if (ending.resultAction == Vek::ResultAction::RunCutscene) begin(ending.linkedCutscene);
-    }
-    return next;
-}
-
-void MistakesInLists::Follow(const Step& step) {
+    if (!action || (action->isEnabled && !isIdle)) return;
     Way& way = ways[step];
-    if (way == Way::Taken) step.first->WarnOfCircle(step.second);
+    if (way == Way::Taken && list.Own()) const_cast<ActionList*>(list.Own())->WarnOfCircle(i);
     if (way != Way::Unknown) return;
     way = Way::Taken;
-    for (const Step& next : After(step)) Follow(next);
+    for (const auto& [other, ending, first] : RunBy(*action).lists)
+        if ((!other.Own() || other.Own()->triggerTime <= 0) && (ending >= 0 || !(other == list)))
+            Follow({other, first});
+    for (const NextAction& next : ActionsAfter(list.All(), i)) Follow({list, next.index});
     way = Way::Known;
 }

@@ -7,7 +7,9 @@
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Place.h"
+#include "game/data/Variables.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInConversations.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -53,8 +55,8 @@ bool MistakesInLocks::IsNumber(const std::string& label) {
 }
 
 bool MistakesInLocks::IsLock(const Vek::Conversation& talk) {
-    return std::ranges::count_if(talk.options, IsNumber, &Vek::ButtonDialog::label) == 1 &&
-           IsNumber(talk.options.front().label);
+    return !talk.options.empty() && IsNumber(talk.options.front().label) &&
+           IsAskedWith(Variable::ConversationNumlockFlag, talk);
 }
 
 std::vector<Thing> MistakesInLocks::NumbersIn(const std::string& text) {

@@ -22,7 +22,7 @@ public:
 
     /// Whether a lock can open by it.
     static bool IsNumber(const std::string& label);
-    /// Whether it asks for a number, rather than for one of several years.
+    /// Whether it asks for a number, rather than for a year.
     static bool IsLock(const Vek::Conversation& talk);
     /// All that a text may tell of locks.
     static std::vector<Thing> NumbersIn(const std::string& text);

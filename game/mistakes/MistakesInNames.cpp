@@ -50,6 +50,10 @@ void tellOfVariables(std::string_view text, bool isFormula, const std::string& p
 
 }
 
+bool MistakesInNames::IsNote(std::string_view field) {
+    return field == "commentText" || field == "comment" || field == "description";
+}
+
 std::vector<int> MistakesInNames::VariablesIn(std::string_view text) {
     constexpr std::string_view opening = "[var:";
     std::vector<int> all;
@@ -69,7 +73,7 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
         const FieldType& type = *field.type();
         const std::string_view name = field.name;
         const void* value = field.in(owner);
-        if (type.kind == FieldType::Kind::Text)
+        if (type.kind == FieldType::Kind::Text && !IsNote(name))
             tellOfVariables(*static_cast<const std::string*>(value), name == "formula", place);
         if (type.kind == FieldType::Kind::Int) {
             const int number = *static_cast<const int*>(value);

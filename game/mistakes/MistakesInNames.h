@@ -17,6 +17,8 @@ class MistakesInNames {
 public:
     static constexpr int firstOfAuthors = 50001;  // lower line ids belong to the screens
 
+    /// Whether only the log shows the text in this field, which players don't read.
+    static bool IsNote(std::string_view field);
     /// Those whose values a text shows, as in "It rings [var:201] times."
     static std::vector<int> VariablesIn(std::string_view text);
     static bool HasScene(const std::string& name);  // by its name or its address

@@ -7,9 +7,13 @@
 #include "engine/core/Numbers.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "game/actions/ScreenActions.h"
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInConversations.h"
+#include "game/mistakes/Walk.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -25,88 +29,46 @@
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
+#include "vekworks/camera/CameraRig.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberTransform.h"
+#include "vekworks/scene/PlayerStart.h"
 #include "vekworks/speech/Conversation.h"
 
 using Engine::textOfNumber;
-using Vek::ResultAction;
-using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 
 namespace {
 
-/// The field that would let the list go on after the action; null if it goes on without.
-const char* neededToGoOn(const Vek::Action& action) {
-    const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action);
-    if (talk && !talk->willWait && !talk->overrideOptions && talk->endings.empty()) return "willWait";
-    const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action);
-    return run && !run->runInParallel ? "runInParallel" : nullptr;
+void readFaces(const List& list) {
+    Walk<bool> areOpen([](const List& one, int i, bool now) -> std::optional<bool> {
+        if (dynamic_cast<const Vek::ActionSpeechStart*>(one.At(i))) return true;
+        return now && !dynamic_cast<const Vek::ActionSpeechEnd*>(one.At(i)) && !LeavesScene(*one.At(i));
+    });
+    for (const auto& end : areOpen.From(list, false))
+        if (end.state)
+            Mistake::Tell(end.list.Place(), "its faces stay when it is over, for it lacks an ActionSpeechEnd");
 }
 
-bool leadsElsewhere(const Vek::Action& action) {
-    return dynamic_cast<const Vek::ActionScene*>(&action) || dynamic_cast<const Vek::ActionEndGame*>(&action) ||
-           dynamic_cast<const Vek::ActionRunActionList*>(&action) ||
-           std::ranges::count(action.endings, ResultAction::RunCutscene, &Vek::ActionEnd::resultAction);
-}
-
-void readFaces(const Actions& actions, const std::string& place) {
-    constexpr const char* mistake = "its faces stay when it is over, for it lacks an ActionSpeechEnd";
-    const auto closes = [](const Course& course) {
-        return course.Has<Vek::ActionSpeechEnd, Vek::ActionScene, Vek::ActionEndGame>();
-    };
-    bool areOpen = false;
-    for (const auto& action : actions) {
-        if (!action) continue;
-        Course course;  // it may run a list that closes them
-        course.Follow({action});
-        for (const Vek::ActionEnd& ending : action->endings)
-            if (areOpen && ending.resultAction == ResultAction::RunCutscene && ending.linkedCutscene &&
-                !closes(Course(*ending.linkedCutscene)))
-                Mistake::Tell(placeOf(ending.linkedCutscene->object()), mistake);
-        if (dynamic_cast<const Vek::ActionSpeechStart*>(action.get()))
-            areOpen = true;
-        else if (closes(course))
-            areOpen = false;
-    }
-    if (areOpen) Mistake::Tell(place, mistake);
-}
-
-bool mayLighten(const Vek::ActionListAsset& list) {
-    Course course;
-    course.Follow(list);
-    return course.Has<Vek::ActionFade, Vek::ActionScene, Vek::ActionEndGame>();
-}
-
-void readFades(const Actions& actions, const std::string& place) {
-    bool isDark = false;
-    for (size_t i = 0; i < actions.size(); ++i) {
-        if (!actions[i]) continue;
-        const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(actions[i].get());
-        if (isDark && speech && !speech->isBackground)
-            Mistake::Tell(place + ", action " + textOfNumber(int(i)),
+void readFades(const List& list) {
+    Walk<bool> isDark([](const List& one, int i, bool now) -> std::optional<bool> {
+        const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(one.At(i));
+        if (now && speech && !speech->isBackground)
+            Mistake::Tell(one.Place() + ", action " + textOfNumber(i),
                           "nobody sees this line, for the screen has faded to black before it");
-        const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(actions[i].get());
-        if (const auto* fade = dynamic_cast<const Vek::ActionFade*>(actions[i].get()))
-            isDark = fade->fadeType == Vek::FadeType::fadeOut;
-        else if (run && run->invActionList ? mayLighten(*run->invActionList) : leadsElsewhere(*actions[i]))
-            isDark = false;
-    }
-    if (isDark) Mistake::Tell(place, "the screen stays black when it is over");
+        if (const auto* fade = dynamic_cast<const Vek::ActionFade*>(one.At(i)))
+            return fade->fadeType == Vek::FadeType::fadeOut;
+        return now && !LeavesScene(*one.At(i));
+    });
+    for (const auto& end : isDark.From(list, false))
+        if (end.state) Mistake::Tell(end.list.Place(), "the screen stays black when it is over");
 }
 
-void readView(const Actions& actions, const std::string& place) {
-    const Engine::Object* camera = nullptr;  // where the view would stay
-    for (const auto& action : actions) {
-        if (!action) continue;
-        const auto* change = dynamic_cast<const Vek::ActionCamera*>(action.get());
-        if (change && !change->returnToLast && change->linkedCamera)
-            camera = change->linkedCamera;
-        else if (change || dynamic_cast<const Vek::ActionCameraCrossfade*>(action.get()) || leadsElsewhere(*action))
-            camera = nullptr;
-    }
-    if (const auto* closer = dynamic_cast<const Engine::Component*>(camera))
-        Mistake::Tell(place, "the view stays at " + closer->object().path() +
-                                 " when it is over, for it lacks an ActionCamera with \"returnToLast\": true");
+/// Whether the player can go on in this view: it follows them, or they have come into the room in it.
+bool isForPlaying(const Vek::_Camera& view) {
+    const auto* rig = view.get<Vek::CameraRig>();
+    const bool isStill = &view.type() == &Engine::classOf<Vek::_Camera>() && (!rig || rig->targets.empty());
+    return !isStill || std::ranges::any_of(Engine::Scenes::findAll<Vek::PlayerStart>(true),
+                                           [&](const auto* start) { return start->cameraOnStart == &view; });
 }
 
 void readRemovals(const Vek::ActionList& list, const std::string& place) {
@@ -126,25 +88,50 @@ void readRemovals(const Vek::ActionList& list, const std::string& place) {
     }
 }
 
-/// A check of what the list itself has just set.
-void readChecks(const Actions& actions, const std::string& place) {
+/// The actions that have set the variable last when the list comes to this one; -1 if something else may have changed it.
+std::set<int> settersBefore(int action, int variable, const Actions& actions) {
     using Set = Vek::ActionVarSet;
-    std::map<int, size_t> set;  // by variable
-    for (size_t i = 0; i < actions.size(); ++i) {
-        if (!actions[i]) continue;
-        const auto* change = dynamic_cast<const Set*>(actions[i].get());
-        const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(actions[i].get());
-        if (check && check->location == Vek::VariableLocation::Global && set.contains(check->variableID))
-            Mistake::Tell(place + ", action " + textOfNumber(int(i)) + ", ActionVarCheck",
-                          "its answer is always the same, for action " + textOfNumber(int(set[check->variableID])) +
-                              " has just set variable " + textOfNumber(check->variableID));
-        if (change && change->location == Vek::VariableLocation::Global && change->setParameterID < 0 &&
-            change->setVarMethod == Set::SetVarMethod::SetValue &&
-            change->setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere)
-            set[change->variableID] = i;
-        else if (!dynamic_cast<const Vek::SpeakingAction*>(actions[i].get()))
-            set.clear();  // others may change it, or lead elsewhere
+    std::set<std::pair<int, int>> open{{0, -1}}, seen;
+    std::set<int> setters;
+    while (!open.empty()) {
+        auto [i, setter] = open.extract(open.begin()).value();
+        if (i < 0 || i >= int(actions.size()) || !actions[size_t(i)] || !seen.emplace(i, setter).second) continue;
+        if (i == action) setters.insert(setter);
+        const auto* set = dynamic_cast<const Set*>(actions[size_t(i)].get());
+        const bool isOfOther = set && set->variableID != variable;
+        if (set && !isOfOther && set->location == Vek::VariableLocation::Global && set->setParameterID < 0 &&
+            set->setVarMethod == Set::SetVarMethod::SetValue &&
+            set->setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere)
+            setter = i;
+        else if (!isOfOther && !dynamic_cast<const Vek::SpeakingAction*>(actions[size_t(i)].get()))
+            setter = -1;
+        for (const NextAction& next : ActionsAfter(actions, i)) open.emplace(next.index, setter);
     }
+    return setters;
+}
+
+void readChecks(const List& list) {
+    for (int i = 0; i < int(list.All().size()); ++i) {
+        const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(list.At(i));
+        if (!check || check->location != Vek::VariableLocation::Global) continue;
+        const std::set<int> setters = settersBefore(i, check->variableID, list.All());
+        if (setters.size() == 1 && *setters.begin() >= 0)
+            Mistake::Tell(list.PlaceOf(i), "its answer is always the same, for action " +
+                                               textOfNumber(*setters.begin()) + " has just set variable " +
+                                               textOfNumber(check->variableID));
+    }
+}
+
+/// The answer that runs this action, if the action hides the next one and nothing on the way hides the answer itself.
+const Vek::ButtonDialog* answerMeant(const Vek::ActionDialogOption& change, const Vek::Conversation& talk) {
+    for (const Vek::ButtonDialog& answer : talk.options) {
+        if (answer.ID != change.optionNumber) continue;  // that is what somebody writes who forgets to count from 0
+        const Course course(ListOf(answer, talk));
+        const bool hidesItself = std::ranges::any_of(
+            course.Actions(), [&](const Vek::Action* action) { return Shows(*action, answer, talk) == false; });
+        if (std::ranges::count(course.Actions(), &change) && !hidesItself) return &answer;
+    }
+    return nullptr;
 }
 
 void readOptions(const Vek::ActionList& list, const std::string& place) {
@@ -156,11 +143,9 @@ void readOptions(const Vek::ActionList& list, const std::string& place) {
         if (change->switchType == Vek::SwitchType::OffForever && !talk->get<Vek::RememberConversation>())
             Mistake::Tell(place, "the answer that it hides is there again when the player comes back, for " +
                                      talk->object().path() + " lacks a RememberConversation");
-        for (const Vek::ButtonDialog& option : talk->options)
-            if (option.dialogueOption && option.ID == change->optionNumber &&
-                std::ranges::count(Course(*option.dialogueOption).Actions(), action.get()))
-                Mistake::Tell(place, "it doesn't hide \"" + option.label +
-                                         "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
+        if (const Vek::ButtonDialog* answer = answerMeant(*change, *talk))
+            Mistake::Tell(place, "it doesn't hide \"" + answer->label +
+                                     "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
     }
 }
 
@@ -188,73 +173,24 @@ void readLosses(const Vek::ActionList& list, const std::string& place) {
 
 }
 
-std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
-    const Vek::Action& action = *actions[size_t(i)];
-    if (!action.isEnabled) return {{i + 1}};
-    if (neededToGoOn(action)) return {};
-    const bool goesOn = dynamic_cast<const Vek::ActionConversation*>(&action) ||
-                        dynamic_cast<const Vek::ActionSaveHandle*>(&action);  // if there is nothing to load
-    if (goesOn && action.endings.empty()) return {{i + 1}};
-    if (action.NumSockets() == 0) return {};
-    const auto* check = dynamic_cast<const Vek::ActionCheck*>(&action);
-    if (action.endings.empty())
-        return {{i + 1, check && check->resultActionFail == ResultAction::Stop ? 0 : -1}, {action.skipAction}};
-    std::vector<NextAction> next;
-    for (int number = 0; const Vek::ActionEnd& ending : action.endings) {
-        const auto target =
-            std::ranges::find(actions, ending.skipActionActual.get(), &std::shared_ptr<Vek::Action>::get);
-        const int skipped =
-            target == actions.end() ? std::max(ending.skipAction, 0) : int(target - actions.begin());
-        if (ending.resultAction == ResultAction::Continue) next.push_back({i + 1, number});
-        if (ending.resultAction == ResultAction::Skip) next.push_back({skipped, number});
-        ++number;
-    }
-    return next;
-}
-
-bool CanEndUnsaved(const Vek::ActionList& first) {
-    std::set<std::pair<const Vek::ActionList*, int>> seen;
-    std::vector<std::pair<const Vek::ActionList*, int>> open{{&first, 0}};
-    while (!open.empty()) {
-        const auto [list, i] = open.back();
-        open.pop_back();
-        const Actions& actions = list->GetActions();
-        if (i >= int(actions.size()) || !actions[size_t(i)]) return true;
-        const Vek::Action& action = *actions[size_t(i)];
-        Course course;
-        course.Follow({actions[size_t(i)]});
-        if (!seen.emplace(list, i).second || (action.endings.size() < 2 && course.IsSaved())) continue;
-        const std::vector<NextAction> next = ActionsAfter(actions, i);
-        if (next.empty() && action.endings.empty()) return true;
-        for (const NextAction& one : next)
-            if (one.index >= 0) open.emplace_back(list, one.index);
-        for (const Vek::ActionEnd& ending : action.endings) {
-            if (ending.resultAction == ResultAction::Stop) return true;
-            if (ending.resultAction == ResultAction::RunCutscene && ending.linkedCutscene)
-                open.emplace_back(ending.linkedCutscene, 0);
-        }
-    }
-    return false;
+bool CanEndUnsaved(const List& first) {
+    Walk<bool> isSaved([](const List& list, int i, bool now) -> std::optional<bool> {
+        const bool saves = dynamic_cast<const Vek::ActionSaveHandle*>(list.At(i)) || LeavesScene(*list.At(i));
+        return now || saves || list.IsSavedAfter();
+    });
+    return std::ranges::any_of(isSaved.From(first, first.IsSavedAfter()),
+                               [](const auto& end) { return !end.state; });
 }
 
 void TellOfUnreachedActions(const Actions& actions, const std::string& place) {
-    const int count = int(actions.size());
-    std::vector<bool> areReached(actions.size());
-    std::vector<int> open{0};
-    while (!open.empty()) {
-        const int i = open.back();
-        open.pop_back();
-        if (i < 0 || i >= count || areReached[size_t(i)] || !actions[size_t(i)]) continue;
-        areReached[size_t(i)] = true;
-        for (const NextAction& next : ActionsAfter(actions, i)) open.push_back(next.index);
-    }
-    for (int i = 1; i < count; ++i) {
+    const std::vector<bool> areReached = AreReached(actions);
+    for (int i = 1; i < int(actions.size()); ++i) {
         if (areReached[size_t(i)] || !areReached[size_t(i) - 1] || !actions[size_t(i)]) continue;
         const Vek::Action &one = *actions[size_t(i)], &before = *actions[size_t(i) - 1];
         const auto placeOf = [&](const Vek::Action& action, int number) {
             return place + ", action " + textOfNumber(number) + ", " + action.type().name;
         };
-        if (const char* needed = neededToGoOn(before))
+        if (const char* needed = NeededToGoOn(before))
             Mistake::Tell(placeOf(before, i - 1), "without \"" + std::string(needed) +
                                                       "\": true the list ends here, and what follows never runs");
         else
@@ -262,33 +198,60 @@ void TellOfUnreachedActions(const Actions& actions, const std::string& place) {
     }
 }
 
-void TellOfTraces(const Vek::ActionList& list, const std::string& place) {
-    readFaces(list.GetActions(), place);
-    readFades(list.GetActions(), place);
-    readView(list.GetActions(), place);
+void TellOfTraces(const Vek::ActionList& list, bool isAlone) {
+    const std::string place = placeOf(list.object());
+    if (isAlone) {
+        readFaces(list);
+        readFades(list);
+    }
     readRemovals(list, place);
     readEnd(list, place);
     readOptions(list, place);
-    readChecks(list.GetActions(), place);
+    readChecks(list);
     if (dynamic_cast<const Vek::Interaction*>(&list)) readLosses(list, place);
 }
 
+void TellOfViews(const std::set<List>& lists) {
+    bool hasWayBack = false;  // from where another list has led
+    Walk<const Vek::_Camera*> view([&](const List& one, int i, const Vek::_Camera* now) {
+        const auto* change = dynamic_cast<const Vek::ActionCamera*>(one.At(i));
+        hasWayBack |= change && change->returnToLast && !now;
+        const bool isElsewhere =
+            change || dynamic_cast<const Vek::ActionCameraCrossfade*>(one.At(i)) || LeavesScene(*one.At(i));
+        return std::optional(change && !change->returnToLast ? change->linkedCamera.get()
+                             : isElsewhere                   ? nullptr
+                                                             : now);
+    });
+    std::map<const Vek::_Camera*, List> left;
+    for (const List& list : lists)
+        for (const auto& end : view.From(list, nullptr))
+            if (end.state) left.emplace(end.state, list);
+    for (const auto& [one, list] : left) hasWayBack |= isForPlaying(*one);
+    for (const auto& [one, list] : left)
+        if (!hasWayBack)
+            Mistake::Tell(list.Place(),
+                          "the view stays at " + one->object().path() +
+                              " when it is over, for it lacks an ActionCamera with \"returnToLast\": true");
+}
+
 void TellOfLockedMenus(const std::vector<Vek::ActionList*>& lists) {
+    using Change = Vek::ActionMenuState::MenuChangeType;
     std::map<std::string, const Vek::ActionList*> locked;
-    std::set<std::string> unlocked;
-    bool isLeft = false;
-    for (const Vek::ActionList* list : lists)
-        for (const auto& action : list->GetActions()) {
-            isLeft |= dynamic_cast<const Vek::ActionScene*>(action.get()) != nullptr;
-            const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action.get());
-            if (!change) continue;
-            if (change->changeType == Vek::ActionMenuState::MenuChangeType::LockMenu)
+    Course course;
+    for (const Vek::ActionList* list : lists) {
+        course.Follow(*list);
+        for (const auto& action : list->GetActions())
+            if (const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action.get());
+                change && change->changeType == Change::LockMenu)
                 locked.emplace(change->menuToChange, list);
-            if (change->changeType == Vek::ActionMenuState::MenuChangeType::UnlockMenu)
-                unlocked.insert(change->menuToChange);
-        }
+    }
+    const bool isLeft = course.Has<Vek::ActionScene, Vek::ActionSceneObject,
+                                   Vek::ActionSceneSwitchPrevious>();  // the title unlocks all
     for (const auto& [menu, list] : locked)
-        if (isLeft && !unlocked.contains(menu))
+        if (isLeft && std::ranges::none_of(course.Actions(), [&](const Vek::Action* action) {
+                const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action);
+                return change && change->changeType == Change::UnlockMenu && change->menuToChange == menu;
+            }))
             Mistake::Tell(placeOf(list->object()),
                           "it locks the menu \"" + menu + "\", and no list of the scene unlocks it again");
 }

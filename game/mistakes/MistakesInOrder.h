@@ -1,27 +1,19 @@
 #pragma once
-#include <memory>
 #include <string>
 #include <vector>
 
-namespace Vek {
-class Action;
-class ActionList;
-}
+#include "game/mistakes/Lists.h"
 
-// Mistakes that show only when the actions of a list are seen together. `place` is that of the list.
+// Mistakes that show only when the actions of lists are seen together.
 
-/// An action that can follow another one directly.
-struct NextAction {
-    int index;
-    int ending = -1;  // the one that leads there; -1 if any may
-};
-std::vector<NextAction> ActionsAfter(const std::vector<std::shared_ptr<Vek::Action>>& actions, int i);
-
-/// Warns of actions that no ending leads to.
-void TellOfUnreachedActions(const std::vector<std::shared_ptr<Vek::Action>>& actions, const std::string& place);
+/// Warns of actions that no ending leads to. `place` is that of their list.
+void TellOfUnreachedActions(const Actions& actions, const std::string& place);
 /// Whether there is a way through it on which the game isn't saved.
-bool CanEndUnsaved(const Vek::ActionList& first);
-/// Warns of what a room's list leaves behind: open faces, a dark screen, changes that are soon forgotten.
-void TellOfTraces(const Vek::ActionList& list, const std::string& place);
+bool CanEndUnsaved(const List& first);
+/// Warns of what a room's list leaves behind: changes that are soon forgotten, and if no other list runs it, open faces
+/// or a dark screen.
+void TellOfTraces(const Vek::ActionList& list, bool isAlone);
+/// Warns of views that the lists of a room stay at, so that nobody can go on. None of them runs another one.
+void TellOfViews(const std::set<List>& lists);
 /// Warns of menus that are still locked when the player leaves the scene of these lists.
 void TellOfLockedMenus(const std::vector<Vek::ActionList*>& lists);

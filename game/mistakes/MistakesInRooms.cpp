@@ -28,6 +28,7 @@
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/camera/CameraRig.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -174,7 +175,7 @@ void readFigure(const Vek::Char& figure) {
         tell(*picture, "nobody can see it, for its SpriteRenderer lacks a \"sprite\"");
 }
 
-/// What a view can show: from one of its boundaries to the other.
+/// What a view of the room can show: from one of its boundaries to the other.
 Area shownBy(const Vek::CameraRig& view) {
     const Vector2 half(0, view.contentFitter.targetHeight / 2), middle(0, view.transform().position().y);
     Area shown;
@@ -183,32 +184,68 @@ Area shownBy(const Vek::CameraRig& view) {
     return shown;
 }
 
+/// What a closer look shows. One that moves by itself may show anything.
+Area shownBy(const Camera& view) {
+    constexpr float screen = 16 / 9.0f, everywhere = 1e6f;
+    const bool isStill =
+        view.orthographic && &view.object().get<Vek::_Camera>()->type() == &classOf<Vek::_Camera>();
+    const float half = isStill ? view.orthographicSize : everywhere;
+    Area shown;
+    shown.add(Vector2(view.transform().position()) - Vector2(half * screen, half));
+    shown.add(Vector2(view.transform().position()) + Vector2(half * screen, half));
+    return shown;
+}
+
+/// What players can see of a room.
+struct Views {
+    std::vector<Area> rooms, closer;
+
+    /// The first view of the room that shows some of it; null if none does.
+    const Area* Find(const Area& thing) const {
+        const auto view = std::ranges::find_if(rooms, [&](const Area& room) { return room.touches(thing); });
+        return view == rooms.end() ? nullptr : &*view;
+    }
+    bool Show(const Area& thing) const {
+        return Find(thing) || std::ranges::any_of(closer, [&](const Area& view) { return view.touches(thing); });
+    }
+    bool Show(Vector2 place) const { return Show(Area{place, place}); }
+};
+
+/// Half a screen away, or a few steps if that would be beside the thing for whoever takes its position for one in the room.
+bool isFar(const Vek::Marker& spot, const Area& thing, const Area& shown) {
+    constexpr float steps = 2;
+    const auto distanceOf = [&](float x) { return std::max(thing.min.x - x, x - thing.max.x); };
+    const float distance = distanceOf(spot.Position().x), inRoom = distanceOf(spot.transform().localPosition().x);
+    return distance > shown.size().y * 8 / 9 || (distance > steps && inRoom < steps / 2);
+}
+
 /// Where the player goes first.
-void readSpot(const Vek::Marker& spot, const Vek::Hotspot& hotspot, const Area& thing, const Area& shown) {
-    const float x = spot.Position().x, halfScreen = shown.size().y * 8 / 9;
+void readSpot(const Vek::Marker& spot, const Vek::Hotspot& hotspot, const Area& thing, const Views& views) {
+    const Area* shown = views.Find(thing);
     const std::string& name = hotspot.object().name();
     if (const auto* picture = hotspot.get<SpriteRenderer>();
         picture && picture->sprite && thing.size().x < 2 && spot.transform().localPosition() == Vector3(0))
         tell(hotspot, "the player stands in front of it and hides it, for it lacks a \"Spot\" beside it");
-    if (!shown.contains(Vector2(spot.Position())))
+    if (!views.Show(Vector2(spot.Position())))
         tell(spot, "it lies outside the picture; its position counts from that of " + name);
-    else if (x < thing.min.x - halfScreen || x > thing.max.x + halfScreen)
+    else if (shown && isFar(spot, thing, *shown))
         tell(spot, "it lies far away from " + name + "; its position counts from there");
 }
 
-void readPlace(const Vek::Hotspot& hotspot, const Area& shown) {
+void readPlace(const Vek::Hotspot& hotspot, const Views& views) {
     constexpr float muchLarger = 1.5f;
     const TouchShape* shape = shapeOf(hotspot);
     if (!shape || !hotspot.isActive()) return;
     const Area bounds = shape->bounds();
-    if (!bounds.touches(shown)) return tell(hotspot, "it lies outside the picture");
-    if (bounds.contains(shown.min) && bounds.contains(shown.max))
+    if (!views.Show(bounds)) return tell(hotspot, "it lies outside the picture");
+    if (const Area* shown = views.Find(bounds); shown && bounds.contains(shown->min) && bounds.contains(shown->max))
         tell(hotspot, "it covers the whole picture; one unit of its size is 100 pixels");
-    else if (bounds.size().x > shown.size().x * muchLarger || bounds.size().y > shown.size().y * muchLarger)
+    else if (shown &&
+             (bounds.size().x > shown->size().x * muchLarger || bounds.size().y > shown->size().y * muchLarger))
         tell(hotspot,
              "it takes the taps on the floor before it, for it is larger than the picture; one unit of its "
              "size is 100 pixels");
-    if (hotspot.walkToMarker) readSpot(*hotspot.walkToMarker, hotspot, bounds, shown);
+    if (hotspot.walkToMarker) readSpot(*hotspot.walkToMarker, hotspot, bounds, views);
 }
 
 /// Checks that the background covers the whole view.
@@ -228,22 +265,34 @@ void readBackground(const Vek::CameraRig& view, const Area& shown, const std::ve
                        textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
 }
 
-void readView(const Vek::CameraRig& view, const std::vector<Component*>& components) {
-    if (view.leftBoundary > view.rightBoundary)
-        return tell(view, "its \"leftBoundary\" lies to the right of its \"rightBoundary\"");
-    const Area shown = shownBy(view);
-    readBackground(view, shown, components);
+/// Checks that what is there can be seen in one of the views.
+void readViews(const std::vector<Component*>& components) {
+    Views views;
     for (const Component* component : components) {
-        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readPlace(*hotspot, shown);
+        const auto* view = dynamic_cast<const Vek::CameraRig*>(component);
+        const auto* closer = dynamic_cast<const Camera*>(component);
+        if (closer && closer->get<Vek::_Camera>() && !closer->get<Vek::CameraRig>())
+            views.closer.push_back(shownBy(*closer));
+        if (!view || !view->useBoundaries || view->targets.empty()) continue;  // without a target it shows a page
+        if (view->leftBoundary > view->rightBoundary) {
+            tell(*view, "its \"leftBoundary\" lies to the right of its \"rightBoundary\"");
+            continue;
+        }
+        views.rooms.push_back(shownBy(*view));
+        readBackground(*view, views.rooms.back(), components);
+    }
+    if (views.rooms.empty()) return;
+    for (const Component* component : components) {
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readPlace(*hotspot, views);
         const auto* start = dynamic_cast<const Vek::PlayerStart*>(component);
-        if (start && !shown.contains(Vector2(start->Position()))) tell(*start, "it lies outside the picture");
+        if (start && !views.Show(Vector2(start->Position()))) tell(*start, "it lies outside the picture");
     }
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (!settings) return;
     if (settings->defaultPlayerStart && !settings->defaultPlayerStart->cameraOnStart)
         tell(*settings->defaultPlayerStart, "the view doesn't follow the player, for it lacks a \"cameraOnStart\"");
     const TouchShape* floor = settings->navMesh ? settings->navMesh->Collider() : nullptr;
-    if (floor && !floor->bounds().touches(shown)) tell(*floor, "it lies outside the picture");
+    if (floor && !views.Show(floor->bounds())) tell(*floor, "it lies outside the picture");
 }
 
 void readArrival(const Vek::SceneSettings& settings) {
@@ -319,6 +368,7 @@ void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFil
         if (settings) readArrival(*settings);    // a new room may have no lists yet
         TellOfHiddenThings(components, course);  // reading the pictures takes time
     }
+    readViews(components);
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
             readHotspot(*hotspot, course);
@@ -330,7 +380,5 @@ void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFil
         if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
         if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
             MistakesInConversations::ReadHidden(*talk, course);
-        const auto* view = dynamic_cast<const Vek::CameraRig*>(component);  // without a target it shows a page
-        if (view && view->useBoundaries && !view->targets.empty()) readView(*view, components);
     }
 }

@@ -15,6 +15,7 @@
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/Story.h"
 #include "game/mistakes/StoryOfActions.h"
+#include "game/mistakes/StoryOfCase.h"
 #include "game/mistakes/StoryOfScene.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/core/KickStarter.h"
@@ -33,11 +34,14 @@ namespace {
 
 std::string nameOf(const Thing& thing) {
     const std::string number = textOfNumber(thing.id);
+    if (thing.kind == Thing::Choice) return "";
     if (thing.kind == Thing::Number) return "\"" + std::string(4 - number.size(), '0') + number + "\"";
-    if (const Vek::InvItem* item = thing.IsItem() ? Vek::InventoryManager::FindItem(thing.id) : nullptr)
-        return "item " + number + ", \"" + item->label + "\"";
+    const Vek::InvItem* item = thing.IsItem() ? Vek::InventoryManager::FindItem(thing.id) : nullptr;
     const Vek::GVar* variable = thing.IsItem() ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
-    return variable ? "variable " + number + ", \"" + variable->label + "\"" : "";
+    return (thing.IsItem() ? "item " : "variable ") + number +
+           (item       ? ", \"" + item->label + "\""
+            : variable ? ", \"" + variable->label + "\""
+                       : "");
 }
 
 std::string valueOf(const Need& need) {
@@ -62,7 +66,7 @@ class Teller {
 public:
     Teller(Story& story, const std::set<std::string>& known) : story(story), known(known) {}
 
-    void Begin(MistakesInLocks& locks);
+    void Begin();
     void TellOfThings();
     void TellOfDoors();
     void TellOfOrder();
@@ -76,157 +80,177 @@ private:
     void TellOfRoom(const std::string& scene, const std::optional<Thing>& missing) const;
     void TellOfBarrier(const Story::Way& way, const std::string& scene) const;
     void TellOfCheck(const Story::Way& check, const std::string& step) const;
-    void TellOfThing(const Thing& thing, const std::string& missing);
+    void TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible);
+    void ReadDoors();
+    bool LeadsOut(Story::Moment scene) const;
     bool TellOfClosedWay(const Story::Reached& reached);
     bool TellOfClosedScene(const Story::Reached& reached);
-    void Tell(size_t way, const std::string& mistake);
+    bool IsOnlyBehind(size_t way, Story::Changes changes) const;
+    void Tell(size_t way, const std::string& mistake) const;
+    void TellOfOrder(size_t way) const;
     void Tell(const DeadEnds::Found& found) const;
 
     Story& story;
-    const std::set<std::string>& known;  // scenes
+    const std::set<std::string>& known;                    // scenes
+    std::map<std::string, std::set<Story::Moment>> doors;  // of each of them, to others
     Story::Changes mended;
     std::string whoIsLost;  // if not everybody
 };
 
-/// What players have, and where they are, when a game begins.
-void Teller::Begin(MistakesInLocks& locks) {
-    Vek::VariablesManager& variables = KickStarter::variablesManager();
-    for (const Vek::GVar& variable : variables.vars) {
-        const bool isKnown = variables.varPresets.empty() && variable.link == Vek::VarLink::None;
-        story.Begin({Thing::Variable, variable.id}, isKnown ? std::optional(variable.val) : std::nullopt);
-    }
-    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
-        for (const auto& element : menu->elements)
-            if (const Engine::Field* variable = element ? element->type().fields().find("varID") : nullptr)
-                story.Begin(
-                    {Thing::Variable, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
-                    {});
-    Vek::InventoryManager& inventory = KickStarter::inventoryManager();
-    for (Vek::InvItem& item : inventory.items) {
-        const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
-                                   ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
-        if (item.carryOnStart || isGivenByGame) story.Begin({Thing::Item, item.id}, {});
-    }
-    for (const Vek::Recipe& recipe : inventory.recipes)
-        story.Change(Story::always, {Thing::Item, recipe.resultID}, 1);
-    for (const Vek::InvItem& item : inventory.items)
-        for (size_t i = 0; i <= item.vars.size(); ++i)
-            for (const Thing& number : MistakesInLocks::NumbersIn(item.GetTranslatableString(int(i))))
-                story.Tell(number, {Thing::Item, item.id});
-    locks.Tell(story);
+void Teller::Begin() {
     const bool canBegin = known.contains(Scenes::nameOf(0));  // if not, that is told already
     story.Lead(Story::start, canBegin ? story.Scene(Scenes::nameOf(0)) : Story::anywhere);
-    for (Vek::InvItem& item : inventory.items)  // chapters
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items)  // chapters
         if (const std::string scene = ItemValues::Stored(item, ItemProperty::Scene); !scene.empty())
             story.Lead(Story::start, story.Scene(scene));
 }
 
-void Teller::TellOfThing(const Thing& thing, const std::string& missing) {
+void Teller::TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible) {
     const auto asked = story.Asked().find(thing);
-    if (asked == story.Asked().end() || story.FirstValue(thing) != 0 ||
-        story.CanMeet({thing, Vek::IntCondition::NotEqualTo, 0}))
+    const auto values = possible.things.find(thing);
+    if (asked == story.Asked().end() || asked->second.empty() || story.FirstValue(thing) != 0 ||
+        (values != possible.things.end() && values->second.Meet({thing, Vek::IntCondition::NotEqualTo, 0})))
         return;
     Mistake::Tell(asked->second, "it needs " + nameOf(thing) + ", which nothing " + missing);
     mended.any.insert(thing);
 }
 
 void Teller::TellOfThings() {
+    Story::Changes changes;  // what players do is possible; but a thing that is made of others needs these
+    for (size_t i = 0; i < story.Ways().size(); ++i)
+        if (!story.Ways()[i].place.empty()) changes.open.insert(i);
+    const Story::Reached possible = story.Follow(Story::anywhere, changes);
     for (const Vek::GVar& variable : KickStarter::variablesManager().vars) {
         const Thing thing{Thing::Variable, variable.id};
-        TellOfThing(thing, "sets");
+        TellOfThing(thing, "sets", possible);
         const bool isOwn =
             variable.id >= StoryOfActions::firstOfAuthors && variable.type == Vek::VariableType::Boolean;
-        if (isOwn && !story.Asked().contains(thing) && story.HasMet({thing}, {}))
+        if (isOwn && !story.Asked().contains(thing) && story.FirstValue(thing) == 0 && story.CanMeet({thing}))
             Mistake::Tell(
                 Vek::VekDebug::PlaceOf(&KickStarter::variablesManager()),
                 nameOf(thing) + ", is set to True, but nothing asks for it; perhaps a check names another one");
     }
     for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
-        TellOfThing({Thing::Item, item.id}, "gives");
+        TellOfThing({Thing::Item, item.id}, "gives", possible);
+}
+
+// ---- Scenes
+
+void Teller::ReadDoors() {
+    for (const std::string& scene : known) {
+        doors[scene] = story.ScenesAfter(story.Scene(scene));
+        doors[scene].erase(story.Scene(scene));
+    }
+}
+
+/// To another scene, or to the end. Menus can lead to other rooms from everywhere.
+bool Teller::LeadsOut(Story::Moment scene) const {
+    const std::set<Story::Moment> around = story.Around(scene), fromMenus = story.ScenesAfter(Story::always);
+    return std::ranges::any_of(story.Ends(), [&](const auto& end) { return around.contains(end.first); }) ||
+           std::ranges::any_of(story.Scenes(), [&](const auto& one) {
+               return one.second != scene && isRoom(one.first) && fromMenus.contains(one.second);
+           });
 }
 
 void Teller::TellOfDoors() {
-    std::set<std::string> entered{Scenes::nameOf(0)}, left;
-    for (const auto& [from, to] : story.Doors()) {
-        left.insert(from);
-        entered.insert(to);
-        if (to.empty() || to == Story::over || known.contains(to)) continue;
-        Engine::Similar similar(to);  // that it is misspelt is told already
-        for (const std::string& scene : known) similar.add(scene);
-        if (similar.name().empty()) continue;
-        entered.insert(similar.name());
-        story.Lead(story.Scene(to), story.Scene(similar.name()));
+    for (const auto& [scene, begin] : std::map(story.Scenes())) {
+        if (known.contains(scene)) continue;
+        Engine::Similar similar(scene);  // that it is misspelt is told already
+        for (const std::string& other : known) similar.add(other);
+        if (!similar.name().empty()) story.Lead(begin, story.Scene(similar.name()));
     }
-    if (!known.contains(Scenes::nameOf(0))) entered.insert(known.begin(), known.end());
-    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
-        entered.insert(ItemValues::Stored(item, ItemProperty::Scene));
+    ReadDoors();
+    std::set<Story::Moment> entered = story.ScenesAfter(Story::always);
+    entered.merge(story.ScenesAfter(Story::start));
+    for (const auto& [scene, next] : doors) entered.insert(next.begin(), next.end());
     const bool hasJustBegun = std::ranges::count_if(known, isRoom) < 2;
     for (const std::string& scene : known) {
-        const bool isClosed = !entered.contains(scene);
-        if (isClosed) story.Lead(Story::start, story.Scene(scene));  // the game opens those that aren't rooms
+        const Story::Moment begin = story.Scene(scene);
+        const bool isClosed = !entered.contains(begin);
+        if (isClosed) story.Lead(Story::start, begin);  // the game opens those that aren't rooms
         if (hasJustBegun) continue;
         if (isClosed && isRoom(scene))
             Mistake::Tell(fileOf(scene), "nobody gets here, for no ActionScene leads to it");
         const bool isPageOfPhone = scene.find("SNS") != scene.npos;
-        if (!left.contains(scene) && (isRoom(scene) || (isPageOfPhone && !isClosed)))
+        if ((isRoom(scene) || (isPageOfPhone && !isClosed)) && doors[scene].empty() && !LeadsOut(begin))
             Mistake::Tell(fileOf(scene), "nobody gets out, for it has no ActionScene to another scene");
     }
 }
 
-void Teller::Tell(size_t way, const std::string& mistake) {
+// ---- The order of things
+
+void Teller::Tell(size_t way, const std::string& mistake) const {
     Mistake::Tell(story.Ways()[way].place, mistake);
-    mended.open.insert(way);
+}
+
+/// What the way needs comes only behind it.
+void Teller::TellOfOrder(size_t way) const {
+    const Need& need = *story.Ways()[way].need;
+    const std::string name = nameOf(need.thing);
+    if (need.thing.kind == Thing::Number)
+        Tell(way, "nobody can know the number " + name +
+                      " before this is open, for all texts that have it come later; if a picture shows it, add "
+                      "an ActionComment with the number where players see that");
+    else if (need.thing.kind == Thing::Choice)
+        Tell(way, "nobody can choose this, for what would make it possible comes only behind it");
+    else if (need.answer == Answer::No)
+        Tell(way, "this is always true: " + name + ", changes only behind it");
+    else
+        Tell(way, (need.answer == Answer::Yes ? "this is never true: " + name + ", is "
+                                              : "it needs " + name + ", which is ") +
+                      (need.thing.IsItem() ? "given" : "set") + " only behind it");
+}
+
+/// Whether these changes would let players get what the way needs, together with the checks that follow it at once.
+bool Teller::IsOnlyBehind(size_t way, Story::Changes changes) const {
+    for (size_t opened = 0;;) {
+        const Story::Reached reached = story.Follow(Story::start, changes);
+        if (const Need& need = *story.Ways()[way].need; story.ValuesOf(need.thing, &reached.moments).Meet(need))
+            return true;
+        const std::set<Story::Moment> behind = story.DirectlyAfter(story.Ways()[way].to);
+        for (const size_t i : reached.closed)
+            if (behind.contains(story.Ways()[i].from) && story.Ways()[i].IsDirect()) changes.open.insert(i);
+        if (changes.open.size() == std::exchange(opened, changes.open.size())) return false;
+    }
 }
 
 /// Finds something that players can get only where they need it already.
 bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     std::vector<size_t> closed = reached.closed;
-    std::erase_if(closed, [&](size_t way) { return reached.moments[size_t(story.Ways()[way].to)]; });
+    std::erase_if(closed, [&](size_t way) {
+        const Story::Moment to = story.Ways()[way].to;
+        return reached.moments[size_t(to)] || (story.WaysFrom(to).empty() && story.EffectsOf(to).empty());
+    });
     // An item may lie behind a lock only because its number does: that says more. A thing that can't be touched yet says
     // less than what keeps it so.
     constexpr auto rank = [](const Thing& thing) {
         return thing.kind == Thing::Number ? 0 : thing.kind == Thing::Choice ? 2 : 1;
     };
     std::ranges::stable_sort(closed, {}, [&](size_t way) { return rank(story.Ways()[way].need->thing); });
-    const auto tell = [&](size_t i) {
-        const Need& need = *story.Ways()[i].need;
-        const std::string name = nameOf(need.thing);
-        if (need.thing.kind == Thing::Number)
-            Tell(i, "nobody can know the number " + name +
-                        " before this is open, for all texts that have it come later; if a picture shows it, add "
-                        "an ActionComment with the number where players see that");
-        else if (need.thing.kind == Thing::Choice)
-            Tell(i, "nobody can choose this, for what would make it possible comes only behind it");
-        else if (need.answer == Answer::No)
-            Tell(i, "this is always true: " + name + ", changes only behind it");
-        else
-            Tell(i, (need.answer == Answer::Yes ? "this is never true: " + name + ", is "
-                                                : "it needs " + name + ", which is ") +
-                        (need.thing.IsItem() ? "given" : "set") + " only behind it");
-    };
-    for (const size_t i : closed) {
-        Story::Changes changes = mended;
-        changes.open.insert(i);
-        if (!story.HasMet(*story.Ways()[i].need, story.Follow(Story::start, changes))) continue;
-        tell(i);
-        return true;
-    }
+    const size_t before = mended.open.size();
     for (const size_t i : closed) {
         const Need& need = *story.Ways()[i].need;
         if (story.CanMeet(need)) continue;
-        if (need.answer == Answer::Yes && need.condition == Vek::IntCondition::EqualTo)
+        const int64_t most = story.ValuesOf(need.thing).Most();
+        if (need.answer == Answer::Yes && most > 0 &&
+            most < need.value + (need.condition == Vek::IntCondition::MoreThan))
+            Tell(i, "this is never true, for " + nameOf(need.thing) + ", can't be more than " + textOfNumber(most));
+        else if (need.answer == Answer::Yes && need.condition == Vek::IntCondition::EqualTo)
             Tell(i, "this is never true, for nothing sets " + nameOf(need.thing) + ", to " + valueOf(need));
         mended.open.insert(i);
-        return true;
     }
-    for (const size_t i : closed) {  // it is needed at several places on the way
-        Story::Changes changes = mended;
-        changes.any.insert(story.Ways()[i].need->thing);
-        if (!story.HasMet(*story.Ways()[i].need, story.Follow(Story::start, changes))) continue;
-        tell(i);
-        mended.any.insert(story.Ways()[i].need->thing);
-        return true;
-    }
+    if (mended.open.size() > before) return true;
+    for (const bool isEverywhere : {false, true})  // it may be needed at several places on the way
+        for (const size_t i : closed) {
+            const Thing& thing = story.Ways()[i].need->thing;
+            Story::Changes changes = mended;
+            isEverywhere ? (void)changes.any.insert(thing) : (void)changes.open.insert(i);
+            if (!IsOnlyBehind(i, changes)) continue;
+            TellOfOrder(i);
+            mended.open.insert(i);
+            if (isEverywhere) mended.any.insert(thing);
+            return true;
+        }
     return false;
 }
 
@@ -237,8 +261,8 @@ bool Teller::TellOfClosedScene(const Story::Reached& reached) {
         if (reached.moments[size_t(begin)]) continue;
         std::string from;
         bool isClosed = true;
-        for (const auto& [one, other] : story.Doors()) {
-            if (other != scene) continue;
+        for (const auto& [one, next] : doors) {
+            if (!next.contains(begin)) continue;
             from = one;
             isClosed &= !reached.moments[size_t(story.Scene(one))];
         }
@@ -269,8 +293,7 @@ void Teller::TellOfLoss(const std::string& place, const std::string& mistake) co
 
 /// Players can be in this scene when nothing leads on to the end any more.
 void Teller::TellOfRoom(const std::string& scene, const std::optional<Thing>& missing) const {
-    const bool hasWayOut = std::ranges::any_of(
-        story.Doors(), [&](const auto& door) { return door.first == scene && door.second != Story::over; });
+    const bool hasWayOut = !doors.at(scene).empty();
     const std::string who =
         missing ? "players who come here without " + nameOf(*missing) + "," : "some of the players who come here";
     TellOfLoss(fileOf(scene), who + (hasWayOut ? " can never finish the game, for they can't go back"
@@ -292,10 +315,9 @@ void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) cons
 /// The check asks for the opposite of what the thing has become.
 void Teller::TellOfCheck(const Story::Way& check, const std::string& step) const {
     const Thing& thing = check.need->thing;
-    std::set<Story::Moment> ends;
-    for (const auto& [end, place] : story.Ends()) ends.insert(end);
     const std::string changed = thing.IsItem() ? "given" : "set";
-    if (story.LeadsDirectly(check.to, ends))
+    const std::set<Story::Moment> next = story.DirectlyAfter(check.to);
+    if (std::ranges::any_of(story.Ends(), [&](const auto& end) { return next.contains(end.first); }))
         TellOfLoss(check.place, "the game ends only " +
                                     (thing.IsItem() ? "for those who lack " + nameOf(thing)
                                                     : "before " + nameOf(thing) + ", is set") +
@@ -340,20 +362,22 @@ void Teller::Tell(const DeadEnds::Found& found) const {
 }
 
 void Teller::TellOfLostPlayers() {
-    DeadEnds search(story, mended);
-    for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) Tell(found);
-    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
-        if (const Thing thing{Thing::Item, item.id};
-            ItemValues::Number(item, ItemProperty::Counts) && search.EndsWithout(thing))
-            Mistake::Tell(story.Ends().begin()->second,
+    DeadEnds search(story);
+    DeadEnds::Mended known{mended, {}};
+    for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)), known)) Tell(found);
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items) {
+        const Thing thing{Thing::Item, item.id};
+        if (!ItemValues::Number(item, ItemProperty::Counts)) continue;
+        if (const auto end = search.EndWithout(thing))
+            Mistake::Tell(story.Ends().at(*end),
                           "players can get here without " + nameOf(thing) + ", although it \"counts\"");
+    }
 
     // Who plays a second time knows the numbers of all locks.
     whoIsLost = " (if they know the numbers of locks beforehand)";
     for (const Story::Way& way : story.Ways())
         if (way.need && way.need->thing.kind == Thing::Number) story.Begin(way.need->thing, 1);
-    DeadEnds again(story, search.Mended());
-    for (const DeadEnds::Found& found : again.Find(story.Scene(Scenes::nameOf(0)))) Tell(found);
+    for (const DeadEnds::Found& found : DeadEnds(story).Find(story.Scene(Scenes::nameOf(0)), known)) Tell(found);
 }
 
 /// Finds hints that stay for good.
@@ -362,7 +386,7 @@ void Teller::TellOfHints() {
     for (Vek::InvItem& item : KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::ViewBadge) && !story.CanSolve(item.id) &&
             !ItemValues::Number(item, ItemProperty::MemoID) &&  // those are on the phone
-            story.HasMet({{Thing::Item, item.id}}, reached))
+            story.ValuesOf({Thing::Item, item.id}, &reached.moments).Meet(Need::Held(item.id)))
             Mistake::Tell(
                 Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()) + ": " + item.label,
                 "a tap on this hint does nothing, for no room has a DocResearchItems with its \"fusenID\" " +
@@ -371,15 +395,18 @@ void Teller::TellOfHints() {
 
 }
 
-void MistakesInStory::Read(const std::vector<Engine::Component*>& components, const ListFiles& files) {
+void MistakesInStory::Read(const std::vector<Engine::Component*>& components) {
     if (!scenes.insert(Scenes::active().name()).second) return;
-    ReadStory(story, components, files, lists);
+    ReadScene(story, files, components);
     locks.Read(components);
 }
 
 void MistakesInStory::Tell() {
+    ReadCase(story, files);
+    story.Limit();
+    locks.Tell(story);
     Teller teller(story, scenes);
-    teller.Begin(locks);
+    teller.Begin();
     teller.TellOfThings();
     teller.TellOfDoors();
     const Story::Reached before = story.Follow(Story::start);

@@ -1,17 +1,18 @@
 #pragma once
-#include "game/mistakes/Course.h"
 #include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/StoryOfLists.h"
 
 /// Whether a case can be played to its end: things that players need and can't get, rooms without a way in or out.
 class MistakesInStory {
 public:
     /// Notes what can happen in the open scene, which consists of these components.
-    void Read(const std::vector<Engine::Component*>& components, const ListFiles& files);
+    void Read(const std::vector<Engine::Component*>& components);
     /// Warns of what can never happen, once, where its cause is. All scenes must have been read.
     void Tell();
 
 private:
     Story story;
+    StoryOfLists files{story, true};  // the same in every scene
     MistakesInLocks locks;
-    std::set<std::string> scenes, lists;  // that have been read; a list's file is the same in every scene
+    std::set<std::string> scenes;  // that have been read
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/mistakes/HowOften.h"
+
 using Vek::IntCondition;
 
 Need Need::Opposite() const {
@@ -16,6 +18,49 @@ Need Need::Opposite() const {
     }
     return opposite;
 }
+
+// ---- Values
+
+bool Values::Add(const Values& others) {
+    const size_t before = known.size();
+    known.insert(others.known.begin(), others.known.end());
+    up += others.up;
+    down += others.down;
+    const bool isNew = known.size() > before || others.up || others.down || (others.isAny && !isAny);
+    isAny |= others.isAny;
+    return isNew;
+}
+
+bool Values::Meet(const Need& need) const {
+    return isAny || std::ranges::any_of(known, [&](int one) {
+               switch (need.condition) {
+                   case IntCondition::EqualTo:
+                       return one - down <= need.value && need.value <= one + up;
+                   case IntCondition::NotEqualTo:
+                       return one != need.value || up || down;
+                   case IntCondition::LessThan:
+                       return one - down < need.value;
+                   case IntCondition::MoreThan:
+                       return one + up > need.value;
+               }
+               return true;
+           });
+}
+
+namespace {
+
+Values valuesOf(std::optional<int> value) {
+    return value ? Values{{*value}} : Values{.isAny = true};
+}
+
+Values valuesOf(const Story::Effect& effect) {
+    if (!effect.added) return valuesOf(effect.value);
+    return {.up = std::max(effect.added, 0) * effect.times, .down = std::max(-effect.added, 0) * effect.times};
+}
+
+}
+
+// ---- The graph
 
 Story::Story() : waysFrom(always + 1), effects(always + 1) {
     Lead(start, always);
@@ -37,35 +82,46 @@ Story::Moment Story::Scene(const std::string& name) {
     return scene->second;
 }
 
+Story::Moment Story::Spot(const std::string& name) {
+    const auto [spot, isNew] = spots.emplace(name, 0);
+    if (isNew) spot->second = Add();
+    return spot->second;
+}
+
 void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::string& place, Kind kind) {
-    if (need) highest[need->thing] = std::max(highest[need->thing], std::abs(need->value) + 1);
+    if (need) highest[need->thing] = std::max(highest[need->thing], std::abs(need->value) + 2);
     waysFrom[size_t(from)].push_back(ways.size());
     ways.push_back({from, to, need, place, kind});
 }
 
 Thing Story::AddChoice(std::optional<int> value) {
     const Thing choice{Thing::Choice, ++choices};
-    first[choice] = {value};
+    Begin(choice, value);
     return choice;
 }
 
 void Story::Ask(Thing thing, const std::string& place, bool isNeeded) {
-    if (isNeeded && needed.insert(thing).second)
-        asked[thing] = place;
-    else
-        asked.emplace(thing, place);
+    std::string& first = asked[thing];
+    if (first.empty() || (isNeeded && needed.insert(thing).second)) first = place;
 }
 
-void Story::Change(Moment at, Thing thing, std::optional<int> value, bool isSure) {
-    effects[size_t(at)].push_back({thing, value, isSure});
+void Story::Change(Moment at, const Effect& effect) {
+    effects[size_t(at)].push_back(effect);
+    changers[effect.thing].insert(at);
+}
+
+void Story::Begin(Thing thing, std::optional<int> value) {
+    first[thing] = valuesOf(value);
 }
 
 void Story::Tell(Thing number, Thing item) {
-    const auto held = first.find(item);
-    if ((held != first.end() && held->second != Values{0}) || !HasMet({item}, {})) return Begin(number, 1);
-    for (std::vector<Effect>& all : effects)
-        for (size_t i = 0; i < all.size(); ++i)
-            if (all[i].thing == item && all[i].value != 0) all.push_back({number, 1, all[i].isSure});
+    if (!highest.contains(number)) return;  // it belongs to no lock
+    const std::set<Moment> given = Changers(item);
+    if (given.empty() || FirstValue(item) != 0) return Begin(number, 1);
+    for (const Moment at : given)
+        for (const Effect& effect : std::vector(EffectsOf(at)))
+            if (effect.thing == item && effect.value != 0 && effect.added >= 0)
+                Change(at, {number, 1, effect.isSure});
 }
 
 std::string Story::PlaceOf(Moment moment) const {
@@ -73,93 +129,106 @@ std::string Story::PlaceOf(Moment moment) const {
     return place == places.end() ? "" : place->second;
 }
 
-int Story::FirstValue(Thing thing) const {
+std::optional<int> Story::FirstValue(Thing thing) const {
     const auto values = first.find(thing);
-    return values == first.end() ? 0 : values->second.begin()->value_or(0);
+    if (values == first.end()) return 0;
+    return values->second.isAny ? std::nullopt : std::optional(*values->second.known.begin());
 }
 
-int Story::Counted(const Effect& effect, int value) const {
-    const auto most = highest.find(effect.thing);
-    return most == highest.end() ? 0 : std::clamp(value + effect.added, -most->second, most->second);
+std::optional<int> Story::After(const Effect& effect, std::optional<int> value) const {
+    if (!effect.isSure) return effect.value == value ? value : std::nullopt;
+    if (!effect.added) return effect.value;
+    const auto found = highest.find(effect.thing);
+    const int most = found == highest.end() ? 0 : found->second;
+    if (!value || (std::abs(*value) == most && (*value > 0) != (effect.added > 0))) return {};  // it may be more
+    return std::clamp(*value + effect.added, effect.thing.IsItem() ? 0 : -most, most);
 }
 
-bool Story::IsMet(const Need& need, const Values& values) {
-    return std::ranges::any_of(values, [&](std::optional<int> value) { return !value || need.IsMetBy(*value); });
+std::set<Story::Moment> Story::Changers(Thing thing) const {
+    const auto found = changers.find(thing);
+    return found == changers.end() ? std::set<Moment>() : found->second;
 }
 
-bool Story::CanMeet(const Need& need) const {
-    const auto values = first.find(need.thing);
-    return IsMet(need, values == first.end() ? Values{0} : values->second) || HasMet(need, {});
+void Story::Limit() {
+    HowOften howOften(*this);
+    for (size_t moment = 0; moment < effects.size(); ++moment)
+        for (Effect& effect : effects[moment])
+            if (effect.added) effect.times = howOften.TimesOf(Moment(moment));
 }
 
-bool Story::HasMet(const Need& need, const Reached& reached) const {
-    for (size_t i = 0; i < effects.size(); ++i)
-        for (const Effect& effect : effects[i])
-            if ((reached.moments.empty() || reached.moments[i]) && effect.thing == need.thing &&
-                IsMet(need, {effect.value}))
-                return true;
-    return false;
+Values Story::ValuesOf(Thing thing, const std::vector<bool>* reached) const {
+    const auto begin = first.find(thing);
+    Values values = begin == first.end() ? Values{{0}} : begin->second;
+    for (const Moment at : Changers(thing))
+        for (const Effect& effect : effects[size_t(at)])
+            if (effect.thing == thing && (!reached || (*reached)[size_t(at)])) values.Add(valuesOf(effect));
+    return values;
 }
 
-bool Story::IsReset(Thing thing) const {
-    const int value = FirstValue(thing);
-    return HasMet({thing, IntCondition::EqualTo, value}, {});
-}
+// ---- Following it
 
 Story::Reached Story::Follow(Moment from, const Changes& changes) const {
     Reached reached{std::vector<bool>(effects.size()), first, {}};
-    for (const auto& [thing, value] : changes.now) reached.things[thing] = {value};
-    for (const Thing& thing : changes.any) reached.things[thing] = {std::nullopt};
-    std::vector<Moment> open{from};
-    std::vector<const Effect*> counters;
-    const auto count = [&](const Effect& counter) {
-        Values& values = reached.things.try_emplace(counter.thing, Values{0}).first->second;
-        for (std::optional<int> value : Values(values))
-            while (value && values.insert(value = Counted(counter, *value)).second) continue;
+    for (const auto& [thing, value] : changes.now) reached.things[thing] = valuesOf(value);
+    for (const Thing& thing : changes.any) reached.things[thing].isAny = true;
+    const auto valuesOfThing = [&](const Thing& thing) -> Values& {
+        return reached.things.try_emplace(thing, Values{{0}}).first->second;
     };
-    const auto isOpen = [&](size_t i) {
+    std::vector<Moment> open{from};
+    std::map<Thing, std::vector<size_t>> closed;  // by what they need
+    const auto ask = [&](size_t i) {
         const std::optional<Need>& need = ways[i].need;
-        if (changes.closed.contains(i)) return false;
-        return !need || changes.open.contains(i) ||
-               IsMet(*need, reached.things.try_emplace(need->thing, Values{0}).first->second);
+        if (!need || changes.open.contains(i) || valuesOfThing(need->thing).Meet(*need))
+            open.push_back(ways[i].to);
+        else
+            closed[need->thing].push_back(i);
     };
     while (!open.empty()) {
         const Moment moment = open.back();
         open.pop_back();
-        if (!reached.moments[size_t(moment)]) {
-            reached.moments[size_t(moment)] = true;
-            for (const Effect& effect : effects[size_t(moment)]) {
-                if (changes.never.contains(effect.thing)) continue;
-                if (effect.added)
-                    counters.push_back(&effect);
-                else
-                    reached.things.try_emplace(effect.thing, Values{0}).first->second.insert(effect.value);
-            }
-            for (const size_t i : waysFrom[size_t(moment)]) reached.closed.push_back(i);
-        }
-        if (!open.empty()) continue;
-        for (size_t i = 0; i < counters.size(); ++i)  // one can give the next one new values
-            for (const Effect* counter : counters) count(*counter);
-        std::erase_if(reached.closed, [&](size_t i) {
-            if (!isOpen(i)) return false;
-            open.push_back(ways[i].to);
-            return true;
-        });
+        if (reached.moments[size_t(moment)]) continue;
+        reached.moments[size_t(moment)] = true;
+        for (const Effect& effect : effects[size_t(moment)])
+            if (!changes.never.contains(effect.thing) && valuesOfThing(effect.thing).Add(valuesOf(effect)))
+                for (const size_t way : std::exchange(closed[effect.thing], {})) ask(way);
+        for (const size_t way : waysFrom[size_t(moment)]) ask(way);
     }
+    for (const auto& [thing, all] : closed) reached.closed.insert(reached.closed.end(), all.begin(), all.end());
     std::ranges::sort(reached.closed);
     return reached;
 }
 
-bool Story::LeadsDirectly(Moment from, const std::set<Moment>& to) const {
-    std::set<Moment> seen;
+std::set<Story::Moment> Story::Around(Moment from) const {
+    std::set<Moment> elsewhere{always};
+    for (const auto& [name, scene] : scenes) elsewhere.insert(scene);
+    std::set<Moment> found{from};
     std::vector<Moment> open{from};
     while (!open.empty()) {
         const Moment moment = open.back();
         open.pop_back();
-        if (to.contains(moment)) return true;
-        if (!seen.insert(moment).second) continue;
         for (const size_t i : waysFrom[size_t(moment)])
-            if (ways[i].IsDirect()) open.push_back(ways[i].to);
+            if (!elsewhere.contains(ways[i].to) && found.insert(ways[i].to).second) open.push_back(ways[i].to);
     }
-    return false;
+    return found;
+}
+
+std::set<Story::Moment> Story::ScenesAfter(Moment from) const {
+    std::set<Moment> begins, found;
+    for (const auto& [name, scene] : scenes) begins.insert(scene);
+    for (const Moment moment : Around(from))
+        for (const size_t i : waysFrom[size_t(moment)])
+            if (begins.contains(ways[i].to)) found.insert(ways[i].to);
+    return found;
+}
+
+std::set<Story::Moment> Story::DirectlyAfter(Moment from) const {
+    std::set<Moment> found{from};
+    std::vector<Moment> open{from};
+    while (!open.empty()) {
+        const Moment moment = open.back();
+        open.pop_back();
+        for (const size_t i : waysFrom[size_t(moment)])
+            if (ways[i].IsDirect() && found.insert(ways[i].to).second) open.push_back(ways[i].to);
+    }
+    return found;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <set>
@@ -7,8 +8,8 @@
 
 #include "vekworks/actions/Conditions.h"
 
-/// Something that players or lists change: a global variable; an item, whose value is 1 while players hold it; a
-/// hotspot or an answer, whose value is 1 while it can be chosen; a number of a lock, which is 1 once players can know it.
+/// Something that players or lists change: a global variable; an item, whose value is how many players hold; a hotspot or
+/// an answer, whose value is 1 while it can be chosen; a number of a lock, which is 1 once players can know it.
 struct Thing {
     enum Kind { Variable, Item, Choice, Number };
     Kind kind = Variable;
@@ -26,8 +27,21 @@ struct Need {
     int value = 1;
     Answer answer = Answer::None;  // which one of a check's it is
 
+    static Need Held(int item) { return {{Thing::Item, item}, Vek::IntCondition::MoreThan, 0}; }
     bool IsMetBy(int other) const { return Vek::holds(other, condition, value); }
     Need Opposite() const;
+};
+
+/// What a thing can be: one of these, and all that can be counted from them.
+struct Values {
+    std::set<int> known;
+    int64_t up = 0, down = 0;
+    bool isAny = false;  // it isn't known
+
+    /// True if there are more than before.
+    bool Add(const Values& others);
+    bool Meet(const Need& need) const;
+    int64_t Most() const { return known.empty() ? up : *known.rbegin() + up; }
 };
 
 /// All that can happen in a case, as a graph. Its moments are the beginnings of scenes and lists, and the actions. It
@@ -35,6 +49,7 @@ struct Need {
 class Story {
 public:
     using Moment = int;
+    static constexpr int64_t often = 1'000'000'000;  // nobody knows how often
     /// How sure it is that one moment follows another one, if its need is met.
     enum class Kind {
         Possible,
@@ -53,92 +68,94 @@ public:
     struct Effect {
         Thing thing;
         std::optional<int> value;  // nothing if it may be any
-        bool isSure;               // otherwise the thing may also stay as it is
+        bool isSure = true;        // otherwise the thing may also stay as it is
         int added = 0;             // to the value that it has, in place of a certain one
+        int64_t times = often;     // at most
     };
-    /// The values that a thing can have. Without a number, it is any.
-    using Values = std::set<std::optional<int>>;
     struct Reached {
         std::vector<bool> moments;
         std::map<Thing, Values> things;
         std::vector<size_t> closed;  // the ways that begin there, but whose need is never met
     };
     struct Changes {
-        std::set<size_t> open, closed;            // these ways, whatever they need
-        std::set<Thing> any, never;               // these things have any value, or only the one they begin with
-        std::map<Thing, std::optional<int>> now;  // these have such a value to begin with
+        using Now = std::vector<std::pair<Thing, std::optional<int>>>;
+        std::set<size_t> open;       // these ways, whatever they need
+        std::set<Thing> any, never;  // these things have any value, or only the one they begin with
+        Now now;                     // these have such a value to begin with; nothing if it isn't known
     };
 
     Story();
     Moment Add();
     Moment Scene(const std::string& name);
+    /// Something that several lead to, and that leads on to several: "menu Town", "variable 201".
+    Moment Spot(const std::string& name);
     void Lead(Moment from, Moment to, std::optional<Need> need = {}, const std::string& place = "",
               Kind kind = Kind::Possible);
     /// Adds a hotspot or an answer.
     Thing AddChoice(std::optional<int> value);
-    void Change(Moment at, Thing thing, std::optional<int> value, bool isSure = true);
-    void Count(Moment at, Thing thing, int added) {
-        effects[size_t(at)].push_back({thing, std::nullopt, true, added});
-    }
+    void Change(Moment at, const Effect& effect);
     /// Notes where the game ends.
     void End(Moment at, const std::string& place) { ends.emplace(at, place); }
     /// Notes that something depends on a thing, even if it isn't understood how. It is needed unless having it only ends
-    /// a list.
+    /// a list. Without a place, somebody only wants to know it.
     void Ask(Thing thing, const std::string& place, bool isNeeded = true);
     /// Notes that a hint can be solved somewhere.
     void Solve(int hint) { solved.insert(hint); }
-    /// Notes that one scene leads to another: "" if it isn't known which, `over` if the game ends there.
-    void Join(const std::string& from, const std::string& to) { doors.emplace(from, to); }
-    void Begin(Thing thing, std::optional<int> value) { first[thing] = {value}; }
+    void Begin(Thing thing, std::optional<int> value);
     /// Lets players know a number as soon as they hold the item; from the beginning if it isn't known when that is.
     void Tell(Thing number, Thing item);
     /// Notes that the conversation that players are in ends there.
     void Leave(Moment at) { exits.insert(at); }
+    /// Notes that it isn't known what follows there.
+    void Lose(Moment at) { lost.insert(at); }
     void Name(Moment at, const std::string& place) { places.emplace(at, place); }
+    /// Finds out how far players can count. Everything must have been added.
+    void Limit();
 
+    size_t Size() const { return effects.size(); }  // the number of moments
     const std::vector<Way>& Ways() const { return ways; }
     const std::vector<size_t>& WaysFrom(Moment moment) const { return waysFrom[size_t(moment)]; }
     const std::vector<Effect>& EffectsOf(Moment moment) const { return effects[size_t(moment)]; }
+    /// Where it can change.
+    std::set<Moment> Changers(Thing thing) const;
     const std::map<std::string, Moment>& Scenes() const { return scenes; }
     const std::map<Moment, std::string>& Ends() const { return ends; }
     const std::map<Thing, std::string>& Asked() const { return asked; }  // with the first place
     bool CanSolve(int hint) const { return solved.contains(hint); }
-    const std::set<std::pair<std::string, std::string>>& Doors() const { return doors; }
     const std::map<Thing, Values>& First() const { return first; }
     bool IsExit(Moment moment) const { return exits.contains(moment); }
+    bool IsLost(Moment moment) const { return lost.contains(moment); }
     std::string PlaceOf(Moment moment) const;
-    int FirstValue(Thing thing) const;
+    std::optional<int> FirstValue(Thing thing) const;
     /// What this effect makes of the value. Beyond those that something asks for, all count as the same.
-    int Counted(const Effect& effect, int value) const;
-    /// Whether anything at all can give the thing such a value.
-    bool CanMeet(const Need& need) const;
-    /// Whether something that has been reached does; anything at all if that is empty.
-    bool HasMet(const Need& need, const Reached& reached) const;
-    /// Whether it can change back to its first value.
-    bool IsReset(Thing thing) const;
+    std::optional<int> After(const Effect& effect, std::optional<int> value) const;
+    /// All that anything can make of it, or what has been reached.
+    Values ValuesOf(Thing thing, const std::vector<bool>* reached = nullptr) const;
+    bool CanMeet(const Need& need) const { return ValuesOf(need.thing).Meet(need); }
     Reached Follow(Moment from, const Changes& changes = {}) const;
-    /// Whether one of these moments follows by itself.
-    bool LeadsDirectly(Moment from, const std::set<Moment>& to) const;
+    /// What can happen before another scene begins, whatever it needs; nothing of that is `always` possible.
+    std::set<Moment> Around(Moment from) const;
+    /// The scenes that can come next.
+    std::set<Moment> ScenesAfter(Moment from) const;
+    /// What follows by itself, and the moment itself.
+    std::set<Moment> DirectlyAfter(Moment from) const;
 
-    static bool IsMet(const Need& need, const Values& values);
-
-    static constexpr const char* over = "The end";
     /// A new game; an action that may lead to any scene; what menus and the game's own code may do at any time.
     static constexpr Moment start = 0, anywhere = 1, always = 2;
 
 private:
     int choices = 0;
-    std::map<std::string, Moment> scenes;
+    std::map<std::string, Moment> scenes, spots;
     std::map<Moment, std::string> ends;
     std::map<Thing, std::string> asked;
     std::set<Thing> needed;
     std::map<Thing, int> highest;  // that makes a difference
     std::set<int> solved;
-    std::set<std::pair<std::string, std::string>> doors;
     std::vector<Way> ways;
     std::vector<std::vector<size_t>> waysFrom;
     std::vector<std::vector<Effect>> effects;
     std::map<Thing, Values> first;
-    std::set<Moment> exits;
+    std::map<Thing, std::set<Moment>> changers;
+    std::set<Moment> exits, lost;
     std::map<Moment, std::string> places;
 };

@@ -12,6 +12,8 @@
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberTransform.h"
@@ -50,96 +52,92 @@ std::optional<Need> needOf(const Vek::Action& action) {
     using Check = Vek::ActionInventoryCheck;
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) return needOf(*check);
     const auto* check = dynamic_cast<const Check*>(&action);
-    const bool isSimple = check && check->parameterID < 0 && check->invID > 0 && !check->doCount &&
-                          check->invCheckType == Check::InvCheckType::CarryingSpecificItem &&
-                          check->playerToCheck != Check::PlayerToCheck::Specific && !check->setPlayer;
-    return isSimple ? std::optional(Need{ItemOf(check->invID), IntCondition::EqualTo, 1, Answer::Yes})
-                    : std::nullopt;
+    if (!check || check->parameterID >= 0 || check->invID <= 0 || check->setPlayer ||
+        check->invCheckType != Check::InvCheckType::CarryingSpecificItem ||
+        check->playerToCheck == Check::PlayerToCheck::Specific || check->intValueParameterID >= 0)
+        return {};
+    Need need = Need::Held(check->invID);
+    const Vek::InvItem* item = Vek::InventoryManager::FindItem(check->invID);
+    if (check->doCount && item && item->canCarryMultiple) {
+        need.condition = check->intCondition;
+        need.value = check->intValue;
+    }
+    need.answer = Answer::Yes;
+    return need;
 }
 
 // ---- Changes
 
-/// Nothing if the action may set it to any value.
-std::optional<int> valueSetBy(const Vek::ActionVarSet& action) {
+/// What it makes of the variable.
+Story::Effect effectOf(const Vek::ActionVarSet& action) {
     using Set = Vek::ActionVarSet;
+    const Thing thing = VariableOf(action.variableID);
     const Vek::GVar* set = Vek::KickStarter::variablesManager().GetVariable(action.variableID);
     if (!set || !hasNumber(*set) || action.setParameterID >= 0 ||
         action.setVarMethodIntBool != Set::SetVarMethodIntBool::EnteredHere)
-        return {};
-    if (set->type == Vek::VariableType::Boolean) return action.boolValue == Vek::BoolValue::True;
-    return action.setVarMethod == Set::SetVarMethod::SetValue ? std::optional(action.intValue) : std::nullopt;
-}
-
-bool counts(const Vek::ActionVarSet& action) {
-    using Set = Vek::ActionVarSet;
-    const Vek::GVar* set = Vek::KickStarter::variablesManager().GetVariable(action.variableID);
-    return set && set->type == Vek::VariableType::Integer &&
-           action.setVarMethod == Set::SetVarMethod::IncreaseByValue && action.setParameterID < 0 &&
-           action.setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere;
+        return {thing, {}};
+    if (set->type == Vek::VariableType::Boolean) return {thing, action.boolValue == Vek::BoolValue::True};
+    if (action.setVarMethod == Set::SetVarMethod::SetValue) return {thing, action.intValue};
+    const bool counts = action.setVarMethod == Set::SetVarMethod::IncreaseByValue;
+    return {.thing = thing, .value = {}, .added = counts ? action.intValue : 0};
 }
 
 void readVariables(Story& story, const Vek::Action& action, Moment at) {
     if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) {
-        if (set->location != Vek::VariableLocation::Global) return;
-        if (counts(*set))
-            story.Count(at, VariableOf(set->variableID), set->intValue);
-        else
-            story.Change(at, VariableOf(set->variableID), valueSetBy(*set));
+        if (set->location == Vek::VariableLocation::Global && set->parameterID < 0)
+            story.Change(at, effectOf(*set));
         return;
     }
     if (dynamic_cast<const Vek::ActionVarCheck*>(&action)) return;
     for (const Engine::Field& field : action.type().fields())
         if (std::string_view(field.name).ends_with("ariableID") &&
             field.type()->kind == Engine::FieldType::Kind::Int)
-            story.Change(at,
-                         VariableOf(*static_cast<const int*>(
-                             field.in(action.type().cast(const_cast<Vek::Action*>(&action))))),
-                         {});
+            story.Change(at, {VariableOf(*static_cast<const int*>(
+                                  field.in(action.type().cast(const_cast<Vek::Action*>(&action))))),
+                              {}});
+}
+
+/// What giving so many does. Who can carry only one of them has that afterwards.
+Story::Effect giving(int id, int amount) {
+    const Vek::InvItem* item = Vek::InventoryManager::FindItem(id);
+    const bool isCounted = item && item->canCarryMultiple;
+    return isCounted ? Story::Effect{.thing = ItemOf(id), .value = {}, .added = amount}
+                     : Story::Effect{ItemOf(id), 1};
+}
+
+/// Without any amount, all are gone.
+Story::Effect taking(int id, const Vek::ActionInventorySet& action) {
+    const Vek::InvItem* item = Vek::InventoryManager::FindItem(id);
+    const bool isCounted = item && item->canCarryMultiple && action.setAmount;
+    return isCounted ? Story::Effect{.thing = ItemOf(id), .value = {}, .added = -action.amount}
+                     : Story::Effect{ItemOf(id), 0};
 }
 
 void readItems(Story& story, const Vek::Action& action, Moment at) {
     using Set = Vek::ActionInventorySet;
+    // What another player has isn't known, nor what it is if nobody has said.
+    const bool isShared = !Vek::SettingsManager::InventoryIsPerPlayer();
+    const auto change = [&](Story::Effect effect) {
+        effect.isSure &= isShared;
+        if (effect.thing.id > 0) story.Change(at, effect);
+    };
+    const auto changeAny = [&] {
+        for (const Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+            story.Change(at, {ItemOf(item.id), {}, false});
+    };
     if (const auto* set = dynamic_cast<const Set*>(&action)) {
-        story.Change(at, ItemOf(set->invID), set->invAction != Set::InvAction::Remove);
-        if (set->invAction == Set::InvAction::Replace) story.Change(at, ItemOf(set->invIDReplace), 0);
+        const int amount = set->setAmount ? set->amount : 1;
+        if (set->removeLast || set->parameterID >= 0 || set->amountParameterID >= 0) return changeAny();
+        change(set->invAction == Set::InvAction::Remove ? taking(set->invID, *set) : giving(set->invID, amount));
+        if (set->invAction == Set::InvAction::Replace) change({ItemOf(set->invIDReplace), 0});
     }
-    if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action))
-        story.Change(at, ItemOf(add->invID), 1);
+    if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action)) {
+        if (add->parameterID >= 0) return changeAny();
+        const Vek::InvItem* item = Vek::InventoryManager::FindItem(add->invID);  // it may be there already
+        change({ItemOf(add->invID), 1, !(item && item->canCarryMultiple)});
+    }
     if (const auto* select = dynamic_cast<const Vek::ActionInventorySelect*>(&action))
-        story.Change(at, ItemOf(select->invID), 1, false);
-}
-
-/// What a list that is a file changes, if its checks let it.
-void readFile(Story& story, const Course& course, Moment at) {
-    Story own;
-    for (const Vek::Action* action : course.Actions()) {
-        readVariables(own, *action, Story::start);
-        readItems(own, *action, Story::start);
-    }
-    for (const Story::Effect& effect : own.EffectsOf(Story::start))
-        story.Change(at, effect.thing, effect.value, false);
-}
-
-/// What a list does with a parameter isn't always known, so it may give the item or take it away, or set the variable.
-void readGiven(Story& story, const Vek::ActionRunActionList& run, Moment at) {
-    using RunMode = Vek::ActionRunActionList::RunMode;
-    const Vek::ActionListAsset* asset = run.listSource == Vek::ListSource::AssetFile ? run.invActionList : nullptr;
-    const ActionList* list = run.listSource == Vek::ListSource::InScene ? run.actionList : nullptr;
-    const bool isGiving = (!asset && !list) || run.runMode != RunMode::RunOnly || run.setParameters;
-    Course course;
-    if (asset) course.Follow(*asset);
-    if (list) course.Follow(*list);
-    if (asset) readFile(story, course, at);
-    const std::optional<int> held = course.Has<Vek::ActionInventorySet>() ? std::nullopt : std::optional<int>(1);
-    const bool isSure = course.Has<Vek::ActionInventoryCheckAdd>();
-    for (const Vek::ActionParameter& given : run.localParameters) {
-        if (isGiving) story.Change(at, ItemOf(given.intValue), held, isSure);
-        story.Change(at, VariableOf(given.intValue), {});
-    }
-    if ((asset && asset->useParameters) || (list && list->useParameters))
-        for (const Vek::ActionParameter& usual : asset ? asset->parameters : list->parameters)
-            if (usual.parameterType == Vek::ParameterType::InventoryItem)
-                story.Change(at, ItemOf(usual.intValue), held, isSure && !isGiving);
+        change({ItemOf(select->invID), 1, false});
 }
 
 bool isPartOf(const SceneObject& part, const SceneObject* whole) {
@@ -170,22 +168,21 @@ std::optional<Need> StoryOfActions::NeedOf(const Vek::Action& action, int ending
 void StoryOfActions::ReadChanges(Story& story, const Vek::Action& action, Moment at) {
     readVariables(story, action, at);
     readItems(story, action, at);
-    if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action)) readGiven(story, *run, at);
 }
 
 void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment at, const Vek::Hotspot& hotspot,
                                  Thing choice) {
     if (const auto* enable = dynamic_cast<const Vek::ActionHotspotEnable*>(&action);
         enable && enable->hotspot == &hotspot && enable->parameterID < 0) {
-        if (enable->changeType == Vek::ChangeType::Enable) return story.Change(at, choice, 1);
+        if (enable->changeType == Vek::ChangeType::Enable) return story.Change(at, {choice, 1});
         // Without a memory, it is on again when players come back.
-        return story.Change(at, choice, hotspot.get<Vek::RememberHotspot>() ? std::optional(0) : std::nullopt);
+        return story.Change(at, {choice, hotspot.get<Vek::RememberHotspot>() ? std::optional(0) : std::nullopt});
     }
     if (const auto* removal = dynamic_cast<const Vek::ActionInstantiate*>(&action);
         removal && removal->invAction == Vek::ActionInstantiate::InvAction::Remove && removal->sceneObject &&
         removal->parameterID < 0 && isPartOf(hotspot.object(), removal->sceneObject)) {
         const auto* memory = removal->sceneObject->get<Vek::RememberTransform>();
-        return story.Change(at, choice, memory && memory->saveScenePresence ? std::optional(0) : std::nullopt);
+        return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(0) : std::nullopt});
     }
-    if (Course::Enables(action, hotspot) || Course::Moves(action, hotspot.object())) story.Change(at, choice, {});
+    if (Course::Enables(action, hotspot) || Course::Moves(action, hotspot.object())) story.Change(at, {choice, {}});
 }

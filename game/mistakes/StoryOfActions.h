@@ -3,7 +3,6 @@
 
 namespace Vek {
 class Action;
-class ActionRunActionList;
 class Hotspot;
 }
 

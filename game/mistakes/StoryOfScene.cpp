@@ -15,11 +15,14 @@
 #include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/mistakes/Course.h"
+#include "game/mistakes/MistakesInConversations.h"
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
+#include "game/mistakes/References.h"
 #include "game/mistakes/Story.h"
 #include "game/mistakes/StoryOfActions.h"
+#include "game/mistakes/StoryOfLists.h"
 #include "game/sns/SNSSceneManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -54,96 +57,53 @@ using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 
 namespace {
 
-// ---- References
-
-/// Calls `note` with all objects that the fields refer to, but for those of this name.
-template <class Note>
-void eachReference(const void* owner, const Engine::Fields& fields, std::string_view except, const Note& note) {
-    using Kind = Engine::FieldType::Kind;
-    for (const Engine::Field& field : fields) {
-        const Engine::FieldType& type = *field.type();
-        const void* value = field.in(owner);
-        if (field.name == except) continue;
-        if (type.kind == Kind::Reference) note(type.get(value));
-        if (type.kind == Kind::Record) eachReference(value, type.fields(), except, note);
-        if (type.kind != Kind::List) continue;
-        const Engine::FieldType& one = *type.item();
-        if (one.kind != Kind::Reference && one.kind != Kind::Record) continue;
-        for (size_t i = 0; i < type.count(value); ++i) {
-            const void* part = type.at(const_cast<void*>(value), i);
-            if (one.kind == Kind::Reference)
-                note(one.get(part));
-            else
-                eachReference(part, one.fields(), except, note);
-        }
-    }
-}
-
-// ---- The scene
-
-class StoryReader {
+class StoryOfScene : public StoryOfLists {
 public:
-    StoryReader(Story& story, const std::vector<Component*>& components);
+    StoryOfScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components);
     void Read();
-    void Read(const Vek::ActionListAsset& list);
 
 private:
-    struct List {
-        Moment begin;
-        std::vector<Moment> actions;
-    };
-
-    List AddList(const Actions& actions);
-    void ReadList(const Actions& actions, const List& list, const std::string& place);
-    void ReadAction(const Vek::Action& action, Moment at, const std::string& place);
-    void ReadWays(const Vek::Action& action, Moment at, const std::string& place);
-    void ReadScene(const Vek::Action& action, Moment at);
-    void ReadRun(const Vek::ActionRunActionList& run, Moment at);
+    void Begin(const List& list, Moment after, std::optional<Need> need = {}, const std::string& place = "",
+               Kind kind = Kind::Possible, int first = 0) override;
+    void ReadHere(const Vek::Action& action, Moment at) override;
+    Moment MomentOf(const Vek::Conversation& talk) override;
     void ReadHotspot(const Vek::Hotspot& hotspot);
     void ReadConclusions(const DocResearchItems& rules);
+    void ReadComponent(const Component& component);
     void ReadTalk(const Vek::Conversation& talk, Moment asked);
-    bool CanBeLeft(const Vek::Conversation& talk) const;
     void ReadReferences();
-    void ReadDoors();
-    /// Lets the list begin after this moment.
-    void Begin(const ActionList* list, Moment after, std::optional<Need> need = {}, const std::string& place = "",
-               Kind kind = Kind::Possible);
+    void ReadOtherSide();
     Moment SideOf(SceneObject& object);
 
-    Story& story;
+    StoryOfLists& files;
     const std::vector<Component*>& components;
-    const std::string name = Engine::Scenes::active().name();
-    const Moment scene = story.Scene(name);
-    const Moment any = story.Add();        // an action that may run any list here
     const Moment otherSide = story.Add();  // with the glasses on
-    std::vector<const ActionList*> order;  // that of the file
-    std::map<const ActionList*, List> lists;
+    std::vector<Vek::ActionList*> lists;
     std::map<const Vek::Conversation*, Moment> conversations;
-    std::set<const void*> begun;                // lists and conversations of which it is known what begins them
+    std::set<const Vek::Conversation*> opened;  // by a list or another one
+    std::set<const ActionList*> begun;          // by something that is known
     std::set<const Engine::Object*> mentioned;  // what something else refers to
     std::map<const Vek::Hotspot*, Thing> hotspots;
-    std::map<const Vek::ButtonDialog*, Thing> options;  // the answers that aren't always there
-    std::vector<Moment> doors;                          // the actions that leave the scene
+    /// The answers that aren't always there.
+    std::map<std::pair<const Vek::ButtonDialog*, const Vek::Conversation*>, Thing> options;
 };
 
-/// Whether it shows this answer or hides it.
-bool changes(const Vek::Action& action, const Vek::Conversation& talk, const Vek::ButtonDialog& option) {
-    const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
-    return change && change->linkedConversation == &talk && change->optionNumber + 1 == option.ID;
+/// Whoever leaves the game before the title, on it or among the chapters hasn't come to an end.
+bool isTitle(const std::string& scene) {
+    return scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect");
 }
 
-StoryReader::StoryReader(Story& story, const std::vector<Component*>& components)
-    : story(story), components(components) {
-    for (const Component* component : components) {
-        if (const auto* list = dynamic_cast<const ActionList*>(component)) {
-            order.push_back(list);
-            lists.emplace(list, AddList(list->actions));
-        }
+StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components)
+    : StoryOfLists(story, !isTitle(Engine::Scenes::active().name()), story.Scene(Engine::Scenes::active().name())),
+      files(files),
+      components(components) {
+    Course course;
+    for (Component* component : components) {
+        if (auto* list = dynamic_cast<ActionList*>(component)) lists.push_back(list);
         if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
             conversations.emplace(talk, story.Add());
     }
-    Course course;
-    for (const ActionList* list : order) course.Follow(*list);
+    for (const ActionList* list : lists) course.Follow(*list);
     for (const Component* component : components) {
         const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component);
         if (!hotspot) continue;
@@ -156,54 +116,73 @@ StoryReader::StoryReader(Story& story, const std::vector<Component*>& components
     for (const auto& [talk, asked] : conversations)
         for (const Vek::ButtonDialog& option : talk->options)
             if (option.autoTurnOff || std::ranges::any_of(course.Actions(), [&](const Vek::Action* action) {
-                    return changes(*action, *talk, option);
+                    return Shows(*action, option, *talk).has_value();
                 }))
-                options.emplace(&option, story.AddChoice(option.isOn));
+                options.emplace(std::pair(&option, talk), story.AddChoice(option.isOn));
 }
 
-StoryReader::List StoryReader::AddList(const Actions& actions) {
-    List list{story.Add(), {}};
-    for (size_t i = 0; i < actions.size(); ++i) list.actions.push_back(story.Add());
-    return list;
+void StoryOfScene::Begin(const List& list, Moment after, std::optional<Need> need, const std::string& place,
+                         Kind kind, int first) {
+    if (list.File()) return files.Begin(list, after, need, place, kind, first);
+    if (after != any) begun.insert(list.Own());
+    StoryOfLists::Begin(list, after, need, place, kind, first);
 }
 
-void StoryReader::Begin(const ActionList* list, Moment after, std::optional<Need> need, const std::string& place,
-                        Kind kind) {
-    const auto known = lists.find(list);
-    if (known == lists.end()) return;
-    begun.insert(list);
-    story.Lead(after, known->second.begin, need, place, kind);
+Moment StoryOfScene::MomentOf(const Vek::Conversation& talk) {
+    opened.insert(&talk);
+    const auto known = conversations.find(&talk);
+    return known == conversations.end() ? any : known->second;
 }
 
-Moment StoryReader::SideOf(SceneObject& object) {
-    return object.root().name() == "_VirtualGeometry" ? otherSide : scene;
+void StoryOfScene::ReadHere(const Vek::Action& action, Moment at) {
+    const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
+    for (const auto& [answer, choice] : options)
+        if (const auto shown = Shows(action, *answer.first, *answer.second))
+            story.Change(at, {choice, *shown, change->linkedConversation != nullptr});
+    for (const auto& [hotspot, choice] : hotspots) StoryOfActions::ReadHotspot(story, action, at, *hotspot, choice);
+}
+
+Moment StoryOfScene::SideOf(SceneObject& object) {
+    return object.root().name() == "_VirtualGeometry" ? otherSide : here;
 }
 
 // ---- Things to touch
 
-void StoryReader::ReadHotspot(const Vek::Hotspot& hotspot) {
+/// What a use of the thing runs. The list may learn with which item.
+List listOf(const Vek::Button& use, const Vek::Hotspot& hotspot) {
+    const bool isFile = hotspot.interactionSource == Vek::InteractionSource::AssetFile;
+    const List list = isFile ? (use.assetFile ? List(*use.assetFile) : List())
+                             : (use.interaction ? List(*use.interaction) : List());
+    std::vector<Vek::ActionParameter> given = list.Parameters();
+    const auto item = std::ranges::find(given, use.invParameterID, &Vek::ActionParameter::ID);
+    if (use.invParameterID < 0 || item == given.end()) return list;
+    item->intValue = use.invID;
+    return list.With(given);
+}
+
+void StoryOfScene::ReadHotspot(const Vek::Hotspot& hotspot) {
     const std::string place = placeOf(hotspot.object());
     const bool isSure = hotspot.isActive() && !hotspot._limitToCamera && !hotspot.interactiveBoundary &&
-                        hotspot.interactionSource == Vek::InteractionSource::InScene;
+                        hotspot.interactionSource != Vek::InteractionSource::CustomScript;
     const auto kindIf = [&](bool isOffered) { return isSure && isOffered ? Kind::Chosen : Kind::Possible; };
     const Moment touch = story.Add();
     story.Lead(SideOf(hotspot.object()), touch, Need{hotspots.at(&hotspot)}, place, kindIf(true));
     for (const Vek::Button& use : hotspot.useButtons)
-        Begin(use.interaction, touch, {}, "",
+        Begin(listOf(use, hotspot), touch, {}, "",
               kindIf(hotspot.provideUseInteraction && hotspot.GetFirstUseButton() == &use));
     for (const Vek::Button* use : {&hotspot.lookButton, &hotspot.unhandledUseButton, &hotspot.unhandledInvButton})
-        Begin(use->interaction, touch);
+        Begin(listOf(*use, hotspot), touch);
     for (const Vek::Button& use : hotspot.invButtons) {
-        Begin(use.interaction, touch, Need{ItemOf(use.invID)}, place,
+        Begin(listOf(use, hotspot), touch, Need::Held(use.invID), place,
               kindIf(hotspot.provideInvInteraction && !use.isDisabled));
         if (hotspot.provideInvInteraction) story.Ask(ItemOf(use.invID), place);
     }
 }
 
-void StoryReader::ReadConclusions(const DocResearchItems& rules) {
+void StoryOfScene::ReadConclusions(const DocResearchItems& rules) {
     const std::string place = placeOf(rules.object());
     const bool arePeople = DocResearchItems::Find(DocResearchItems::People) == &rules;
-    if (rules.memoClearID > 0) story.Change(scene, ItemOf(rules.memoClearID), 1, false);
+    if (rules.memoClearID > 0) story.Change(here, {ItemOf(rules.memoClearID), 1, false});
     for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) {
         // If its list is misspelt, that is told already.
         if (conclusion.interaction || !rules.object().scene().missing().empty()) story.Solve(conclusion.fusenID);
@@ -211,206 +190,76 @@ void StoryReader::ReadConclusions(const DocResearchItems& rules) {
             if (arePeople) story.Solve(id);
         std::vector<int> needed = conclusion.invIDs;
         if (conclusion.fusenID > 0) needed.insert(needed.begin(), conclusion.fusenID);
-        Moment before = scene;
+        Moment before = here;
         for (const int id : needed) {
             const Moment held = story.Add();
-            story.Lead(before, held, Need{ItemOf(id)}, place, Kind::Chosen);
+            story.Lead(before, held, Need::Held(id), place, Kind::Chosen);
             story.Ask(ItemOf(id), place);
             before = held;
         }
-        Begin(conclusion.interaction, before);
-        if (conclusion.getID > 0 && InGameHints::AppearIn(name))  // then it is solved, and disappears
-            Begin(conclusion.interaction, before, Need{ItemOf(conclusion.getID), Vek::IntCondition::EqualTo, 0},
-                  place, Kind::Chosen);
+        if (!conclusion.interaction) continue;
+        const Need isOpen{ItemOf(conclusion.getID), Vek::IntCondition::EqualTo, 0};
+        Begin(*conclusion.interaction, before);
+        if (conclusion.getID > 0 && InGameHints::AppearIn(Engine::Scenes::active().name()))  // it disappears then
+            Begin(*conclusion.interaction, before, isOpen, place, Kind::Chosen);
     }
 }
 
 // ---- Conversations
 
-/// Questions and messages have no way out but their answers.
-bool StoryReader::CanBeLeft(const Vek::Conversation& talk) const {
-    return std::ranges::none_of(order, [&](const ActionList* list) {
-        bool isQuestion = false, asks = false;
-        for (const auto& action : list->actions) {
-            const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action.get());
-            const auto* ask = dynamic_cast<const Vek::ActionConversation*>(action.get());
-            isQuestion |= set && (set->variableID == Variable::ConversationQuestionFlag ||
-                                  set->variableID == Variable::ConversationSystemWindowFlag);
-            asks |= ask && ask->conversation == &talk;
-        }
-        return isQuestion && asks;
-    });
-}
-
-void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
-    if (CanBeLeft(talk)) {
+void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
+    if (!IsAskedWith(Variable::ConversationQuestionFlag, talk) &&
+        !IsAskedWith(Variable::ConversationSystemWindowFlag, talk)) {  // these have no way out but their answers
         const Moment left = story.Add();
         story.Lead(asked, left, {}, "", Kind::Chosen);
         story.Leave(left);
     }
     for (const Vek::ButtonDialog& option : talk.options) {
-        const auto next = conversations.find(option.newConversation);
-        if (next != conversations.end()) {
-            story.Lead(asked, next->second);
-            begun.insert(next->first);
-        }
+        const List list = ListOf(option, talk);
+        if (option.newConversation) story.Lead(asked, MomentOf(*option.newConversation));
         const bool isResult = option.label == "OK" || option.label == "NG";
-        const auto choice = options.find(&option);
+        const auto choice = options.find({&option, &talk});
         if ((!option.isOn && !isResult && choice == options.end()) ||
-            talk.interactionSource != Vek::InteractionSource::InScene ||
+            talk.interactionSource == Vek::InteractionSource::CustomScript ||
             option.conversationAction != Vek::ConversationAction::ReturnToConversation) {
-            Begin(option.dialogueOption, asked);
+            Begin(list, asked);
             continue;
         }
         std::optional<Need> need;
-        if (option.linkToInventory) need = Need{ItemOf(option.linkedInventoryID)};
+        if (option.linkToInventory) need = Need::Held(option.linkedInventoryID);
         if (MistakesInLocks::IsLock(talk) && &option == &talk.options.front())
             need = Need{MistakesInLocks::NumbersIn(option.label).front()};
         if (choice == options.end()) {
-            Begin(option.dialogueOption, asked, need, placeOf(talk.object()), Kind::Chosen);
+            Begin(list, asked, need, placeOf(talk.object()), Kind::Chosen);
             continue;
         }
         const Moment chosen = story.Add();
         story.Lead(asked, chosen, Need{choice->second}, placeOf(talk.object()) + ": \"" + option.label + '"',
                    Kind::Chosen);
-        if (option.autoTurnOff) story.Change(chosen, choice->second, 0);
+        if (option.autoTurnOff) story.Change(chosen, {choice->second, 0});
         if (!talk.object().get<Vek::RememberConversation>())
-            for (const Moment door : doors)
-                story.Change(door, choice->second, option.isOn);  // she has forgotten when she comes back
-        Begin(option.dialogueOption, chosen, need, "", Kind::Chosen);
+            story.Change(here, {choice->second, option.isOn});  // she has forgotten when she comes back
+        Begin(list, chosen, need, "", Kind::Chosen);
     }
-}
-
-// ---- Lists
-
-void StoryReader::ReadList(const Actions& actions, const List& list, const std::string& place) {
-    const int count = int(actions.size());
-    std::vector<bool> areReached(actions.size());
-    if (count > 0) story.Lead(list.begin, list.actions[0], {}, "", Kind::Next);
-    std::vector<int> open{0};
-    while (!open.empty()) {
-        const int i = open.back();
-        open.pop_back();
-        if (i < 0 || i >= count || areReached[size_t(i)]) continue;
-        areReached[size_t(i)] = true;
-        const Vek::Action* action = actions[size_t(i)].get();
-        for (const NextAction& next : action ? ActionsAfter(actions, i) : std::vector<NextAction>{{i + 1}}) {
-            if (next.index < 0 || next.index >= count) continue;
-            story.Lead(list.actions[size_t(i)], list.actions[size_t(next.index)],
-                       action ? NeedOf(*action, next.ending) : std::nullopt,
-                       place + ", action " + Engine::textOfNumber(i) + ", " + (action ? action->type().name : ""),
-                       Kind::Next);
-            open.push_back(next.index);
-        }
-    }
-    for (size_t i = 0; i < actions.size(); ++i) {
-        if (!areReached[i]) story.Lead(list.begin, list.actions[i]);  // that it never runs is told already
-        if (!actions[i] || !actions[i]->isEnabled) continue;
-        const std::string itsPlace =
-            place + ", action " + Engine::textOfNumber(int(i)) + ", " + actions[i]->type().name;
-        story.Name(list.actions[i], itsPlace);
-        ReadAction(*actions[i], list.actions[i], itsPlace);
-    }
-}
-
-void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::string& place) {
-    const bool isNeeded = action.endings.empty() || action.endings.front().resultAction != Vek::ResultAction::Stop;
-    if (const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
-        check && check->parameterID < 0 && check->invID > 0)
-        story.Ask(ItemOf(check->invID), place, isNeeded);
-    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
-        check && check->parameterID < 0 && check->location == Vek::VariableLocation::Global &&
-        IsOfAuthor(check->variableID))
-        story.Ask(VariableOf(check->variableID), place, isNeeded);
-    if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); begun && begun->newStateID == 0)
-        for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-            if (ItemValues::CountsFor(item, begun->objectiveID)) story.Ask(ItemOf(item.id), place);
-    if (const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action))
-        for (const Thing& number : MistakesInLocks::NumbersIn(speech->messageText)) story.Change(at, number, 1);
-    if (const auto* comment = dynamic_cast<const Vek::ActionComment*>(&action))
-        for (const Thing& number : MistakesInLocks::NumbersIn(comment->commentText)) story.Change(at, number, 1);
-    for (const Engine::Field& field : action.type().fields()) {
-        if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
-        const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
-        for (const int id : MistakesInNames::VariablesIn(*static_cast<const std::string*>(text)))
-            if (const Vek::GVar* shown = Vek::KickStarter::variablesManager().GetVariable(id);
-                shown && IsOfAuthor(id) && shown->textVal.empty())
-                story.Ask(VariableOf(id), place);
-    }
-    StoryOfActions::ReadChanges(story, action, at);
-    ReadWays(action, at, place);
-    if (const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action))
-        for (const auto& [talk, asked] : conversations)
-            for (const Vek::ButtonDialog& option : talk->options)
-                if (changes(action, *talk, option))
-                    story.Change(at, options.at(&option),
-                                 change->switchType == Vek::SwitchType::On ||
-                                     change->switchType == Vek::SwitchType::OnForever);
-    for (const auto& [hotspot, choice] : hotspots) StoryOfActions::ReadHotspot(story, action, at, *hotspot, choice);
-}
-
-void StoryReader::ReadWays(const Vek::Action& action, Moment at, const std::string& place) {
-    for (int i = 0; const Vek::ActionEnd& ending : action.endings) {
-        if (ending.resultAction == Vek::ResultAction::RunCutscene)
-            Begin(ending.linkedCutscene, at, NeedOf(action, i), place, Kind::Next);
-        ++i;
-    }
-    ReadScene(action, at);
-    if (dynamic_cast<const Vek::ActionDialogueEndConversation*>(&action)) story.Leave(at);
-    if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action)) ReadRun(*run, at);
-    const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action);
-    if (talk && talk->conversation && conversations.contains(talk->conversation)) {
-        story.Lead(at, conversations.at(talk->conversation), {}, "",
-                   talk->overrideOptions ? Kind::Possible : Kind::Asked);
-        begun.insert(talk->conversation);
-    } else if (talk) {
-        story.Lead(at, any);
-    }
-}
-
-void StoryReader::ReadScene(const Vek::Action& action, Moment at) {
-    if (const auto* door = dynamic_cast<const Vek::ActionScene*>(&action)) {
-        doors.push_back(at);
-        const bool isNamed = door->chooseSceneBy == Vek::ChooseSceneBy::Name;
-        const std::string to = isNamed ? door->sceneName : Engine::Scenes::nameOf(door->sceneNumber);
-        const bool isKnown =
-            isNamed ? door->sceneNameParameterID < 0 && to.find('[') == to.npos : door->sceneNumberParameterID < 0;
-        if (!isKnown)
-            story.Lead(at, Story::anywhere);
-        else if (!to.empty())
-            story.Lead(at, story.Scene(to), {}, "", Kind::Next);
-    }
-    if (dynamic_cast<const Vek::ActionSceneAdd*>(&action) || dynamic_cast<const Vek::ActionSceneObject*>(&action))
-        story.Lead(at, Story::anywhere);
-}
-
-void StoryReader::ReadRun(const Vek::ActionRunActionList& run, Moment at) {
-    if (run.listSource == Vek::ListSource::AssetFile) return;  // those of files may always run
-    if (!run.actionList || !lists.contains(run.actionList)) return story.Lead(at, any);
-    Begin(run.actionList, at, {}, "", run.runFromStart ? Kind::Called : Kind::Possible);
-    if (run.runFromStart && !run.jumpToActionActual) return;
-    for (const Moment action : lists.at(run.actionList).actions) story.Lead(at, action);
-}
-
-/// Menus and the game's own code can run them, too.
-void StoryReader::Read(const Vek::ActionListAsset& asset) {
-    const List list = AddList(asset.actions);
-    ReadList(asset.actions, list, Vek::VekDebug::PlaceOf(&asset));
-    story.Lead(Story::always, list.begin);
 }
 
 // ---- The whole scene
 
 /// What begins a list can be anything that refers to it.
-void StoryReader::ReadReferences() {
-    const auto note = [this](const Engine::Object* object) { mentioned.insert(object); };
+void StoryOfScene::ReadReferences() {
     for (Component* component : components) {
         const bool isKnown = dynamic_cast<const Vek::Hotspot*>(component) ||
                              dynamic_cast<const Vek::Conversation*>(component) ||
                              dynamic_cast<const DocResearchItems*>(component);
-        if (!isKnown) eachReference(component->type().cast(component), component->type().fields(), "", note);
+        if (isKnown) continue;
+        eachReference(component->type().cast(component), component->type().fields(), "",
+                      [&](Engine::Object* object) {
+                          mentioned.insert(object);
+                          if (const auto* file = dynamic_cast<const Vek::ActionListAsset*>(object))
+                              Begin(*file, here);
+                      });
     }
-    for (const ActionList* list : order)
+    for (const ActionList* list : lists)
         for (const auto& action : list->actions) {
             if (!action || dynamic_cast<const Vek::ActionConversation*>(action.get()) ||
                 dynamic_cast<const Vek::ActionDialogOption*>(action.get()) ||
@@ -419,91 +268,62 @@ void StoryReader::ReadReferences() {
             const bool isCall = dynamic_cast<const Vek::ActionSendMessage*>(action.get()) ||
                                 dynamic_cast<const Vek::ActionEvent*>(action.get());
             eachReference(action->type().cast(action.get()), action->type().fields(), "endings",
-                          [&](const Engine::Object* object) {
-                              if (isCall || !dynamic_cast<const SceneObject*>(object)) note(object);
+                          [&](Engine::Object* object) {
+                              if (isCall || !dynamic_cast<const SceneObject*>(object)) mentioned.insert(object);
                           });
         }
 }
 
-/// Where its lists lead, and those that they run.
-void StoryReader::ReadDoors() {
-    Course course;
-    for (const ActionList* list : order) course.Follow(*list);
-    for (const Vek::Action* action : course.Actions()) {
-        const auto* door = dynamic_cast<const Vek::ActionScene*>(action);
-        const bool isWay = door || dynamic_cast<const Vek::ActionSceneObject*>(action) ||
-                           dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(action) ||
-                           dynamic_cast<const Vek::ActionEndGame*>(action);
-        const bool isNamed = door && door->chooseSceneBy == Vek::ChooseSceneBy::Name;
-        const bool isEnd = dynamic_cast<const Vek::ActionEndGame*>(action);
-        const std::string to = isNamed ? door->sceneName
-                               : door  ? Engine::Scenes::nameOf(door->sceneNumber)
-                               : isEnd ? Story::over
-                                       : "";
-        if (isWay && to != name && !(isNamed && to.empty())) story.Join(name, to);
-    }
+void StoryOfScene::ReadComponent(const Component& component) {
+    if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(&component)) ReadHotspot(*hotspot);
+    if (const auto* container = dynamic_cast<const Vek::Container*>(&component))
+        for (const Vek::ContainerItem& one : container->items) story.Change(here, {ItemOf(one.linkedID), 1, false});
+    if (const auto* rules = dynamic_cast<const DocResearchItems*>(&component)) ReadConclusions(*rules);
+    if (const auto* notes = dynamic_cast<const InGameInfoManager*>(&component))
+        for (const InGameInfoItem& note : notes->inGameInfoItems) story.Solve(note.invID);
+    if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component))
+        for (const SNSSearchData& search : page->searchDatas)
+            for (const int word : search.searchTargetWordItemIds) story.Ask(ItemOf(word), placeOf(page->object()));
 }
 
-void StoryReader::Read() {
-    ReadReferences();
-    ReadDoors();
-    for (const Component* component : components) {
-        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) ReadHotspot(*hotspot);
-        if (const auto* container = dynamic_cast<const Vek::Container*>(component))
-            for (const Vek::ContainerItem& one : container->items)
-                story.Change(scene, ItemOf(one.linkedID), 1, false);
-        if (const auto* rules = dynamic_cast<const DocResearchItems*>(component)) ReadConclusions(*rules);
-        if (const auto* notes = dynamic_cast<const InGameInfoManager*>(component))
-            for (const InGameInfoItem& note : notes->inGameInfoItems) story.Solve(note.invID);
-        if (const auto* page = dynamic_cast<const SNSSceneManager*>(component))
-            for (const SNSSearchData& search : page->searchDatas)
-                for (const int word : search.searchTargetWordItemIds)
-                    story.Ask(ItemOf(word), placeOf(page->object()));
-    }
+/// What only the glasses show.
+void StoryOfScene::ReadOtherSide() {
     const auto& roots = Engine::Scenes::active().roots();
     const auto behind = std::ranges::find(roots, "_VirtualGeometry", &SceneObject::name);
-    const std::string place = behind == roots.end() ? "" : placeOf(**behind);
-    story.Lead(scene, otherSide, Need{VariableOf(Variable::HasGlasses)}, place, Kind::Chosen);
-    if (behind != roots.end() && !(*behind)->children().empty()) story.Ask(VariableOf(Variable::HasGlasses), place);
+    if (behind == roots.end() || (*behind)->children().empty()) return;
+    const std::string place = placeOf(**behind);
+    story.Lead(here, otherSide, Need{VariableOf(Variable::HasGlasses)}, place, Kind::Chosen);
+    story.Ask(VariableOf(Variable::HasGlasses), place);
+}
 
-    const bool isTitle = name == "Bootup" || name.starts_with("0_") || name.ends_with("_ChapterSelect");
-    const auto isEnd = [](const Vek::Action* action) {
-        const auto* door = dynamic_cast<const Vek::ActionScene*>(action);
-        return dynamic_cast<const Vek::ActionEndGame*>(action) || (door && door->sceneName.starts_with("0_"));
+void StoryOfScene::Read() {
+    ReadReferences();
+    for (const Component* component : components) ReadComponent(*component);
+    ReadOtherSide();
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    if (settings && settings->cutsceneOnStart) Begin(*settings->cutsceneOnStart, here, {}, "", Kind::Called);
+    const auto begin = [&](Moment after, const auto& isBegun) {
+        for (const ActionList* list : lists)
+            if (list->source == Vek::ActionListSource::InScene && isBegun(list)) Begin(*list, after);
+        StoryOfLists::Read();
     };
-    for (const ActionList* list : order) {
-        if (list->source != Vek::ActionListSource::InScene) continue;
-        const List& moments = lists.at(list);
-        ReadList(list->actions, moments, placeOf(list->object()));
-        for (size_t i = 0; i < list->actions.size() && !isTitle; ++i)
-            if (isEnd(list->actions[i].get()))
-                story.End(moments.actions[i], placeOf(list->object()) + ", action " + Engine::textOfNumber(int(i)) +
-                                                  ", " + list->actions[i]->type().name);
-    }
+    begin(any, [](const ActionList*) { return true; });
     for (const auto& [talk, asked] : conversations) ReadTalk(*talk, asked);
+    begin(here, [this](const ActionList* list) {
+        return !begun.contains(list) || mentioned.contains(list) || mentioned.contains(&list->object());
+    });
     for (const auto& [talk, asked] : conversations) {
         story.Lead(any, asked);
         if (mentioned.contains(talk) || mentioned.contains(&talk->object()))
-            story.Lead(scene, asked);
-        else if (!begun.contains(talk))  // so that what it gives can't be had; the rest is read as if it could
-            story.Lead(scene, asked, Need{story.AddChoice(0)}, placeOf(talk->object()));
-    }
-    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
-    for (const auto& [list, moments] : lists) {
-        story.Lead(any, moments.begin);
-        if (settings && settings->cutsceneOnStart == list)
-            story.Lead(scene, moments.begin, {}, "", Kind::Called);
-        else if (!begun.contains(list) || mentioned.contains(list) || mentioned.contains(&list->object()))
-            story.Lead(scene, moments.begin);
+            story.Lead(here, asked);
+        else if (!opened.contains(talk))  // so that what it gives can't be had; the rest is read as if it could
+            story.Lead(here, asked, Need{story.AddChoice(0)}, placeOf(talk->object()));
     }
 }
 
 }
 
-void ReadStory(Story& story, const std::vector<Component*>& components, const ListFiles& lists,
-               std::set<std::string>& known) {
-    StoryReader reader(story, components);
-    reader.Read();
-    for (const Vek::ActionListAsset* list : lists)
-        if (known.insert(list->address()).second) reader.Read(*list);
+void ReadScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components) {
+    StoryOfScene(story, files, components).Read();
+    files.Read();
 }

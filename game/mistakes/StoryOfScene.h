@@ -1,16 +1,11 @@
 #pragma once
-#include <set>
-#include <string>
 #include <vector>
 
-#include "game/mistakes/Course.h"
-
 class Story;
+class StoryOfLists;
 namespace Engine {
 class Component;
 }
 
-/// Notes what can happen in the open scene, which consists of these components, and in all lists that are files, unless
-/// these have been read before.
-void ReadStory(Story& story, const std::vector<Engine::Component*>& components, const ListFiles& lists,
-               std::set<std::string>& known);
+/// Notes what can happen in the open scene, which consists of these components. `files` reads the lists that are files.
+void ReadScene(Story& story, StoryOfLists& files, const std::vector<Engine::Component*>& components);

@@ -21,7 +21,7 @@ void PlayerMoveRestriction::onStart() {
 }
 
 void PlayerMoveRestriction::SceneWidth() {
-    horizontalLimits = RoomLimits::ForPlayer(horizontalLimits);
+    horizontalLimits = RoomLimits::ForPlayer();
 }
 
 void PlayerMoveRestriction::RestrictPos() {

@@ -14,8 +14,8 @@ constexpr float designAspect = 16.0f / 9;  // of what every screen shows
 
 std::optional<float> HalfWidth();              // attribute 0, if the scene has it
 std::optional<Engine::Vector2> EndsOfFloor();  // if there is one
-/// Between which places the player can walk. What the scene doesn't define stays as it was.
-Engine::Vector2 ForPlayer(Engine::Vector2 otherwise);
+/// Between which places the player can walk.
+Engine::Vector2 ForPlayer();
 
 /// The rig of the view that the main camera shows.
 Vek::CameraRig* PresentRig();

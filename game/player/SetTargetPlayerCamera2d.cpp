@@ -32,15 +32,13 @@ void SetTargetPlayerCamera2d::AddTargetPlayer() {
 // ---- Zoom
 
 void SetTargetPlayerCamera2d::SetTargetHeight() {
-    if (!rig()) return;
-    height.kill();
-    old_target_height = rig()->contentFitter.targetHeight;
-    rig()->contentFitter.targetHeight = old_target_height / 2;
+    UpTargetHeight();
+    height.complete();
 }
 
 void SetTargetPlayerCamera2d::UpTargetHeight() {
     if (!rig()) return;
-    old_target_height = rig()->contentFitter.targetHeight;
+    old_target_height = height.isAlive() ? nextHeight : rig()->contentFitter.targetHeight;
     ChangeHeight(old_target_height / 2);
 }
 
@@ -50,6 +48,7 @@ void SetTargetPlayerCamera2d::RestoreTargetHeight() {
 
 void SetTargetPlayerCamera2d::ChangeHeight(float to) {
     height.kill();
+    nextHeight = to;
     Vek::CameraRig* moved = rig();
     height = Engine::tween(
                  moved, [moved] { return moved->contentFitter.targetHeight; },
@@ -62,14 +61,14 @@ void SetTargetPlayerCamera2d::ChangeHeight(float to) {
 void SetTargetPlayerCamera2d::SetBound300() {
     if (!rig()) return;
     boundary.kill();
-    if (!std::exchange(holdsBoundary, true)) old_bound = rig()->rightBoundary;
+    if (!std::exchange(holdsBoundary, true)) old_bound = {rig()->leftBoundary, rig()->rightBoundary};
     rig()->leftBoundary = -200;  // on purpose not 300
 }
 
 void SetTargetPlayerCamera2d::RestoreBound() {
     if (!rig() || !holdsBoundary) return;
-    rig()->rightBoundary = old_bound;
-    boundary = Engine::tween<&Vek::CameraRig::leftBoundary>(*rig(), -old_bound, 1)
+    rig()->rightBoundary = old_bound.y;
+    boundary = Engine::tween<&Vek::CameraRig::leftBoundary>(*rig(), old_bound.x, 1)
                    .ease(Engine::Ease::OutSine)
                    .onEnd([this] { holdsBoundary = false; });
 }

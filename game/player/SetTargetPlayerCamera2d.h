@@ -24,7 +24,9 @@ private:
     Vek::CameraRig* rig() const { return get<Vek::CameraRig>(); }
     void ChangeHeight(float to);
 
-    float old_target_height = 0, old_bound = 0;
+    float old_target_height = 0;  // before the last zoom
+    float nextHeight = 0;         // while it changes
+    Engine::Vector2 old_bound{0};
     bool holdsBoundary = false;
     Engine::Tween height, boundary;
 };

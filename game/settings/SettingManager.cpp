@@ -141,10 +141,5 @@ void SettingManager::ResetSceneVariables(bool withMessage) {
     const std::string& scene = Engine::Scenes::active().name();
     for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})
         if (scene.ends_with(ending)) return;
-    std::vector<int> flags{Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag};
-    if (withMessage) flags.push_back(Variable::ConversationSystemWindowFlag);
-    for (const int id : flags)
-        if (GlobalVariables::GetVariable(id)) GlobalVariables::SetBooleanValue(id, false, true);
-    if (GlobalVariables::GetVariable(Variable::ConversationNumlockFlag))
-        GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 0, true);
+    ForgetQuestion(withMessage);
 }

@@ -36,7 +36,7 @@ void SNSInfoCell::onCreated() {
 void SNSInfoCell::FitText() {
     if (longest <= 0) return;  // not created yet
     auto& rect = rectOf(*this);
-    rect.setSizeDelta({PlateWidth(IsReadFromRight() ? textAR : text, longest), rect.sizeDelta().y});
+    rect.setSizeDelta({PlateWidth(OfLanguage(text, textAR), longest), rect.sizeDelta().y});
 }
 
 void SNSInfoCell::Touch() {

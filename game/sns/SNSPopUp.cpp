@@ -25,7 +25,7 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
     for (const auto& body : bodies)
         for (Label* label : {body.label, body.labelAR}) Show(label, false);
     for (const auto& body : bodies)
-        if (body.result == result) Show(IsReadFromRight() && body.labelAR ? body.labelAR : body.label, true);
+        if (body.result == result) Show(OfLanguage(body.label, body.labelAR), true);
     if (closeButton) closeButton->interactable = false;
     closeCallback = std::move(onClosed);
     moving.kill();
@@ -72,10 +72,7 @@ void SNSPopUp::ClosePopUp() {
     if (closeButton) closeButton->interactable = false;
     moving.kill(true);
     if (closeButton) closeButton->interactable = false;  // the end of the opening animation has turned it on
-    if (bgGroup) {
-        Tweens::kill(bgGroup);
-        fadeTo(*bgGroup, 0, 0.15f);
-    }
+    if (bgGroup) fadeTo(*bgGroup, 0, 0.15f);
     const auto end = [this] {
         const Callback call = std::exchange(closeCallback, nullptr);
         if (call) call();

@@ -94,7 +94,7 @@ SNSPostGroupModel::SNSPostGroupModel(Vek::InvItem& postDataItem)
 // ---- Shared by posts and replies
 
 Label* SNSPostLayout::body() const {
-    return IsReadFromRight() && bodyText_AR ? bodyText_AR : bodyText;
+    return OfLanguage(bodyText, bodyText_AR);
 }
 
 std::string SNSPostLayout::ParseTaggedWordsPositions(std::string textStr, bool glassAleadyRead) {

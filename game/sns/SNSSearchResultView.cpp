@@ -8,8 +8,7 @@ using namespace Engine;
 
 void SNSSearchResultView::Init() {
     for (SearchWordView& view : searchWordViews) {
-        const bool isFromRight = IsReadFromRight() && view.searchWordRectTrAR;
-        view.searchWordRectTrGroup = isFromRight ? view.searchWordRectTrAR : view.searchWordRectTr;
+        view.searchWordRectTrGroup = OfLanguage(view.searchWordRectTr, view.searchWordRectTrAR);
         view.searchWordTextGroup = LabelOfLanguage(view.searchWordText, view.searchWordTextAR);
         for (RectTransform* rect : {view.searchWordRectTr.get(), view.searchWordRectTrAR.get()})
             if (rect) rect->object().setActive(rect == view.searchWordRectTrGroup);

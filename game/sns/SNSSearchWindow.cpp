@@ -277,7 +277,7 @@ void SNSSearchWindow::ChengeToggleImage(int index) const {
 }
 
 Label* SNSSearchWindow::SearchButtonText() const {
-    return IsReadFromRight() && searchButtonTextAR ? searchButtonTextAR : searchButtonText;
+    return OfLanguage(searchButtonText, searchButtonTextAR);
 }
 
 void SNSSearchWindow::SetSearchImage(Sprite* sprite) const {

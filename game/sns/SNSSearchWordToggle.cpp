@@ -25,7 +25,6 @@ void SNSSearchWordToggle::onCreated() {
 
 void SNSSearchWordToggle::Focus(bool isFocused, bool inRealTime) {
     if (!selectedImage) return;
-    Tweens::kill(selectedImage);
     const Tween fading = fadeTo(*selectedImage, isFocused, 0.2f);
     if (inRealTime) fading.unscaled();
 }
@@ -46,9 +45,9 @@ void SNSSearchWordToggle::ChangeIconDisplay() {
     const bool isOn = bodyToggle->isOn;
     if (icon) icon->sprite = isOn ? icon_on : icon_off;
     if (button) button->sprite = isOn ? button_on : button_off;
-    if (Label* word = IsReadFromRight() && wordTextAR ? wordTextAR : wordText) {
+    if (Label* word = OfLanguage(wordText, wordTextAR)) {
         word->colour = isOn ? word_on : word_off;
         word->bold = isOn;
     }
-    if (Image* mark = IsReadFromRight() && checkAR ? checkAR : check) mark->sprite = isOn ? check_on : check_off;
+    if (Image* mark = OfLanguage(check, checkAR)) mark->sprite = isOn ? check_on : check_off;
 }

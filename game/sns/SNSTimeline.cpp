@@ -54,7 +54,7 @@ void SNSTimelineView::setController(SNSUIController* value) {
 }
 
 Label* SNSTimelineView::SearchBoxText() const {
-    return IsReadFromRight() && searchBoxTextAR ? searchBoxTextAR : searchBoxText;
+    return OfLanguage(searchBoxText, searchBoxTextAR);
 }
 
 void SNSTimelineView::onStart() {

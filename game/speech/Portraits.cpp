@@ -3,6 +3,7 @@
 #include "engine/core/Split.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/PortraitMouth.h"
@@ -43,4 +44,32 @@ void Dress(Image& picture, Char& character, const std::string& anime) {
     animator->setFloat("zippo_on", hasLighter ? 1 : 0);
     animator->setFloat("zippo_off", hasLighter ? 0 : 1);
     Express(*animator, anime);
+}
+
+// ---- Places
+
+Portrait::Portrait(Image* image) : image(image), x(image ? image->rectTransform().anchoredPosition().x : 0) {}
+
+void Portrait::MoveTo(float place, Ease ease, float later) {
+    x = place;
+    slide.kill();
+    if (image) slide = anchorTo<0>(image->rectTransform(), x, slideTime).ease(ease).delay(later);
+}
+
+void Portrait::FadeTo(float alpha, float later) {
+    fading.kill();
+    if (auto* group = image ? image->get<CanvasGroup>() : nullptr)
+        fading = fadeTo(*group, alpha, slideTime).delay(later);
+}
+
+void Portrait::StandAside(float distance) {
+    slide.kill();
+    if (!image) return;
+    RectTransform& rect = image->rectTransform();
+    rect.setAnchoredPosition({x + distance, rect.anchoredPosition().y});
+}
+
+void Portrait::Arrive() const {
+    slide.complete();
+    fading.complete();
 }

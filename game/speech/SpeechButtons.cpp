@@ -49,12 +49,12 @@ void SubtitlesBG::ConnectButtons() {
     if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
     if (btnSkip)
         Stream(btnSkip->onClick)
-            .filter([this] { return isOnSpeech() && !_isAuto; })
+            .filter([] { return isOnSpeech() && !_isAuto(); })
             .throttle(1, &Time::real)  // real time, since the first click speeds up game time
             .listen(this, [this] { ClickSkip(); });
     if (logButton)
         Stream(logButton->onClick)
-            .filter([this] { return isOnSpeech() && !_isAuto && !SpeechModes::IsSkipping() && !isLogOn(); })
+            .filter([] { return isOnSpeech() && !_isAuto() && !SpeechModes::IsSkipping() && !isLogOn(); })
             .listen(this, [this] {
                 if (_logActionList) _logActionList->Interact();
             });
@@ -65,17 +65,20 @@ void SubtitlesBG::ConnectButtons() {
             .listen(this, [this] { ClickAuto(); });
 }
 
+bool SubtitlesBG::_isAuto() {
+    return SpeechModes::IsAuto();
+}
+
 void SubtitlesBG::onStart() {
     startRoutine(Open());
     if (logButton && !hasLog()) logButton->object().setActive(false);
-    _isAuto = SpeechModes::IsAuto();
     ShowAuto();
-    SpeechModes::ApplyAuto(_isAuto);
+    SpeechModes::ApplyAuto(_isAuto());
 }
 
 void SubtitlesBG::onFrame() {
     static const std::string reason = "SubtitlesBG_1";
-    if (!_isAuto && !SpeechModes::IsSkipping()) return;
+    if (!_isAuto() && !SpeechModes::IsSkipping()) return;
     if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep(reason);
 }
 
@@ -93,9 +96,8 @@ void SubtitlesBG::OnSkipSwitch() {
 
 void SubtitlesBG::ClickAuto() {
     if (isLogOn()) return;
-    _isAuto = !_isAuto;
+    SpeechModes::SetAuto(!_isAuto());
     ShowAuto();
-    SpeechModes::SetAuto(_isAuto);
     ShowCursors(last);
 }
 
@@ -107,8 +109,8 @@ void SubtitlesBG::ShowSkip(bool isOn) const {
 }
 
 void SubtitlesBG::ShowAuto() const {
-    show(autoIcon, iconImages, _isAuto ? On : AutoOff);
-    show(autoText, textImages, _isAuto ? On : AutoOff);
-    allow(!_isAuto, logButton, logCanvasGroup);
-    allow(!_isAuto, btnSkip, skipCanvasGroup);
+    show(autoIcon, iconImages, _isAuto() ? On : AutoOff);
+    show(autoText, textImages, _isAuto() ? On : AutoOff);
+    allow(!_isAuto(), logButton, logCanvasGroup);
+    allow(!_isAuto(), btnSkip, skipCanvasGroup);
 }

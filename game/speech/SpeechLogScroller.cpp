@@ -1,15 +1,18 @@
 #include "game/speech/SpeechLogScroller.h"
 
+#include "engine/scene/SceneReader.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontChangers.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
 #include "game/ui/Lists.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/character/PlayerPrefab.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -20,12 +23,20 @@ using namespace Engine;
 
 namespace {
 
+/// Players may be somebody else by now, in another room.
+const Vek::Player* playerOf(const Vek::SpeechLog& line) {
+    const Vek::PlayerPrefab* entry = Vek::KickStarter::settingsManager().GetPlayerPrefab(line.playerID);
+    if (!entry || !entry->playerOb) return Vek::KickStarter::player();
+    const Vek::Player* present = entry->GetSceneInstance();
+    return present ? present : entry->playerOb->object().get<Vek::Player>();
+}
+
 /// A log line may have the speaker's object name, or the name in another language, so this looks up the displayed
 /// name.
 std::string nameOf(const Vek::SpeechLog& line) {
     const int language = Vek::Options::GetLanguage();
-    const Vek::Player* player = Vek::KickStarter::player();
-    if (player && line.speakerName == "Player") return player->GetName(language);
+    const Vek::Player* player = line.speakerName == "Player" ? playerOf(line) : nullptr;
+    if (player) return player->GetName(language);
     for (const Vek::Char* one : Vek::KickStarter::stateHandler().characters)
         if (line.speakerName == one->object().name() || line.speakerName == one->GetName())
             return one->GetName(language);

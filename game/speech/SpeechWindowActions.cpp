@@ -137,8 +137,12 @@ float ActionSpeechStart::Run() {
     return Again(0.4f);
 }
 
+/// The window is only needed if the skipping stops before the end of the talk.
 void ActionSpeechStart::Skip() {
-    if (!std::exchange(isRunning, false)) EventManager::Call_OnActionStartSpeech();
+    if (std::exchange(isRunning, false)) return;
+    EventManager::Call_OnActionStartSpeech();
+    forgetNotes();
+    note(parentList, *this);
 }
 
 void ActionSpeechStart::CutOff() {
@@ -252,7 +256,9 @@ void SpeechWindowAction::Skip() {
 
 void SpeechWindowAction::ChangeIfOpen(bool warns) {
     SubtitlesBG* window = openWindow();
-    if (window && Change(*window)) return note(parentList, *this);
+    const ActionListManager* lists = KickStarter::actionListManager();
+    const bool opensLater = !window && lists && lists->IsAnythingShown();
+    if (opensLater || (window && Change(*window))) return note(parentList, *this);
     if (warns) LogWarning(window ? "The speech window can't show that" : "There is no speech window");
 }
 

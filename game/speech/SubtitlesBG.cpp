@@ -13,12 +13,9 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
 using Vek::Char;
@@ -26,14 +23,6 @@ using Vek::Char;
 namespace {
 
 constexpr float wayOut = 800;
-
-/// An answer begins when the options have faded, but what follows a talk that was left begins at once.
-float timeUntilOptionsFaded() {
-    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Conversation");
-    const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
-    const Vek::Conversation* talk = input ? input->activeConversation.get() : nullptr;
-    return menu && menu->IsEnabled() && !(talk && talk->IsAnswering()) ? menu->fadeSpeed : 0;
-}
 
 }
 
@@ -44,11 +33,25 @@ void Fukidashi::SetName(const std::string& name) const {
 
 // ---- The two sides
 
-bool SubtitlesBG::IsWhole() const {
-    return std::ranges::all_of(sides, [](const Side& side) {
-        return side.pictures[0] && side.pictures[1] && side.bubble && side.bubble->canvasGroup &&
-               side.bubble->get<RectTransform>();
-    });
+/// Puts something unseen in place of each missing picture or bubble, so that nothing else has to ask for them.
+void SubtitlesBG::FillGaps() {
+    bool isWhole = true;
+    const auto unseen = [&]() -> SceneObject& {
+        isWhole = false;
+        SceneObject& made = SceneObject::make("Missing", &object());
+        made.setActive(false);
+        made.add<RectTransform>();
+        return made;
+    };
+    for (Ref<Image>* picture : {&sp_char_left, &sp_char_right, &sp_char_left_swap, &sp_char_right_swap})
+        if (!*picture) *picture = &unseen().add<Image>();
+    for (Ref<Fukidashi>* bubble : {&sp_left, &sp_right}) {
+        const bool isUsable = *bubble && (*bubble)->canvasGroup && (*bubble)->get<RectTransform>();
+        if (isUsable) continue;
+        *bubble = &unseen().add<Fukidashi>();
+        (*bubble)->canvasGroup = &(*bubble)->object().add<CanvasGroup>();
+    }
+    if (!isWhole) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
 }
 
 int SubtitlesBG::SideOf(const Char* character) const {
@@ -94,41 +97,39 @@ void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::s
     side.character = character;
     side.bubble->canvasGroup->alpha = 0;
     rectOf(*side.bubble).setAnchoredPosition(OffStage(side));
-    Image& picture = side.picture();
+    if (auto* parked = side.other().image->get<CanvasGroup>()) parked->alpha = 0;
+    Image& picture = *side.picture().image;
     if (character) {
         Dress(picture, *character, anime);
         ShowName(side);
         picture.ownMaterial().tint = setGray;
         SetNameBg(character, side.plates[0], side.plates[1]);
     }
-    const Vector2 place = picture.rectTransform().anchoredPosition();
-    side.home = place.x;
-    picture.rectTransform().setAnchoredPosition({place.x + side.outwards * wayOut, place.y});
+    side.picture().StandAside(side.outwards * wayOut);
     picture.setEnabled(isVisible && picture.sprite);  // an image without a sprite would be a coloured rectangle
 }
 
 void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
                             const std::string& L_anime, const std::string& R_anime) {
-    if (!IsWhole()) return;
     rest = rectOf(*sp_left).anchoredPosition();
     Fill(sides[0], L_isVisible, L_char, L_anime);
     Fill(sides[1], R_isVisible, R_char, R_anime);
 }
 
 Routine SubtitlesBG::Open() {
-    auto* window = get<CanvasGroup>();
     co_await seconds(0.1f);
-    if (window && shows == Shows::Everything) windowFade = fadeTo(*window, 1, 0.5f);
-    hasOpened = true;
-    if (!IsWhole()) co_return;
-    Sequence slide;
-    for (const Side& side : sides)
-        slide.insert(0, anchorTo<0>(side.picture().rectTransform(), side.home, slideTime).ease(Ease::OutSine));
-    slide.boundTo(this).onEnd([this] {
-        for (int i = 0; i < 2; ++i)
-            if (last != i && !(i == 1 && shows == Shows::People))
-                ShadeTo(sides[size_t(i)].picture(), setGray, 0.1f);
-    });
+    if (!besideOptions.IsOn()) besideOptions.Fade(1, 0.5f);
+    // A loaded list has changed things already, which isn't seen.
+    for (const Portrait& one : joined) one.Arrive();
+    for (Side& side : sides) {
+        for (const Portrait& one : side.pictures) one.Arrive();
+        side.picture().StandAside(side.outwards * wayOut);
+        side.picture().MoveTo(side.picture().x);
+    }
+    co_await seconds(slideTime);
+    for (int i = 0; i < 2; ++i)
+        if (last != i && !(i == 1 && besideOptions.ShowsPeople()))
+            ShadeTo(*sides[size_t(i)].picture().image, setGray, 0.1f);
 }
 
 // ---- The speaker
@@ -165,7 +166,7 @@ void SubtitlesBG::ShowCursors(int number) const {
 
 void SubtitlesBG::SetSpeech(Char* speechChar) {
     const int speaking = SideOf(speechChar);
-    if (speaking == nobody || !IsWhole()) return;
+    if (speaking == nobody) return;
     const Side& side = sides[size_t(speaking)];
     const bool isChange = last != speaking;
     last = speaking;
@@ -178,68 +179,25 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     }
     ShowCursors(speaking);
     ShowName(side);
-    if (shows != Shows::Everything) ComeBack();
+    besideOptions.End();
 }
 
 void SubtitlesBG::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Conversation") return;
     MakeRoomForOptions();
-    if (auto* canvas = get<Canvas>(); canvas && menu->runtimeCanvas)
-        canvas->sortingOrder = menu->runtimeCanvas->sortingOrder - 1;
+    if (menu->runtimeCanvas) besideOptions.GoBehind(*menu->runtimeCanvas);
 }
 
 void SubtitlesBG::MakeRoomForOptions() {
     const bool isWheel =
         ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
-    shows = isWheel ? Shows::People : Shows::Nothing;
-    auto* window = get<CanvasGroup>();
-    if (!window) return;
-    for (CanvasGroup* group : besideWheel)
-        if (group) group->fadesAlone = isWheel;
-    StandOnEdge(isWheel);
-    if (window->alpha == 0) standing.complete();  // it opens with the wheel
-    if (isWheel && IsWhole()) ShadeTo(sides[1].speaker(), Colour(), slideTime);
-    window->blocksPointer = false;  // the options have their own buttons
-    windowFade.kill();
-    windowFade = fadeTo(*window, 0, 0.1f);
-}
-
-/// Beside the wheel no window covers people's lower end, so they come down to the edge of the screen, and rise again with
-/// the window. What hid that end leaves, but not before they arrive.
-void SubtitlesBG::StandOnEdge(bool isOnEdge, float after) {
-    standing.kill();
-    const Sequence move;
-    for (const auto& [part, height] : heights) {
-        if (!part) continue;
-        RectTransform& rect = *part;
-        const bool isPerson = height > 0;
-        const float edge = isPerson ? -8 : -rect.size().y;  // a portrait may have an outline at its end
-        const bool waits = isPerson && !isOnEdge;           // for the window to cover them
-        const Ease ease = waits ? Ease::InOutSine : isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
-        move.insert(after + (waits ? slideTime / 5 : 0),
-                    anchorTo<1>(rect, isOnEdge ? edge : height, slideTime).ease(ease));
-    }
-    standing = move.boundTo(this);
-}
-
-void SubtitlesBG::ComeBack() {
-    shows = Shows::Everything;
-    if (auto* canvas = get<Canvas>()) canvas->sortingOrder = authoredOrder;
-    const float wait = timeUntilOptionsFaded();
-    StandOnEdge(false, wait);
-    auto* window = get<CanvasGroup>();
-    if (!window) return;
-    window->blocksPointer = true;
-    windowFade.kill();
-    windowFade = fadeTo(*window, 1, slideTime).delay(wait).onEnd([this] {
-        for (CanvasGroup* group : besideWheel)
-            if (group) group->fadesAlone = false;
-    });
+    besideOptions.Begin(isWheel);
+    if (isWheel) ShadeTo(sides[1].speaker(), Colour(), slideTime);
 }
 
 void SubtitlesBG::StartSpeech(Char* speechChar) {
     const int speaking = SideOf(speechChar);
-    if (speaking == nobody || !IsWhole()) return;
+    if (speaking == nobody) return;
     const Side& side = sides[size_t(speaking)];
     last = speaking;
     sides[size_t(1 - speaking)].bubble->object().setActive(false);
@@ -250,7 +208,6 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
 }
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
-    if (!IsWhole()) return;
     Image& portrait =
         sides[IsLeft(speakingCharacter) ? 0 : 1].speaker();  // on purpose the right one for all others
     if (auto* animator = portrait.get<Animator>()) Express(*animator, token);
@@ -258,35 +215,30 @@ void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token
 }
 
 std::string_view SubtitlesBG::ExpressionOf(const Char* character) const {
-    const int side = IsWhole() ? SideOf(character) : nobody;
+    const int side = SideOf(character);
     const auto* animator = side == nobody ? nullptr : sides[size_t(side)].speaker().get<Animator>();
     return animator ? animator->present().name : std::string_view();
 }
 
 void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
     const int speaking = SideOf(speechChar);
-    if (speaking == nobody || !IsWhole()) return;
+    if (speaking == nobody) return;
     if (auto* mouth = sides[size_t(speaking)].speaker().object().getBelow<PortraitMouth>()) mouth->Speak(line);
 }
 
 void SubtitlesBG::HideFukidashi() {
     const size_t spoke = last == 0 ? 0 : 1;
-    if (IsWhole()) fadeTo(*sides[spoke].bubble->canvasGroup, 0, 0.1f);
+    fadeTo(*sides[spoke].bubble->canvasGroup, 0, 0.1f);
 }
 
 void SubtitlesBG::EndSpeech(std::function<void()> callback) {
-    if (!IsWhole()) {
-        if (callback) callback();
-        return;
-    }
+    stopAllRoutines();  // it may not have opened yet
     Sequence closing;
-    for (const Side& side : sides) {
-        closing.insert(0, anchorTo<0>(side.picture().rectTransform(), side.outwards * wayOut, slideTime)
-                              .relative()
-                              .ease(Ease::OutSine));
+    for (Side& side : sides) {
+        side.picture().MoveBy(side.outwards * wayOut);
         closing.insert(0, SlideBubble(side, false));
     }
-    if (auto* window = get<CanvasGroup>()) closing.insert(0, fadeTo(*window, 0, slideTime));
+    besideOptions.Fade(0, slideTime);
     for (CanvasGroup* group : besideWheel)
         if (group && group->fadesAlone) closing.insert(0, fadeTo(*group, 0, slideTime));
     closing.onEnd(std::move(callback));
@@ -305,23 +257,20 @@ void SubtitlesBG::onEnabled() {
     if (std::exchange(isInit, true)) return;
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
 
-    sides[0] = {.pictures = {sp_char_left, sp_char_left_swap},
+    FillGaps();
+    sides[0] = {.pictures = {Portrait(sp_char_left), Portrait(sp_char_left_swap)},
                 .bubble = sp_left,
                 .plates = {name_bg_left, name_ar_bg_left},
                 .cursors = {nextCursorL, nextCursorL_AR},
                 .outwards = -1};
-    sides[1] = {.pictures = {sp_char_right, sp_char_right_swap},
+    sides[1] = {.pictures = {Portrait(sp_char_right), Portrait(sp_char_right_swap)},
                 .bubble = sp_right,
                 .plates = {name_bg_right, name_ar_bg_right},
                 .cursors = {nextCursorR, nextCursorR_AR},
                 .outwards = 1};
-    std::vector<const Component*> parts{sp_char_left, sp_char_left_swap};
-    parts.insert(parts.end(), besideWheel.begin(), besideWheel.end());
-    for (const Component* part : parts)
-        if (part && !besideWheel.empty()) heights.emplace_back(&rectOf(*part), rectOf(*part).anchoredPosition().y);
-    if (const auto* canvas = get<Canvas>()) authoredOrder = canvas->sortingOrder;
+    for (Image* picture : left_chars) joined.emplace_back(picture);
+    besideOptions.Remember();
     if (auto* window = get<CanvasGroup>()) window->alpha = 0;  // until Open
-    if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
     ConnectButtons();
 }
 

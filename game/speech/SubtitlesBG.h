@@ -10,6 +10,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/speech/BesideOptions.h"
+#include "game/speech/Portraits.h"
 
 namespace Engine {
 class Typewriter;
@@ -147,23 +149,22 @@ private:
     /// The parts of the window for one of the two.
     struct Side {
         Engine::Ref<Vek::Char> character;
-        Engine::Ref<Engine::Image> pictures[2];
-        int shown = 0;  // index of the image in use
+        Portrait pictures[2];
+        int shown = 0;  // index of the picture in use
         Engine::Ref<Fukidashi> bubble;
         Engine::Ref<Engine::Image> plates[2];
         Engine::Ref<Engine::SceneObject> cursors[2];
-        float home = 0;      // the normal position of that image
         float outwards = 1;  // the direction in which it slides out
 
         Engine::Ref<Engine::Image> added;  // shows an additional character
 
-        Engine::Image& picture() const { return *pictures[shown]; }
-        Engine::Image& other() const { return *pictures[1 - shown]; }
-        Engine::Image& speaker() const { return added ? *added : picture(); }
+        Portrait& picture() { return pictures[shown]; }
+        Portrait& other() { return pictures[1 - shown]; }
+        Engine::Image& speaker() const { return added ? *added : *pictures[shown].image; }
     };
     static constexpr int nobody = -1;
 
-    bool IsWhole() const;
+    void FillGaps();
     int SideOf(const Vek::Char* character) const;
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
     void ShowName(const Side& side) const;
@@ -171,8 +172,9 @@ private:
     Engine::Vector2 OffStage(const Side& side) const;
     void Light(size_t added) const;
     float RightmostAdded() const;
-    void LineUp(Engine::Sequence& change, const Engine::Image& added) const;
-    void ComeToFront(Engine::Sequence& change, const Engine::Image& added) const;
+    void LineUp(Portrait& added);
+    void ComeToFront(Portrait& added);
+    void NameLater(size_t side);
     Engine::Tween SlideBubble(const Side& side, bool in) const;
     void HideBubble(int number);
     void ShowBubble(int number);
@@ -188,29 +190,27 @@ private:
     void ClickAuto();
     void ShowSkip(bool isOn) const;
     void ShowAuto() const;
+    static bool _isAuto();
 
     void OnSpeechToken(Vek::Char* speaker, int lineID, const std::string& tokenKey, const std::string& tokenValue);
     std::string OnRequestSpeechTokenReplacement(Vek::Speech* speech, const std::string& tokenKey,
                                                 const std::string& tokenValue);
     void OnSkipSwitch();
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void ComeBack();
-    void StandOnEdge(bool isOnEdge, float after = 0);
     void OnRestartGame();
 
     std::array<Side, 2> sides;
-    int last = nobody;           // the side that spoke last; nobody after a swap
-    Engine::Vector2 rest{0, 0};  // the normal position of a bubble
-    std::vector<Engine::Ref<Vek::Char>> left_char_list;
+    int last = nobody;                                   // the side that spoke last; nobody after a swap
+    Engine::Vector2 rest{0, 0};                          // the normal position of a bubble
+    std::vector<Engine::Ref<Vek::Char>> left_char_list;  // who has joined,
+    std::vector<Portrait> joined;                        // and the pictures for them
     bool isInit = false;
-    bool hasOpened = false;  // what changes before that isn't seen
-    bool _isAuto = false;
-    enum class Shows { Everything, People, Nothing } shows = Shows::Everything;  // less while there are options
-    /// Of those who stand on the edge of the screen beside the wheel, and of what hides their lower end: as authored.
-    std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>> heights;
-    Engine::Tween standing;  // there, or back at these heights
-    int authoredOrder = 0;   // of its canvas, which lies behind the options
-    Engine::Tween windowFade;
+    BesideOptions besideOptions{*this};
+
     std::vector<const Engine::RectTransform*> open;  // the frames that push the portraits apart
-    int closings = 0;                                // how often ImageClose was called
+    /// Loaded pictures are numbered as they were asked for, because they may arrive in another order.
+    struct {
+        int asked = 0, closed = 0;  // the last before ImageClose
+        int shown[2] = {};          // in the landscape frame and the vertical one
+    } loads;
 };

@@ -3,16 +3,15 @@
 using namespace Engine;
 
 void LanguageFont::Capture() {
-    if (targetText) return;
-    targetText = get<Label>();
-    if (targetText) defaultFont = targetText->font;
+    if (const auto* text = get<Label>()) defaultFont.Capture(text->font);
 }
 
 void LanguageFont::ChangeFont(int langID) {
-    if (!targetText) return;
+    auto* text = get<Label>();
+    if (!text || !defaultFont.IsCaptured()) return;
     const LocalizeFontData* entry = EntryOf(Fonts(), langID);
-    targetText->font = entry ? entry->fontAsset : defaultFont;
-    if (entry && entry->IsLineSpacing) targetText->lineSpacing = entry->lineSpacing;
+    text->font = defaultFont.ReplacedBy(entry ? entry->fontAsset : *defaultFont);
+    if (entry && entry->IsLineSpacing) text->lineSpacing = entry->lineSpacing;
 }
 
 void LocalizeFontChanger::StartProc() {

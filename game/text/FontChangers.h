@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/files/Assets.h"
 #include "engine/ui/Label.h"
+#include "game/text/Default.h"
 #include "game/text/LanguageChanger.h"
 
 struct LocalizeFontData {
@@ -21,8 +22,7 @@ public:
 /// original font.
 class LanguageFont : public LanguageChanger {
 public:
-    /// Remembers the label's original font, once.
-    void Capture();
+    void Capture();  // remembers the label's original font
     void ChangeFont(int langID);
 
 protected:
@@ -30,8 +30,7 @@ protected:
     virtual const std::vector<LocalizeFontData>& Fonts() const = 0;
 
 private:
-    Engine::Ref<Engine::Label> targetText;
-    Engine::Ref<Engine::Font> defaultFont;
+    KEPT_FIELD(Default<Engine::Ref<Engine::Font>>, defaultFont);
 };
 
 /// Has its own list of fonts.

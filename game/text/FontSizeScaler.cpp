@@ -14,23 +14,19 @@ float FontSizeScaler::GetScaledFontSize(float fontSize) const {
 void FontSizeScaler::Apply() {
     Engine::Label* text = label();
     if (!text) return;
-    if (!applied) {
-        originalFontSize = text->size;
-        originalFontSizeMax = text->largestSize;
-        applied = true;
-    }
+    if (!applied) applied = {text->size, text->largestSize};
     if (text->autoSize)
-        text->largestSize = GetScaledFontSize(originalFontSizeMax);
+        text->largestSize = GetScaledFontSize(applied->originalFontSizeMax);
     else
-        text->size = GetScaledFontSize(originalFontSize);
+        text->size = GetScaledFontSize(applied->originalFontSize);
 }
 
 void FontSizeScaler::Revert() {
     Engine::Label* text = label();
     if (!applied || !text) return;
-    applied = false;
-    text->size = originalFontSize;
-    text->largestSize = originalFontSizeMax;
+    text->size = applied->originalFontSize;
+    text->largestSize = applied->originalFontSizeMax;
+    applied.reset();
 }
 
 bool FontSizeScaler::IsDriven() const {

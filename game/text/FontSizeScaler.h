@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/Label.h"
 
 namespace Qarn::UI {
@@ -25,8 +27,10 @@ private:
     Engine::Label* label() const { return targetText ? targetText.get() : get<Engine::Label>(); }
     bool IsDriven() const;  // another component changes the size with the language
 
-    float originalFontSize = 0, originalFontSizeMax = 0;
-    bool applied = false;
+    struct Sizes {
+        float originalFontSize = 0, originalFontSizeMax = 0;
+    };
+    KEPT_FIELD(std::optional<Sizes>, applied);  // to them
 };
 
 }

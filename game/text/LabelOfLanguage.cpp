@@ -10,8 +10,8 @@ bool IsReadFromRight() {
 }
 
 Engine::Label* LabelOfLanguage(Engine::Label* label, Engine::Label* labelAR) {
-    const bool isFromRight = IsReadFromRight() && labelAR;
-    Show(label, !isFromRight);
-    Show(labelAR, isFromRight);
-    return isFromRight ? labelAR : label;
+    Label* used = OfLanguage(label, labelAR);
+    Show(label, used == label);
+    Show(labelAR, used == labelAR);
+    return used;
 }

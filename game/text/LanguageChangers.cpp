@@ -11,35 +11,44 @@
 using namespace Engine;
 
 void LocalizeImageChanger::onStart() {
-    targetImage = get<Image>();
-    if (targetImage) defaultSprite = targetImage->sprite;
+    if (const auto* image = get<Image>()) defaultSprite.Capture(image->sprite);
     Follow();
 }
 
 void LocalizeImageChanger::ChangeImage(int langID) {
-    if (!targetImage) return;
+    auto* image = get<Image>();
+    if (!image || !defaultSprite.IsCaptured()) return;
     const LocalizeImageData* entry = EntryOf(changeImageDatas, langID);
-    targetImage->sprite = entry ? entry->image : defaultSprite;
-    if (setNativeSize) targetImage->setNativeSize();
+    image->sprite = defaultSprite.ReplacedBy(entry ? entry->image : *defaultSprite);
+    if (setNativeSize) image->setNativeSize();
 }
 
 void LocalizeRectTrChanger::onStart() {
-    rectTr = get<RectTransform>();
-    defaultAnchoredPos = rectTr->anchoredPosition();
-    defaultLocalScale = rectTr->localScale();
-    defaultSize = rectTr->sizeDelta();
+    const RectTransform& place = rectOf(*this);
+    defaultAnchoredPos.Capture(place.anchoredPosition());
+    defaultLocalScale.Capture(place.localScale());
+    defaultSize.Capture(place.sizeDelta());
     Follow();
 }
 
 void LocalizeRectTrChanger::ChangeRectTr(int langID) {
-    if (!rectTr) return;
+    if (!defaultAnchoredPos.IsCaptured()) return;
     const LocalizeRectTrData* entry = EntryOf(localizeRectTrDatas, langID);
-    Vector2 size = defaultSize;
+    const Vector2 offset = entry ? entry->anchoredPosOffset : Vector2(0);
+    Vector2 size = *defaultSize;
     if (entry && entry->IsChangeSizex) size.x = entry->sizex;
     if (entry && entry->IschangeSizey) size.y = entry->sizey;
-    rectTr->setAnchoredPosition(defaultAnchoredPos + (entry ? entry->anchoredPosOffset : Vector2(0)));
-    rectTr->setLocalScale(entry ? entry->scale : defaultLocalScale);
-    rectTr->setSizeDelta(size);
+    RectTransform& place = rectOf(*this);
+    place.setAnchoredPosition(defaultAnchoredPos.ReplacedBy(*defaultAnchoredPos + offset));
+    place.setLocalScale(defaultLocalScale.ReplacedBy(entry ? entry->scale : *defaultLocalScale));
+    place.setSizeDelta(defaultSize.ReplacedBy(size));
+}
+
+bool LocalizeRectTrChanger::ChangeSides() {
+    if (!defaultAnchoredPos.IsCaptured()) return false;
+    defaultAnchoredPos.Set(*defaultAnchoredPos * Vector2(-1, 1));
+    ChangeRectTr(Vek::Options::GetLanguage());
+    return true;
 }
 
 void LocalizeTimelineChanger::ChangeAnimationClip(int langID) {
@@ -81,9 +90,10 @@ void exchangeNeighbours(const RectTransform& part) {
 
 /// Moves it to the other side of what contains it.
 void mirror(RectTransform& part, bool isFlipped) {
-    const Vector2 from = part.anchorMin(), to = part.anchorMax(), place = part.anchoredPosition();
+    const Vector2 from = part.anchorMin(), to = part.anchorMax();
     part.setAnchors({1 - to.x, from.y}, {1 - from.x, to.y});
-    part.setAnchoredPosition({-place.x, place.y});
+    auto* changer = part.get<LocalizeRectTrChanger>();
+    if (!changer || !changer->ChangeSides()) part.setAnchoredPosition(part.anchoredPosition() * Vector2(-1, 1));
     exchangeNeighbours(part);
     if (isFlipped)
         flip(part);

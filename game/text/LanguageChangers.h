@@ -3,6 +3,7 @@
 #include "engine/motion/Tracks.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "game/text/Default.h"
 #include "game/text/LanguageChanger.h"
 
 // Things other than texts that change with the player's language.
@@ -24,8 +25,7 @@ protected:
     void Apply(int langID) override { ChangeImage(langID); }
 
 private:
-    Engine::Ref<Engine::Image> targetImage;
-    Engine::Ref<Engine::Sprite> defaultSprite;
+    KEPT_FIELD(Default<Engine::Ref<Engine::Sprite>>, defaultSprite);
 };
 
 class LocalizeRectTrChanger : public LanguageChanger {
@@ -44,15 +44,17 @@ public:
     FIELD(std::vector<LocalizeRectTrData>, localizeRectTrDatas);
 
     void ChangeRectTr(int langID);
+    /// For when its parent is mirrored: from now on, it belongs on the other side. Returns false before its start.
+    bool ChangeSides();
     void onStart() override;
 
 protected:
     void Apply(int langID) override { ChangeRectTr(langID); }
 
 private:
-    Engine::Ref<Engine::RectTransform> rectTr;
-    Engine::Vector2 defaultAnchoredPos{0}, defaultSize{0};
-    Engine::Vector3 defaultLocalScale{1};
+    KEPT_FIELD(Default<Engine::Vector2>, defaultAnchoredPos);
+    KEPT_FIELD(Default<Engine::Vector3>, defaultLocalScale);
+    KEPT_FIELD(Default<Engine::Vector2>, defaultSize);
 };
 
 /// Replaces an animation in a timeline. Languages that aren't listed keep that of the language before.
@@ -105,7 +107,7 @@ protected:
 private:
     bool Points(const Engine::SceneObject& part) const;
     bool IsOnFlippedPage() const;
-    bool isFromRight = false;
+    KEPT_FIELD(bool, isFromRight);
 };
 
 // ---- Visible only in some languages; checked when the screen opens

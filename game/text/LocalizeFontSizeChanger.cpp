@@ -14,38 +14,48 @@ float& sizeOf(Label& text) {
 }
 
 void LocalizeFontSizeChanger::StartProc() {
-    if (!targetText && (targetText = get<Label>())) {
+    if (auto* text = get<Label>()) {
         if (auto* scaler = get<Qarn::UI::FontSizeScaler>()) scaler->Revert();
-        Label& text = *targetText;
-        defaultFontSize = sizeOf(text);
-        defaultCharacterSpacing = text.characterSpacing;
-        defaultFontStyle = {text.bold, text.italic, text.underlined, text.struck};
-        defaultMargin = text.margins;
+        defaultFontSize.Capture(sizeOf(*text));
+        defaultCharacterSpacing.Capture(text->characterSpacing);
+        defaultFontStyle.Capture(weight());
+        defaultMargin.Capture(text->margins);
     }
     Follow();
 }
 
 void LocalizeFontSizeChanger::ChangeFontSize(int langID) {
-    if (!targetText) return;
+    auto* text = get<Label>();
+    if (!text || !defaultFontSize.IsCaptured()) return;
+    const LocalizeFontSizeData* entry = EntryOf(changeFontSizeDatas, langID);
     auto* scaler = get<Qarn::UI::FontSizeScaler>();
     if (scaler) scaler->Revert();  // the scaler will use the new language's sizes as its originals
-    if (std::exchange(hasSpacing, false)) targetText->characterSpacing = defaultCharacterSpacing;
-    if (std::exchange(hasWeight, false)) setWeight(defaultFontStyle);
-    if (std::exchange(hasMargin, false)) targetText->margins = defaultMargin;
-    sizeOf(*targetText) = defaultFontSize;
+    sizeOf(*text) = defaultFontSize.ReplacedBy(entry && entry->fontSize != 0 ? entry->fontSize : *defaultFontSize);
 
-    if (const LocalizeFontSizeData* entry = EntryOf(changeFontSizeDatas, langID)) {
-        if (entry->fontSize != 0) sizeOf(*targetText) = entry->fontSize;
-        if ((hasSpacing = entry->isCharacterSpacing)) targetText->characterSpacing = entry->characterSpacing;
-        if ((hasWeight = entry->isBoldReverse)) setWeight({.bold = defaultFontStyle == Weight{}});
-        if ((hasMargin = entry->isMarginTop)) targetText->margins.y = entry->marginTop;
+    Weight style = weight();
+    defaultCharacterSpacing.Restore(text->characterSpacing);
+    defaultFontStyle.Restore(style);
+    defaultMargin.Restore(text->margins);
+    if (entry && entry->isCharacterSpacing)
+        text->characterSpacing = defaultCharacterSpacing.ReplacedBy(entry->characterSpacing);
+    if (entry && entry->isBoldReverse) style = defaultFontStyle.ReplacedBy({.bold = *defaultFontStyle == Weight{}});
+    if (entry && entry->isMarginTop) {
+        const Vector4& margin = *defaultMargin;
+        text->margins = defaultMargin.ReplacedBy({margin.x, entry->marginTop, margin.z, margin.w});
     }
+    setWeight(style);
     if (scaler) scaler->Apply();
 }
 
+LocalizeFontSizeChanger::Weight LocalizeFontSizeChanger::weight() const {
+    const Label& text = *get<Label>();
+    return {text.bold, text.italic, text.underlined, text.struck};
+}
+
 void LocalizeFontSizeChanger::setWeight(Weight weight) {
-    targetText->bold = weight.bold;
-    targetText->italic = weight.italic;
-    targetText->underlined = weight.underlined;
-    targetText->struck = weight.struck;
+    Label& text = *get<Label>();
+    text.bold = weight.bold;
+    text.italic = weight.italic;
+    text.underlined = weight.underlined;
+    text.struck = weight.struck;
 }

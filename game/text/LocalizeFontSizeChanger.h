@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Label.h"
+#include "game/text/Default.h"
 #include "game/text/LanguageChanger.h"
 
 /// Sets its label's font size, letter spacing, weight and top margin for the player's language.
@@ -33,12 +34,11 @@ private:
         bool bold = false, italic = false, underlined = false, struck = false;
         bool operator==(const Weight&) const = default;
     };
+    Weight weight() const;  // of the label, which must exist
     void setWeight(Weight weight);
 
-    Engine::Ref<Engine::Label> targetText;
-    float defaultFontSize = 0, defaultCharacterSpacing = 0;
-    Weight defaultFontStyle;
-    Engine::Vector4 defaultMargin{0};
-    // What the last entry has changed, to be reset before the next one is applied.
-    bool hasSpacing = false, hasWeight = false, hasMargin = false;
+    KEPT_FIELD(Default<float>, defaultFontSize);
+    KEPT_FIELD(Default<float>, defaultCharacterSpacing);
+    KEPT_FIELD(Default<Weight>, defaultFontStyle);
+    KEPT_FIELD(Default<Engine::Vector4>, defaultMargin);
 };

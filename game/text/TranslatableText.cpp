@@ -1,5 +1,7 @@
 #include "game/text/TranslatableText.h"
 
+#include <algorithm>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/text/RichText.h"
 #include "game/text/LabelOfLanguage.h"
@@ -20,9 +22,13 @@ void TranslatableText::onEnabled() {
     InjectText();
 }
 
-/// The text may contain variables.
+/// Others may have written into a text without variables.
 void TranslatableText::OnVariableChange(GVar* /*variable*/) {
-    if (speechManagerID >= 0 && targetText.find('[') != targetText.npos) InjectText();
+    const auto hasVariable = [](const std::string& text) { return text.find('[') != text.npos; };
+    if (speechManagerID < 0) return;
+    if (hasVariable(targetText) ||  // or in its line, as a label for other languages may only name that
+        std::ranges::any_of(KickStarter::runtimeLanguages().GetTranslations(speechManagerID), hasVariable))
+        InjectText();
 }
 
 void TranslatableText::InjectText() {

@@ -24,5 +24,5 @@ public:
     void onEnabled() override;
 
 private:
-    std::optional<SpacingData> defaultSpacing;
+    KEPT_FIELD(std::optional<SpacingData>, defaultSpacing);
 };

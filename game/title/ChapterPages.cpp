@@ -157,7 +157,7 @@ void BodyEpisode::onStart() {
 
 void TitleChapterMode::UpdateTitle(int episode) {
     const auto title = std::ranges::find(_chapterTitles, episode, &ChapterTitle::_index);
-    Label* label = IsReadFromRight() ? _titleTextAR : _titleText;
+    Label* label = OfLanguage(_titleText, _titleTextAR);
     if (title == _chapterTitles.end() || !label) return;
     label->text = Vek::RuntimeLanguages::Translated(title->_title, title->_speechId, Vek::Options::GetLanguage(),
                                                     Vek::Vek_TextType::Custom);

@@ -29,7 +29,7 @@ void ChapterElement::InitializeElement(const ChapterViewData& data, const Chapte
     _loadIndex = index;
     _isLoaded = false;
     Vek::InvItem* item = Vek::InventoryManager::FindItem(_itemId);
-    if (Label* title = IsReadFromRight() ? _titleTextAR : _titleText; title && item)
+    if (Label* title = OfLanguage(_titleText, _titleTextAR); title && item)
         title->text = ItemValues::Shown(*item, ItemProperty::Details);
     const auto show = [icon](Image* image, Sprite* sprite) {
         if (!image) return;

@@ -1,5 +1,7 @@
 #include "game/ui/AnimationPresets.h"
 
+#include <cmath>
+
 using namespace Engine;
 
 namespace {
@@ -30,7 +32,9 @@ void RotateAnimation::Animate(RectTransform* rect) {
     tween.kill();
     if (!rect) return;
     rect->setLocalEuler({0, 0, BeginZ});
-    play(*this, spinTo(*rect, {0, 0, 360}, Speed).bySpeed().loops(Tween::endless));
+    if (Speed == 0) return;
+    const float turn = std::copysign(360.0f, Speed);
+    play(*this, spinTo(*rect, {0, 0, turn}, std::abs(Speed)).relative().bySpeed().loops(Tween::endless));
 }
 
 void ScaleAnimation::Animate(Transform* transform) {

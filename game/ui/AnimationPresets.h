@@ -32,7 +32,7 @@ struct MoveAnimation {
 /// Rotates forever.
 struct RotateAnimation {
     FIELD(float, BeginZ);  // degrees
-    FIELD(float, Speed);   // degrees per second
+    FIELD(float, Speed);   // degrees per second; the other way below 0
     FIELD(Engine::Ease, Ease, Engine::Ease::Linear);
     FIELD(float, Delay);
     FIELD(bool, IsIndependentUpdate);

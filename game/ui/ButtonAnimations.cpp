@@ -20,14 +20,23 @@ void ButtonOnClickAnimation::onStart() {
 }
 
 void BackButtonOnClickAnimation::onStart() {
+    constexpr double atMostEvery = 0.15;  // seconds
     EventTrigger& trigger = EventTrigger::of(button->object());
-    const auto slide = [this](Event<PointerEvent&>& event, Vector2 to) {
-        Stream(event).throttle(0.15, &Time::real).listen(this, [this, to](PointerEvent&) {
-            if (animationTarget) anchorTo(*animationTarget, to, 0.15f).unscaled();
-        });
+    const auto slideTo = [this](Vector2 to) {
+        if (animationTarget) anchorTo(*animationTarget, to, 0.15f).unscaled();
     };
-    slide(trigger.onDown, targetPointerDownPos);
-    slide(trigger.onUp, targetPointerUpPos);
+    Stream(trigger.onDown).throttle(atMostEvery, &Time::real).listen(this, [this, slideTo](PointerEvent&) {
+        releasing.kill();
+        slideTo(targetPointerDownPos);
+    });
+    // A release that comes too soon after the last one has to wait: without it the button would stay pressed.
+    trigger.onUp.add(this, [this, slideTo](PointerEvent&) {
+        releasing.kill();
+        releasing = callAfter(float(std::max(releasedAt + atMostEvery - Time::real(), 0.0)), this, [this, slideTo] {
+                        releasedAt = Time::real();
+                        slideTo(targetPointerUpPos);
+                    }).unscaled();
+    });
 }
 
 void TitleButtonGroupManager::Register(TitleButton* button) {

@@ -81,16 +81,12 @@ void Carry::onDrag(PointerEvent& event) {
 
 void Carry::Aim(Carry* at) {
     if (aim == at) return;
-    PointerEvent event;
-    if (Button* before = aim ? aim->get<Button>() : nullptr) {
-        before->onPointerExit(event);
-        before->transform().setLocalScale(Vector3(1));
-    }
+    const auto scale = [this](float to) {
+        if (aim && aim->get<Button>()) aim->transform().setLocalScale(Vector3(to));
+    };
+    scale(1);
     aim = at;
-    if (Button* now = at ? at->get<Button>() : nullptr) {
-        now->onPointerEnter(event);
-        now->transform().setLocalScale(Vector3(1.06f));
-    }
+    scale(1.06f);
 }
 
 /// On whatever the finger lets go of it, as by a tap there. Elsewhere it stays in hand.

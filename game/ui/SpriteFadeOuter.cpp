@@ -5,8 +5,7 @@
 using namespace Engine;
 
 void SpriteFadeOuter::onStart() {
-    spriteRenderer = get<SpriteRenderer>();
-    if (!spriteRenderer) setEnabled(false);
+    if (!get<SpriteRenderer>()) setEnabled(false);
     fadeSpeed = fadeDuration > 0 ? 1 / fadeDuration : std::numeric_limits<float>::max();
 }
 
@@ -16,7 +15,7 @@ void SpriteFadeOuter::onFrame() {
 
 void SpriteFadeOuter::SetAlpha(float alpha) {
     currentAlpha = std::clamp(alpha, 0.0f, 1.0f);
-    if (spriteRenderer) spriteRenderer->colour.a = currentAlpha;
+    if (auto* sprite = get<SpriteRenderer>()) sprite->colour.a = currentAlpha;
 }
 
 void SpriteFadeOuter::SetAlphaLast(float alpha) {

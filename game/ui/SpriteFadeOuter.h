@@ -15,7 +15,6 @@ public:
     void onFrame() override;
 
 private:
-    Engine::Ref<Engine::SpriteRenderer> spriteRenderer;
     float fadeSpeed = 0;
     bool isStop = false;
 };

@@ -52,6 +52,10 @@ float heightOf(const RectTransform& rect) {
     return canvas ? rect.size().y * canvas->scaleFactor() : 0;
 }
 
+int resultOf(const Vek::Recipe* recipe) {
+    return recipe ? recipe->resultID : -1;
+}
+
 void hide(RectTransform& part, float seconds) {
     Tweens::kill(&part, true);
     part.setLocalScale(Vector3(0));
@@ -94,61 +98,67 @@ ThingsMeet::Slots ThingsMeet::SlotsOf(const Vek::Menu& menu, int itemID, bool ar
 }
 
 void ThingsMeet::onEnabled() {
-    isOpen = false;
+    lying.reset();
+    hear(Vek::EventManager::OnInventoryAdd_Alt, &ThingsMeet::OnAdd);
+    hear(Vek::EventManager::OnInventoryRemove_Alt, &ThingsMeet::OnRemove);
     hear(Vek::EventManager::OnInventoryCombine_Alt, &ThingsMeet::OnCombine);
     hear(Vek::EventManager::OnInventoryRefuse, &ThingsMeet::OnRefuse);
 }
 
+void ThingsMeet::OnAdd(Vek::InvCollection* /*collection*/, InvInstance* thing, int amount) {
+    if (thing->GetSource()) told.more[thing->ItemID()] += amount;  // otherwise it is in a copy of somebody's things
+}
+
+void ThingsMeet::OnRemove(Vek::InvCollection* /*collection*/, InvInstance* thing, int amount) {
+    told.more[thing->ItemID()] -= amount;
+}
+
 /// What has been in hand glides back from the place that doesn't take it. A finger that drags it has let go of it there.
 void ThingsMeet::OnRefuse(Vek::InvCollection* /*collection*/, InvInstance* thing) {
-    if (!InvInstance::IsValid(thing)) return;
-    refused.insert(thing->ItemID());
+    if (!lying || !InvInstance::IsValid(thing)) return;
+    told.refused.insert(thing->ItemID());
     const SceneObject* place = FocusedObject();
-    const auto known = lying.find(thing->ItemID());
-    if (thing == Vek::Present::inHand() && place && known != lying.end() && known->second.slot)
+    const auto known = lying->find(thing->ItemID());
+    if (thing == Vek::Present::inHand() && place && known != lying->end() && known->second.slot)
         known->second = {nullptr, middleOf(*place->get<RectTransform>()), known->second.height};
 }
 
 void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
     const Vek::Menu* menu = OpenMenu();
-    if (!menu || used->ItemID() == other->ItemID()) return;
-    flying.clear();
-    if (!used->CombinationWith(*other)) refused = {used->ItemID(), other->ItemID()};
+    if (!menu || !lying || used->ItemID() == other->ItemID()) return;
+    if (!used->CombinationWith(*other)) told.refused = {used->ItemID(), other->ItemID()};
     if (!used->FitsWith(*other)) return;
-    fitting = other->ItemID();
+    told.fitting.clear();
     for (const InvInstance* one : {used, other}) {
-        const auto known = lying.find(one->ItemID());
+        const auto known = lying->find(one->ItemID());
         const Slots slots = SlotsOf(*menu, one->ItemID(), false);
-        if (known != lying.end() && !known->second.slot)
-            flying.push_back({one->InvItem(), known->second});
+        if (known != lying->end() && !known->second.slot)
+            told.fitting.push_back({one->InvItem(), known->second});
         else if (const RectTransform* icon = slots.empty() ? nullptr : iconOf(*slots.front()))
-            flying.push_back({one->InvItem(), {slots.front(), middleOf(*icon), heightOf(*icon)}});
+            told.fitting.push_back({one->InvItem(), {slots.front(), middleOf(*icon), heightOf(*icon)}});
     }
 }
 
 void ThingsMeet::onFrame() {
     const Vek::Menu* menu = OpenMenu();
     if (menu && menu->IsFadingOut()) {
-        if (isOpen && !CarryOut(*menu)) return;
+        if (lying && !CarryOut(*menu)) return;
         menu = nullptr;
     }
-    if (menu) {
-        const Items gliding = LookForMoves(*menu);
-        for (const Flying& one : flying)
-            for (const RectTransform* slot : SlotsOf(*menu, one.thing->id, false)) hideLooks(*slot, flight);
-        LookForNewThings(*menu);
-        if (fitting >= 0 && !flying.empty()) Meet(*menu, fitting);
-        flying.clear();
-        LookAtWorkbench(*menu, gliding);
-        Slots slots;
-        for (const int itemID : refused)
-            std::ranges::copy(SlotsOf(*menu, itemID, false), std::back_inserter(slots));
-        const bool areLate = std::ranges::any_of(refused, [&](int itemID) { return gliding.contains(itemID); });
-        Refuse(slots, areLate ? glide : 0);
+    if (!menu) return lying.reset();
+    if (!lying) {  // nothing is new that is there when it opens
+        told = {};
+        offered = resultOf(KickStarter::runtimeInventory().CalculateRecipe());
     }
-    isOpen = menu;
-    fitting = -1;
-    refused.clear();
+    const Items gliding = LookForMoves(*menu);
+    ShowNewThings(*menu);
+    LookAtWorkbench(*menu, gliding.empty() ? 0 : glide);
+    Slots slots;
+    for (const int itemID : told.refused)
+        std::ranges::copy(SlotsOf(*menu, itemID, false), std::back_inserter(slots));
+    const bool areLate = std::ranges::any_of(told.refused, [&](int itemID) { return gliding.contains(itemID); });
+    Refuse(slots, areLate ? glide : 0);
+    told = {};
 }
 
 /// What is in hand stays there: it goes to the place where another menu shows it. False if there is none yet.
@@ -157,8 +167,8 @@ bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
     if (!thing) return true;
     const Slots here = SlotsOf(menu, thing->ItemID(), true);
     RectTransform* icon = here.empty() ? nullptr : iconOf(*here.front());
-    const auto known = lying.find(thing->ItemID());
-    const bool isDropped = known != lying.end() && !known->second.slot;
+    const auto known = lying->find(thing->ItemID());
+    const bool isDropped = known != lying->end() && !known->second.slot;
     for (const Vek::Menu* other : Vek::PlayerMenus::GetMenus()) {
         if (other == &menu || !other->IsEnabled() || other->transitionProgress <= 0) continue;  // not laid out yet
         const Slots there = SlotsOf(*other, thing->ItemID(), true);
@@ -175,30 +185,27 @@ bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
 ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
     std::map<int, Lying> now;
     std::vector<int> several;
-    int offsets = 0;
     for (const auto& element : menu.elements) {
         const auto* things = dynamic_cast<const MenuItems*>(element.get());
         if (!things || IsLarge(*things)) continue;
-        offsets += things->offset;
         for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
             const InvInstance* there = things->GetInstance(slot);
             const RectTransform* icon = InvInstance::IsValid(there) ? iconOf(*rect) : nullptr;
             if (!icon) continue;
             const SceneObject& object = rect->object();
-            const Lying here{rect, middleOf(*icon), heightOf(*icon), object.parent(), object.siblingIndex()};
+            const Lying here{rect, middleOf(*icon), heightOf(*icon), object.parent(),
+                             object.siblingIndex() + things->offset};
             if (!now.try_emplace(there->ItemID(), here).second) several.push_back(there->ItemID());
         }
     }
     for (const int itemID : several) now.erase(itemID);
-    const bool isScrolled = std::exchange(scrolled, offsets) != offsets;
-    const std::map<int, Lying> before = std::exchange(lying, now);
+    const auto before = std::exchange(lying, now).value_or(std::map<int, Lying>());
     Items gliding;
-    if (!isOpen || isScrolled) return gliding;
     for (const auto& [itemID, place] : now) {
         const auto known = before.find(itemID);
         if (known == before.end() || (known->second.row == place.row && known->second.index == place.index))
             continue;
-        if (std::ranges::any_of(flying, [&](const Flying& one) { return one.thing->id == itemID; })) continue;
+        if (std::ranges::any_of(told.fitting, [&](const Flying& one) { return one.thing->id == itemID; })) continue;
         Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *place.slot, glide);
         gliding.insert(itemID);
     }
@@ -223,70 +230,52 @@ void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, const RectT
 void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
     const Canvas* canvas = Canvas::around(&slot);
     auto* meeting = canvas ? canvas->object().getBelow<ThingsMeet>() : nullptr;
-    if (!meeting) return;
-    for (auto& [itemID, known] : meeting->lying)
+    if (!meeting || !meeting->lying) return;
+    for (auto& [itemID, known] : *meeting->lying)
         if (known.slot == slot.get<RectTransform>()) known = {nullptr, place, known.height};
 }
 
-void ThingsMeet::LookForNewThings(const Vek::Menu& menu) {
-    std::map<int, int> now;
-    const auto count = [&now](const Vek::InvCollection* collection) {
-        if (!collection) return;
-        for (const auto& stack : collection->InvInstances())
-            if (InvInstance::IsValid(stack.get())) now[stack->ItemID()] += stack->Count();
-    };
-    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    count(inventory.PlayerInvCollection());
-    count(inventory.CraftingInvCollection());
-    const Vek::PlayerInput* input = KickStarter::playerInput();
-    if (input && input->activeContainer) count(input->activeContainer->InvCollection());
-    const std::map<int, int> before = std::exchange(held, now);
-    if (!isOpen) return;
-    for (const auto& [itemID, number] : now) {
-        const auto known = before.find(itemID);
-        if (itemID == offered || (known != before.end() && known->second >= number)) continue;
-        Meet(menu, itemID);
-        flying.clear();
-    }
+/// What the workbench has made was seen there before.
+void ThingsMeet::ShowNewThings(const Vek::Menu& menu) {
+    for (const Flying& one : told.fitting)
+        for (const RectTransform* slot : SlotsOf(menu, one.thing->id, false)) hideLooks(*slot, flight);
+    for (const auto& [itemID, more] : told.more)
+        if (more > 0 && itemID != offered) Meet(menu, itemID, std::exchange(told.fitting, {}));
+    if (!told.fitting.empty()) Meet(menu, told.fitting.back().thing->id, told.fitting);
 }
 
-void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, const Items& gliding) {
-    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    const Vek::InvCollection& bench = *inventory.CraftingInvCollection();
-    const Vek::Recipe* recipe = inventory.CalculateRecipe();
-    const int made = recipe ? recipe->resultID : -1, number = bench.GetCount(false);
-    const bool isMore = number > std::exchange(onBench, number) && isOpen;
-    const bool isNew = std::exchange(offered, made) != made && recipe && isOpen;
-    const float start = gliding.empty() ? 0 : glide;
+void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, float start) {
+    const Vek::Recipe* recipe = KickStarter::runtimeInventory().CalculateRecipe();
+    const int made = resultOf(recipe);
+    const bool isNew = std::exchange(offered, made) != made && recipe;
     const float invitation = Vek::Present::inHand() ? 0.75f + 0.25f * float(std::sin(Time::real() * 4)) : 0.35f;
     if (isNew) takeOff = Time::real() + double(start);
+    Flight used;
     for (const auto& element : menu.elements) {
         const auto* things = dynamic_cast<const MenuCrafting*>(element.get());
         if (!things || things->craftingType == Vek::CraftingElementType::Output) continue;
         for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
             const InvInstance* there = things->GetInstance(slot);
             const bool isThere = InvInstance::IsValid(there);
-            if (isThere && isMore && MenuCrafting::IsUnfitting(bench)) refused.insert(there->ItemID());
-            const RectTransform* icon = isThere && isNew ? iconOf(*rect) : nullptr;
-            if (icon) flying.push_back({there->InvItem(), {rect, middleOf(*icon), heightOf(*icon)}});
+            const RectTransform* icon = isThere ? iconOf(*rect) : nullptr;
+            if (icon) used.push_back({there->InvItem(), {rect, middleOf(*icon), heightOf(*icon)}});
             const bool isUsedUp = isThere && recipe && Time::real() >= takeOff && recipe->UsesUp(*there);
             if (auto* group = rect->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
             const RectTransform* free = partOf(*rect, "Free");
             if (auto* group = free ? free->get<CanvasGroup>() : nullptr) group->alpha = invitation;
         }
     }
-    if (isNew) Meet(menu, made, start);
-    flying.clear();
+    if (isNew) Meet(menu, made, used, start);
 }
 
 /// Things fly to where the new one lies. Then all places that show it do so at once.
-void ThingsMeet::Meet(const Vek::Menu& menu, int itemID, float start) {
+void ThingsMeet::Meet(const Vek::Menu& menu, int itemID, const Flight& things, float start) {
     const Slots large = SlotsOf(menu, itemID, true);
     Slots slots = SlotsOf(menu, itemID, false);
     std::ranges::copy(large, std::back_inserter(slots));
     if (slots.empty()) return;
-    const float delay = start + (flying.empty() ? 0 : flight);
-    for (const Flying& one : flying) Fly(one, *slots.front(), start);
+    const float delay = start + (things.empty() ? 0 : flight);
+    for (const Flying& one : things) Fly(one, *slots.front(), start);
     for (const RectTransform* slot : slots) hideLooks(*slot, delay);
     if (words && !large.empty()) hide(*words, delay);
     const auto appear = [this, slots] {

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -51,15 +52,19 @@ private:
     using Items = std::set<int>;
     using Slots = std::vector<Engine::RectTransform*>;
 
+    using Flight = std::vector<Flying>;
+
+    void OnAdd(Vek::InvCollection* collection, Vek::InvInstance* thing, int amount);
+    void OnRemove(Vek::InvCollection* collection, Vek::InvInstance* thing, int amount);
     void OnCombine(Vek::InvInstance* used, Vek::InvInstance* other);
     void OnRefuse(Vek::InvCollection* collection, Vek::InvInstance* thing);
-    void LookForNewThings(const Vek::Menu& menu);
-    void LookAtWorkbench(const Vek::Menu& menu, const Items& gliding);
+    void ShowNewThings(const Vek::Menu& menu);
+    void LookAtWorkbench(const Vek::Menu& menu, float start);
     Items LookForMoves(const Vek::Menu& menu);
     bool CarryOut(const Vek::Menu& menu) const;
     void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot,
                float seconds) const;
-    void Meet(const Vek::Menu& menu, int itemID, float start = 0);
+    void Meet(const Vek::Menu& menu, int itemID, const Flight& things, float start = 0);
     void Appear(const Engine::RectTransform& slot);
     void Shine(const Engine::RectTransform& slot);
     Engine::RectTransform* Copy(const Vek::InvItem& thing, const Lying& from, float height,
@@ -70,14 +75,13 @@ private:
     Slots SlotsOf(const Vek::Menu& menu, int itemID, bool areLarge) const;
     Vek::Menu* OpenMenu() const;
 
-    std::map<int, int> held;  // numbers by item, wherever they lie
-    int onBench = 0;          // stacks
-    int offered = -1;         // the item that the workbench would make
-    double takeOff = 0;       // in real time, when the things that are used leave it
-    bool isOpen = false;      // since the last frame
-    std::vector<Flying> flying;
-    std::map<int, Lying> lying;  // by item, if there is only one stack of it
-    int scrolled = 0;
-    int fitting = -1;  // the second of two items that have just met and fit
-    Items refused;     // in this frame
+    /// What the inventory has told since the last frame.
+    struct Told {
+        std::map<int, int> more;  // numbers by item; one that only moves is removed and added
+        Items refused;
+        Flight fitting;  // two things
+    } told;
+    std::optional<std::map<int, Lying>> lying;  // by item, if there is only one stack of it; while the menu is open
+    int offered = -1;                           // the item that the workbench would make
+    double takeOff = 0;                         // in real time, when the things that are used leave it
 };

@@ -205,6 +205,43 @@ TEST(Canvas, FadesAndMasksItsContents) {
     EXPECT_EQ(at(640 + 74, 360 + 74), 0);
 }
 
+TEST(Canvas, InsideAGroupObeysIt) {
+    const std::string content = R"({"name": "Button", "components": [{"class": "RectTransform"}, {"class": "Image"},
+            {"class": "Button", "colours": {"normal": "#ff0000", "disabled": "#00ff00", "fadeTime": 0}}]},
+        {"name": "Sign", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]},
+            {"class": "CanvasGroup", "fadesAlone": true}, {"class": "Image", "catchesPointer": false}]})";
+    UiGame game(canvas("Canvas", R"("mode": "Overlay")",
+                       filled(R"(
+        {"name": "Page", "components": [{"class": "RectTransform"}, {"class": "CanvasGroup"}], "children": [
+            {"name": "Plain", "components": [{"class": "RectTransform", "anchoredPosition": [-200, 0]}], "children": [$1]},
+            {"name": "Raised", "components": [{"class": "RectTransform", "anchoredPosition": [200, 0]},
+                {"class": "Canvas", "sortsItself": true}, {"class": "GraphicRaycaster"}], "children": [$1]}]})",
+                              content)));
+    auto& group = game.the<CanvasGroup>("Canvas/Page");
+    const auto colourOf = [&](const std::string& path) {
+        const Vector2 middle = game.middle(path);
+        const Bitmap picture = Picture::screen().read();
+        const uint8_t* pixel = &picture.pixels[(size_t(middle.y) * picture.width + size_t(middle.x)) * 4];
+        return Vector3(pixel[0], pixel[1], pixel[2]);
+    };
+    for (const std::string place : {"Canvas/Page/Plain", "Canvas/Page/Raised"}) {
+        SCOPED_TRACE(place);
+        group.interactable = group.blocksPointer = true;
+        group.alpha = 1;
+        game.frames();
+        EXPECT_EQ(colourOf(place + "/Button"), Vector3(255, 0, 0));
+        EXPECT_FALSE(game.events().hits(game.middle(place + "/Button")).empty());
+        group.interactable = group.blocksPointer = false;
+        game.frames();
+        EXPECT_EQ(colourOf(place + "/Button"), Vector3(0, 255, 0));
+        EXPECT_TRUE(game.events().hits(game.middle(place + "/Button")).empty());
+        group.alpha = 0;
+        game.frames();
+        EXPECT_EQ(colourOf(place + "/Button"), Vector3(0));
+        EXPECT_EQ(colourOf(place + "/Sign"), Vector3(255));
+    }
+}
+
 TEST(Canvas, ShowsWhatPassesTheViewOfItsCamera) {
     UiGame game(R"({"name": "Camera", "components": [{"class": "Camera", "viewport": [0.25, 0, 0.5, 1]}]},
         {"name": "Canvas", "components": [{"class": "Canvas", "mode": "Camera", "camera": "Camera"}], "children": [

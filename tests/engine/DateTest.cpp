@@ -49,6 +49,22 @@ TEST(DateTest, FormatsInThePlayersLanguage) {
     TextLanguage::set("");
 }
 
+TEST(DateTest, FollowsTheRegion) {
+    const Date date{2026, 4, 3, 16, 5, 31};
+    const std::array<std::string, 4> cases[] = {
+        {"en_US.UTF-8", "4:05\u202fPM", "04/03/2026 16:05", "Friday, Apr"},
+        {"ja_JP.UTF-8", "16:05", "04/03/2026 16:05", "\u91D1\u66DC\u65E5, 4\u6708"},
+        {"fi_FI.UTF-8", "16.05", "04.03.2026 16.05", "perjantaina, huhtik."},
+        {"ko_KR.UTF-8", "\uC624\uD6C4 4:05", "04.03.2026 16:05", "\uAE08\uC694\uC77C, 4\uC6D4"},
+        {"fa_IR", "16:05", "04/03/2026 16:05", "\u062C\u0645\u0639\u0647, \u0622\u0648\u0631\u06CC\u0644"}};
+    for (const auto& [region, time, numbers, names] : cases) {
+        const Environment here("LC_ALL", region);
+        EXPECT_EQ(date.shortTime(region.substr(0, 2)), time);
+        EXPECT_EQ(date.text("MM/dd/yyyy HH:mm"), numbers);
+        EXPECT_EQ(date.text("dddd, MMM"), names);
+    }
+}
+
 TEST(DateTest, FollowsLocalTimeZoneAndDaylightSaving) {
     {
         const Environment zone("TZ", "CET-1CEST,M3.5.0,M10.5.0/3");

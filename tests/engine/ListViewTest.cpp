@@ -126,6 +126,20 @@ TEST_F(ListViewTest, ReportsCellsCreatedShownHiddenAndRecycled) {
     EXPECT_EQ(list.cell(0), nullptr);
 }
 
+TEST_F(ListViewTest, SurvivesListenersThatDestroyWhatItShows) {
+    list.onCellHidden.add([](ListCell& cell) { destroyNow(&cell.object()); });
+    fill(50, 100);
+    list.setScroll(1000);
+    EXPECT_EQ(shown(), "10 11 12 ");
+    list.onCellShown.add([&](ListCell& cell) {
+        if (cell.row() == 21) destroyNow(&rows);
+    });
+    list.setScroll(2000);
+    EXPECT_EQ(shown(), "20 21 ");
+    list.reload();
+    game.frames(2);
+}
+
 TEST_F(ListViewTest, UnboundedViewMeasuresEveryRow) {
     rows.sizes.assign(50, 0);
     auto& view = static_cast<RectTransform&>(list.transform());
@@ -236,6 +250,29 @@ TEST_F(ListViewTest, EachNotchOfTheWheelLeadsToTheNextRow) {
     EXPECT_EQ(snapped, 3);
 }
 
+TEST_F(ListViewTest, HeedsNoWheelWithoutRows) {
+    list.snaps = true;
+    list.margins = {200, 200};
+    fill(0, 0);
+    Input::feedMouse(game.middle("Canvas/List"));
+    Input::feedWheel({0, -1});
+    settle();
+    EXPECT_EQ(list.firstVisibleRow(), -1);
+    EXPECT_EQ(snaps, 0);
+}
+
+TEST_F(ListViewTest, StaysUnderTheFingerWhenItIsReloaded) {
+    fill(100, 50);
+    Vector2 finger = game.middle("Canvas/List");
+    game.touch(Touch::Phase::Began, finger);
+    for (const float expected : {50, 100}) {
+        for (int step = 0; step < 5; ++step) game.touch(Touch::Phase::Moved, finger += Vector2(0, 10));
+        EXPECT_NEAR(list.scroll(), expected, 1);
+        rows.sizes.push_back(50);
+        list.reload(ListView::Reload::KeepPosition);
+    }
+}
+
 TEST_F(ListViewTest, SnapsToTheChosenPlaceInTheView) {
     fill(10, 100);
     const float room = static_cast<RectTransform&>(list.transform()).size().y;
@@ -269,6 +306,13 @@ TEST_F(ListViewTest, FollowsFastDragsAndFlicksByOneRow) {
     EXPECT_EQ(swipe(30, 60), 1);  // too slow to count as a flick
     EXPECT_EQ(swipe(100, 60), 2);
     EXPECT_EQ(swipe(220, 3), 4);  // a quick drag over rows stops at the nearest one
+
+    list.snaps = false;
+    swipe(30, 3);
+    list.setScroll(list.start(7) - 100);
+    list.snap();
+    settle();
+    EXPECT_EQ(snapped, 7) << "the flick before doesn't count any more";
 }
 
 TEST_F(ListViewTest, ReportsTheEndOfEveryJump) {

@@ -73,9 +73,10 @@ TEST(MixingTest, StartsAndEndsOnTheExactSample) {
 TEST(MixingTest, LoudSoundsTogetherKeepTheirRoundPeaks) {
     Mixing mixing;
     for (int i = 0; i < 4; ++i) mixing.add(playing(tone(Mixing::rate)));
-    const auto out = mixed(mixing, Mixing::rate / 500);  // a wave
-    for (size_t i = 4; i < 48; i += 2) EXPECT_GT(out[i], out[i - 2]) << i;
-    EXPECT_LT(out[48], 0.9f);
+    mixed(mixing, Mixing::rate / 500);  // a wave, in which they get softer
+    const auto out = mixed(mixing, Mixing::rate / 500);
+    for (size_t i = 2; i < 48; i += 2) EXPECT_GT(out[i], out[i - 2]) << i;
+    EXPECT_NEAR(out[48], 0.98f, 0.005f);
 }
 
 TEST(MixingTest, StopPauseAndVolumeChangesMakeNoClicks) {

@@ -26,13 +26,16 @@ TEST(PlayTest, GameMayEndOnlyDuringTheLastTap) {
     EXPECT_NE(failureOf("until log \"the end\" 10"), "");
 }
 
-TEST(PlayTest, ConditionThatIsMissingFailsThePlay) {
+TEST(PlayTest, FailsAtAStepThatMakesNoSense) {
     TestGame game;
-    game.write("pad.play", "pad a until");
-    Play play(game.contentFolder() + "/pad.play");
-    play.start();
-    game.frames(2);
-    EXPECT_NE(play.failure().find("what is expected is missing"), std::string::npos) << play.failure();
+    for (const auto& [step, problem] : {std::pair("pad a until", "what is expected is missing"),
+                                        std::pair("key spcae", "a keyboard has no \"spcae\"")}) {
+        game.write("wrong.play", step);
+        Play play(game.contentFolder() + "/wrong.play");
+        play.start();
+        game.frames(2);
+        EXPECT_NE(play.failure().find(problem), std::string::npos) << play.failure();
+    }
 }
 
 TEST(PlayTest, PressesHoldsAndPushesThePad) {

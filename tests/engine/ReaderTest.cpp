@@ -57,6 +57,7 @@ TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
     };
     for (const Case& one : std::initializer_list<Case>{
              {"{\"a\": 1,\n // by hand, as ever\n \"b\": [1, 2]}", R"({"a":1,"b":[1,2]})", ""},
+             {"{/*/ } */\"a\": 1}", R"({"a":1})", ""},
              {"{\"a\": 1 // one\n \"b\": 2}", R"({"a":1,"b":2})",
               "Moon.json: line 2: a comma is missing before \"b\""},
              {"[{\"say\": \"\\\"Hm\\\"\"}\n\n{}]", R"([{"say":"\"Hm\""},{}])",

@@ -88,6 +88,13 @@ TEST_F(StreamTest, ValuesReplayAndReportOnlyChanges) {
     selected = 6;
     EXPECT_EQ(heard, (Values{3, 4, 400, 5, -5, -6}));
     EXPECT_EQ(selected, 6);
+
+    heard.clear();
+    Value<int> volume(5);
+    volume.stream().listen(nullptr, [&](int value) { volume = std::min(value, 10); });
+    volume.stream().listen(nullptr, hear);
+    volume = 11;
+    EXPECT_EQ(heard, (Values{5, 11, 10})) << "all values, in their order";
 }
 
 TEST_F(StreamTest, EndsWithItsOwnerAndOutlivesItsSource) {

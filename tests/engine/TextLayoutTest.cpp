@@ -122,6 +122,11 @@ TEST_F(TextLayoutTest, ArabicRunsRightToLeftAndStaysJoined) {
     EXPECT_EQ(glyphsOf(1), middle);
     EXPECT_EQ(glyphsOf(2), last);
 
+    lay("Last stop?");  // it isn't translated
+    EXPECT_LT(leftOf(0), leftOf(9));
+    lay("Mara? " + word);
+    EXPECT_GT(leftOf(0), leftOf(6)) << "a foreign name comes first, too";
+
     lay("\u0644\u0627");  // a ligature of two letters
     EXPECT_EQ(layout.unitEnd(0), 2);
     EXPECT_EQ(layout.glyphs().front().end, 2);
@@ -151,9 +156,11 @@ TEST_F(TextLayoutTest, BreaksLinesByTheRulesOfTheScript) {
     for (const auto& one : layout.lines()) EXPECT_LE(one.width, 100.1f);
 
     style.language = "ja";
-    lay("\u7D42\u96FB\u306F\u51FA\u305F\u3002\u3082\u3046",
-        100);  // the full stop would be the sixth character in a row of five
-    EXPECT_EQ(layout.lines().at(1).start, 4);
+    const std::string arrival = "\u7740\u304F\u6642\u523B";  // "arriving" and "time", of two letters each
+    lay(arrival, 62);
+    EXPECT_EQ(layout.lines().at(1).start, 2) << "three letters would fit, but words stay whole";
+    lay(arrival + "\u3002", 42);
+    EXPECT_EQ(layout.lines().at(2).start, 3) << "unless they are too long; no line begins with a full stop";
     style.language = "th";
     lay("\u0E23\u0E16\u0E23\u0E32\u0E07\u0E2D\u0E2D\u0E01", 60);  // "tram leaves", without a space in between
     EXPECT_EQ(layout.lines().at(1).start, 5);

@@ -77,6 +77,36 @@ TEST_F(TweenTest, ReadsStartValueLateAndLastTweenWins) {
     first.kill();
 }
 
+TEST_F(TweenTest, TheLaterOneReplacesOthersOfItsProperty) {
+    const auto shine = [&](float to, float seconds) { return glowTo(*lamp, to, seconds).replacing("glow"); };
+    const Tween slow = shine(10, 0.4f).keep().onEnd(say("s"));
+    game.frames(6);
+    shine(0, 0.1f);
+    EXPECT_EQ(glows(2), (Glows{2.5f, 0}));
+    EXPECT_EQ(calls, "");
+    EXPECT_EQ(glows(2), (Glows{0, 0}));
+    EXPECT_EQ(calls, "s") << "it keeps its time";
+
+    shine(5, 0.4f);
+    slow.restart();
+    EXPECT_EQ(glows(5), (Glows{0, 2.5f, 5, 7.5f, 10})) << "now it is the later one";
+    slow.kill();
+
+    shine(0, 0.4f);
+    shine(20, 0.1f).delay(0.2f);
+    EXPECT_EQ(glows(5), (Glows{10, 7.5f, 5, 20, 20})) << "one that waits replaces others once its time has come";
+
+    shine(0, 0.4f);
+    game.frames();
+    shine(1, 0).complete();
+    EXPECT_EQ(glows(2), (Glows{1, 1}));
+
+    // The steps of one sequence don't replace each other for good.
+    const Sequence blinks = Sequence().append(shine(10, 0.1f)).append(shine(0, 0.1f));
+    blinks.loops(2, Tween::Loop::Yoyo);
+    EXPECT_EQ(glows(5), (Glows{1, 10, 0, 10, 1}));
+}
+
 TEST_F(TweenTest, TweensPropertiesComponentsAndLambdas) {
     tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, 2, 0.1f);
     tweenPart<&Lamp::spot, &Lamp::setSpot, 1>(*lamp, 5, 0.1f);
@@ -308,6 +338,7 @@ Tween Meddler::make() {
                            : tween(
                                  lamp.get(), [] { return 0.0f; }, setter, 1, seconds);
     if (chance(2)) made.onEnd(acting());
+    if (chance(2)) made.replacing("glow");
     if (chance(4) == 0) made.loops(chance(4) - 1, Tween::Loop(chance(3)));
     if (chance(4) == 0) made.keep();
     if (chance(4) == 0) made.delay(float(chance(3)) * 0.02f);

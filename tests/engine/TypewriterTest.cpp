@@ -98,6 +98,14 @@ TEST_F(TypewriterTest, ReportsStartEachLetterAndEnd) {
     EXPECT_EQ(heard, "(abc)()") << "an empty line ends too";
 
     heard.clear();
+    typewriter.secondsPerCharacter = 1;
+    typewriter.type("ab c");
+    game.frames();
+    label.shown = -1;
+    game.frames(2);
+    EXPECT_EQ(heard, "(a)") << "somebody has shown the rest";
+
+    heard.clear();
     label.text.clear();
     game.frames();
     typewriter.show("whole");

@@ -49,6 +49,14 @@ ActionEnd::ActionEnd(Cutscene* linkedCutscene)
 ActionEnd::ActionEnd(ActionListAsset* linkedAsset)
     : resultAction(ResultAction::RunCutscene), linkedAsset(linkedAsset) {}
 
+int ActionEnd::Next(const std::vector<std::shared_ptr<Action>>& actions, int index) const {
+    if (resultAction == ResultAction::Continue) return index + 1;
+    if (resultAction != ResultAction::Skip) return -1;
+    const Action* target = skipActionActual;
+    const auto found = std::ranges::find(actions, target, &std::shared_ptr<Action>::get);
+    return target && found != actions.end() ? int(found - actions.begin()) : std::max(skipAction, 0);
+}
+
 namespace {
 
 ActionEnd legacyEnding(ResultAction result, int skipAction, Action* skipActionActual, Cutscene* linkedCutscene,

@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "engine/core/Field.h"
 
 namespace Vek {
@@ -24,6 +27,9 @@ public:
     explicit ActionEnd(Action* skipActionActual);
     explicit ActionEnd(Cutscene* linkedCutscene);
     explicit ActionEnd(ActionListAsset* linkedAsset);
+
+    /// The index that follows this one in the same list; -1 if the list ends or another one follows.
+    int Next(const std::vector<std::shared_ptr<Action>>& actions, int index) const;
 };
 
 }

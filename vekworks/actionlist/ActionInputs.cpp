@@ -86,6 +86,35 @@ void ActionInputs::Assign(Action& action, ActionParameters* parameters) const {
     }
 }
 
+void ActionInputs::Fill(Action& action, ActionParameters& values) {
+    for (const Input& input : of(action).inputs) {
+        int& parameterID = member<int>(action, input, Member::ParameterID);
+        if (!Action::GetParameterWithID(&values, parameterID)) continue;
+        const auto fill = [&](auto& field, auto assign) { field = assign(&values, parameterID, field); };
+        switch (input.kind) {
+            case Kind::Value:
+                AssignValue(action, input, &values);
+                break;
+            case Kind::Item:
+                fill(member<int>(action, input, Member::Field), Action::AssignInvItemID);
+                break;
+            case Kind::Document:
+                fill(member<int>(action, input, Member::Field), Action::AssignDocumentID);
+                break;
+            case Kind::Text:
+                fill(member<std::string>(action, input, Member::Field), Action::AssignString);
+                break;
+            case Kind::Variable:
+                fill(member<int>(action, input, Member::Field), Action::AssignVariableID);
+                break;
+            case Kind::Object:
+            case Kind::Player:
+                continue;
+        }
+        parameterID = -1;
+    }
+}
+
 /// Ignores 0, because inputs that the action doesn't use are also 0.
 std::string ActionInputs::Missed(bool isThere, std::string_view kind, int id) {
     return isThere || id <= 0 ? "" : "There is no " + std::string(kind) + " " + Engine::textOfNumber(id);

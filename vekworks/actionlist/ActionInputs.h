@@ -48,6 +48,9 @@ public:
 
     static const ActionInputs& of(const Action& action);
     void Assign(Action& action, ActionParameters* parameters) const;
+    /// Makes these values the author's own, so that no parameter supplies them any more. It looks nothing up, so it is for
+    /// copies that are only read. Objects stay with their parameters.
+    static void Fill(Action& action, ActionParameters& values);
     /// Warns about a missing item or document that is passed to another list, which couldn't tell where the id
     /// came from.
     static void Expect(const Action& giver, const ActionParameter& given);

@@ -11,6 +11,7 @@
 namespace Vek {
 
 class ActionListAsset;
+class ActiveList;
 class Conversation;
 
 ENUMERATION(ActionListType, PauseGameplay, RunInBackground)
@@ -48,6 +49,16 @@ public:
     /// `addToSkipQueue`: it is skipped together with a cutscene that is already running.
     void Interact(int i, bool addToSkipQueue);
     void RunFromIndex(int i) { Interact(i, true); }
+    /// Calls `start`, which begins or resumes the list. This record becomes that of the run: it says what follows, in place of
+    /// `conversation`, and whether the run holds the game.
+    template <class Start>
+    void RunWith(std::shared_ptr<ActiveList> record, Start start) {
+        prepared = std::move(record);
+        start();
+        prepared = nullptr;
+    }
+    /// Called by the managers. If the list begins again while it runs, that counts as the same run.
+    std::shared_ptr<ActiveList> RecordOfRun(std::shared_ptr<ActiveList> present);
     /// Starts the list and brings about at once everything it would have done.
     void Skip(int i = 0);
     /// The same for the rest of a running list. A list that can't be skipped just keeps running.
@@ -68,6 +79,8 @@ public:
     bool AreActionsRunning() const;  // an action is waiting for something
     /// True while the list waits for its trigger time to pass.
     bool IsDelayed() const { return isDelayed; }
+    /// As its type says, unless the present run holds the game all the same.
+    bool RunsInBackground() const;
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
     /// The current action, if a saved game can resume after it or begin it again; otherwise null.
     const Action* ActionToGoOnBehind() const;
@@ -169,6 +182,7 @@ private:
     bool isDelayed = false, isEnding = false;
     bool pauseWhenActionFinishes = false;
     std::vector<int> resumeIndices;
+    std::shared_ptr<ActiveList> prepared;  // for the run that begins now
 
     // For finding endless loops
     int skipIteractions = 0;  // actions since skipping began

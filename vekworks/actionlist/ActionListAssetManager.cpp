@@ -17,14 +17,19 @@ namespace Vek {
 
 void ActionListAssetManager::AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
                                        bool addToSkipQueue, int startIndex) {
-    if (!actionListAsset->canRunMultipleInstances) {
-        for (const auto& record : Vek::ActiveLists(activeLists))
-            if (record->IsFor(actionListAsset) && !record->IsFor(runtimeActionList)) record->Reset(false);
-        std::erase_if(activeLists, [&](const auto& record) { return record->IsFor(actionListAsset); });
-    }
+    const auto isReplaced = [&](const auto& one) {
+        return one->IsFor(runtimeActionList) ||
+               (!actionListAsset->canRunMultipleInstances && one->IsFor(actionListAsset));
+    };
+    const auto present = std::ranges::find_if(activeLists, isReplaced);
+    const auto record = runtimeActionList->RecordOfRun(present == activeLists.end() ? nullptr : *present);
+    for (const auto& one : Vek::ActiveLists(activeLists))
+        if (isReplaced(one) && !one->IsFor(runtimeActionList)) one->Reset(false);
+    std::erase_if(activeLists, isReplaced);
     ActionListManager* manager = KickStarter::actionListManager();
-    const bool isInQueue = manager && manager->CanAddToSkipQueue(runtimeActionList, addToSkipQueue);
-    activeLists.push_back(std::make_shared<ActiveList>(runtimeActionList, isInQueue, startIndex));
+    record->Begin(*runtimeActionList, manager && manager->CanAddToSkipQueue(runtimeActionList, addToSkipQueue),
+                  startIndex);
+    activeLists.push_back(record);
 }
 
 bool ActionListAssetManager::IsListRunning(const ActionList* runtimeActionList) const {

@@ -54,9 +54,7 @@ int ActionList::IndexOf(const Action* action) const {
 }
 
 int ActionList::IndexOfTarget(const ActionEnd& ending) const {
-    if (const Action* target = ending.skipActionActual)
-        if (const int index = IndexOf(target); index >= 0) return index;
-    return std::max(ending.skipAction, 0);
+    return ending.Next(actions, 0);
 }
 
 int ActionList::FirstEnabled(int i) const {

@@ -27,14 +27,36 @@ void ActionList::Interact(int i, bool addToSkipQueue) {
     BeginActionList(i, addToSkipQueue);
 }
 
+namespace {
+
+/// Until the run begins, or is called off, its record is to go on later, and saves contain it.
+class Delay {
+public:
+    explicit Delay(const std::shared_ptr<ActiveList>& record) : record(record) {
+        if (record) record->Wait();
+    }
+    ~Delay() {
+        if (record) record->ClearNecessity();
+    }
+    Delay(const Delay&) = delete;
+
+private:
+    const std::shared_ptr<ActiveList>& record;
+};
+
+}
+
 void ActionList::BeginLater(bool addToSkipQueue) {
     isDelayed = true;
-    startRoutine([](ActionList& self, bool addToSkipQueue) -> Engine::Routine {
-        co_await Engine::seconds(self.triggerTime);
+    startRoutine([](ActionList& self, bool addToSkipQueue, std::shared_ptr<ActiveList> record) -> Engine::Routine {
+        {
+            const Delay delay(record);
+            co_await Engine::seconds(self.triggerTime);
+        }
         self.ResetList();
         self.ResetSkips();
-        self.BeginActionList(0, addToSkipQueue);
-    }(*this, addToSkipQueue));
+        self.RunWith(record, [&] { self.BeginActionList(0, addToSkipQueue); });
+    }(*this, addToSkipQueue, std::exchange(prepared, nullptr)));
 }
 
 void ActionList::CutOff() {
@@ -64,6 +86,13 @@ void ActionList::ResetSkips() {
         if (action) action->ResetLastResult();
 }
 
+std::shared_ptr<ActiveList> ActionList::RecordOfRun(std::shared_ptr<ActiveList> present) {
+    if (prepared) return std::exchange(prepared, nullptr);
+    if (!present || !present->IsRunning()) present = std::make_shared<ActiveList>();
+    if (conversation) present->SetConversationOnEnd(conversation);
+    return present;
+}
+
 void ActionList::BeginActionList(int i, bool addToSkipQueue) {
     pauseWhenActionFinishes = false;
     ActionListManager* manager = KickStarter::actionListManager();
@@ -86,6 +115,13 @@ bool ActionList::AreActionsRunning() const {
 bool ActionList::IsRunning() const {
     const ActionListManager* manager = KickStarter::actionListManager();
     return manager && manager->IsListRunning(this);
+}
+
+bool ActionList::RunsInBackground() const {
+    const ActionListManager* manager = KickStarter::actionListManager();
+    const auto record = manager ? manager->RecordOf(this) : nullptr;
+    if (record && record->IsRunning()) return !record->PausesGameplay();
+    return actionListType == ActionListType::RunInBackground;
 }
 
 void ActionList::CheckEndCutscene() {

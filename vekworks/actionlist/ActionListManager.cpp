@@ -37,6 +37,11 @@ bool isRuntime(const ActionList* actionList) {
     return &actionList->type() == &Engine::classOf<RuntimeActionList>();
 }
 
+ActiveLists withThoseOfAssets(ActiveLists sceneLists) {
+    sceneLists.insert(sceneLists.end(), assetLists().begin(), assetLists().end());
+    return sceneLists;
+}
+
 /// Checks the scene's lists first, then those of assets.
 template <class Fits>
 bool anyOf(const ActiveLists& sceneLists, Fits fits) {
@@ -59,9 +64,10 @@ std::shared_ptr<ActiveList> latestOf(const ActiveLists& sceneLists, Fits fits) {
 // ---- Records
 
 void ActionListManager::AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex) {
-    std::erase_if(activeLists, [&](const auto& record) { return record->IsFor(actionList); });
-    const bool isInQueue = CanAddToSkipQueue(actionList, addToSkipQueue);
-    activeLists.push_back(std::make_shared<ActiveList>(actionList, isInQueue, startIndex));
+    const auto record = actionList->RecordOfRun(recordOf(actionList, activeLists));
+    std::erase_if(activeLists, [&](const auto& one) { return one->IsFor(actionList); });
+    record->Begin(*actionList, CanAddToSkipQueue(actionList, addToSkipQueue), startIndex);
+    activeLists.push_back(record);
 }
 
 void ActionListManager::EndList(ActionList* actionList) {
@@ -81,9 +87,7 @@ Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionL
         return one.GetConversationOnEnd() &&
                (actionList ? one.IsFor(actionList) : one.PausesGameplay() || one.IsToGoOn());
     });
-    Conversation* next = record ? record->GetConversationOnEnd() : nullptr;
-    if (record) record->SetConversationOnEnd(nullptr);
-    return next;
+    return record ? record->TakeConversationOnEnd() : nullptr;
 }
 
 bool ActionListManager::IsListRunning(const ActionList* actionList) const {
@@ -93,8 +97,8 @@ bool ActionListManager::IsListRunning(const ActionList* actionList) const {
                        [&](const auto& record) { return record->IsFor(actionList) && record->IsRunning(); });
 }
 
-bool ActionListManager::IsListRegistered(const ActionList* actionList) const {
-    return recordOf(actionList, isRuntime(actionList) ? assetLists() : activeLists) != nullptr;
+std::shared_ptr<ActiveList> ActionListManager::RecordOf(const ActionList* actionList) const {
+    return recordOf(actionList, isRuntime(actionList) ? assetLists() : activeLists);
 }
 
 void ActionListManager::PurgeLists() {
@@ -128,7 +132,9 @@ void ActionListManager::ForgetChanged() {
 }
 
 std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
-    return latestOf(activeLists, [](const ActiveList& record) { return record.IsToGoOn(); });
+    return latestOf(activeLists, [](const ActiveList& record) {
+        return record.IsToGoOn() && !(record.actionList && record.actionList->IsDelayed());
+    });
 }
 
 void ActionListManager::ForgetSaved() {
@@ -137,6 +143,10 @@ void ActionListManager::ForgetSaved() {
         return record.IsToGoOn() && !(record.actionListAsset && record.actionListAsset->SurvivesSceneChanges());
     };
     while (const auto next = latestOf(activeLists, isLost)) next->ClearNecessity();
+}
+
+void ActionListManager::BringBackShown() {
+    for (const auto& one : std::exchange(shown, {})) one->BringBack();
 }
 
 Engine::Routine ActionListManager::WaitAndGoOn() {
@@ -148,7 +158,7 @@ Engine::Routine ActionListManager::WaitAndGoOn() {
     };
     if (!NextToGoOn()) shown.clear();
     co_await Engine::until(hasControl);
-    for (const auto& one : std::exchange(shown, {})) one->BringBack();
+    BringBackShown();
     while (const auto next = NextToGoOn()) {
         next->GoOn();
         co_await Engine::nextFrame();
@@ -165,6 +175,13 @@ void ActionListManager::TakeOver(ActionListManager& former) {
     goingOn.insert(goingOn.end(), former.goingOn.begin(), former.goingOn.end());
     playerIDOnStartQueue = former.playerIDOnStartQueue;
     noPlayerOnStartQueue = former.noPlayerOnStartQueue;
+}
+
+void ActionListManager::PutBlockingFirst() {
+    Vek::ActiveLists inOrder = withThoseOfAssets(activeLists);
+    std::ranges::sort(inOrder, {}, &ActiveList::Number);
+    for (const auto& record : inOrder)
+        if (record->PausesGameplay()) record->PutFirst();
 }
 
 // ---- Blocking gameplay
@@ -236,10 +253,11 @@ void ActionListManager::EndCutscene() {
     stopSounds();
     if (!noPlayerOnStartQueue) returnToPlayer(playerIDOnStartQueue);
 
-    Vek::ActiveLists present = activeLists;
-    present.insert(present.end(), assetLists().begin(), assetLists().end());
+    const Vek::ActiveLists present = withThoseOfAssets(activeLists);
     for (const Ongoing& work : std::exchange(goingOn, {})) work.End();
+    const auto seen = shown.empty() ? nullptr : shown.front();
     for (const auto& record : present) record->Skip();
+    if (!shown.empty() && shown.front() != seen) BringBackShown();
 }
 
 void ActionListManager::LeaveGoingOn(Ongoing work) {

@@ -28,7 +28,9 @@ public:
     /// that would follow next, unless the player is free until then.
     Conversation* TakeConversationOnEnd(const ActionList* actionList = nullptr);
     bool IsListRunning(const ActionList* actionList) const;
-    bool IsListRegistered(const ActionList* actionList) const;  // running, paused or waiting to be skipped
+    /// Null if the list isn't running, paused or waiting to be skipped.
+    std::shared_ptr<ActiveList> RecordOf(const ActionList* actionList) const;
+    bool IsListRegistered(const ActionList* actionList) const { return RecordOf(actionList) != nullptr; }
 
     /// Ignores a list that contains `actionToIgnore`.
     bool IsGameplayBlocked(const Action* actionToIgnore = nullptr, bool showSaveDebug = false) const;
@@ -69,7 +71,8 @@ public:
     bool IsAutosaveAhead() const;
     /// True if a saved game can resume all lists that block gameplay now, apart from the one with this action.
     bool CanGoOnLater(const Action* actionToIgnore = nullptr) const;
-    /// Called by an action that shows something which saves don't contain, such as the window of a talk.
+    /// Called by an action that shows something which saves don't contain, such as the window of a talk. One that is skipped
+    /// can note itself after ForgetShown instead: then it is shown where the skipping stops.
     void NoteShown(ActionList& list, const Action& action) { Note(shown, list, action); }
     bool IsAnythingShown() const { return !shown.empty(); }
     /// Called when nothing is left of all that.
@@ -81,6 +84,8 @@ public:
     /// first, because the others may have waited for it.
     void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
     bool IsToGoOn() const { return NextToGoOn() != nullptr; }  // such lists are left
+    /// Called when a question begins. It is shown once these lists are over, so a loaded game goes on with them first.
+    void PutBlockingFirst();
     /// Called when another scene has opened before they had gone on. Only those that survive this still will.
     void ForgetSaved();
     /// Takes over the running lists of the previous main scene's manager.
@@ -93,6 +98,7 @@ public:
 
 private:
     static void Note(Vek::ActiveLists& notes, ActionList& list, const Action& action);
+    void BringBackShown();
     void ForgetChanged();
     std::shared_ptr<ActiveList> NextToGoOn() const;
     Engine::Routine WaitAndGoOn();

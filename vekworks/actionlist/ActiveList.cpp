@@ -38,18 +38,20 @@ bool isPaused() {
 ActiveList::ActiveList() : gamePausedWhenStarted(isPaused()) {}
 
 ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
-    : actionList(actionList),
-      startIndex(startIndex),
-      inSkipQueue(inSkipQueue),
-      conversationOnEnd(actionList->conversation),
-      gamePausedWhenStarted(isPaused()),
-      state(Begun(*actionList)) {
-    if (const auto* runtime = dynamic_cast<RuntimeActionList*>(actionList))
-        actionListAsset = runtime->AssetSource();
+    : conversationOnEnd(actionList->conversation) {
+    Begin(*actionList, inSkipQueue, startIndex);
 }
 
-ActiveList::State ActiveList::Begun(const ActionList& list) {
-    return list.actionListType == ActionListType::PauseGameplay ? State::Blocking : State::InBackground;
+void ActiveList::Begin(ActionList& list, bool isInSkipQueue, int index) {
+    actionList = &list;
+    if (const auto* runtime = dynamic_cast<RuntimeActionList*>(&list)) actionListAsset = runtime->AssetSource();
+    startIndex = index;
+    inSkipQueue = isInSkipQueue;
+    parameters.clear();
+    gamePausedWhenStarted = isPaused();
+    PutFirst();
+    const bool isBlocking = holdsGame || list.actionListType == ActionListType::PauseGameplay;
+    state = isBlocking ? State::Blocking : State::InBackground;
 }
 
 bool ActiveList::CanUnfreezePauseMenus() const {
@@ -63,7 +65,7 @@ bool ActiveList::Contains(const Action* action) const {
 bool ActiveList::IsSameStart(const ActiveList& other) const {
     const bool isSameList =
         actionListAsset ? actionListAsset == other.actionListAsset : actionList == other.actionList;
-    return isSameList && startIndex == other.startIndex && parameterData == other.parameterData;
+    return isSameList && startIndex == other.startIndex && ParameterData() == other.ParameterData();
 }
 
 bool ActiveList::IsSkippable() const {
@@ -129,49 +131,95 @@ void ActiveList::DrawStatus(const char* heading, const ActiveLists& lists) {
     for (const auto& record : lists) record->ShowGUI();
 }
 
+// ---- Parameters
+
 void ActiveList::UpdateParameterData() {
-    if (actionList) parameterData = actionList->GetParameterData();
+    const std::vector<ActionParameter>* present = actionList ? actionList->RunParameters() : nullptr;
+    if (present) parameters = *present;
 }
 
-/// Gives the list what it had before. An asset gets a new runtime list.
-void ActiveList::MakeReady() {
-    if (actionListAsset) {
+/// What the list will go on with.
+std::string ActiveList::ParameterData() const {
+    if (!savedParameters.empty()) return savedParameters;
+    if (!parameters.empty()) return ActionList::DataOf(parameters);
+    return actionList ? actionList->GetParameterData() : "";
+}
+
+// ---- Going on later
+
+/// Gives the list what it had before. Without a given one, an asset gets a new runtime list.
+void ActiveList::MakeReady(RuntimeActionList* runtimeActionList) {
+    if (runtimeActionList) {
+        actionList = runtimeActionList;
+    } else if (actionListAsset) {
         RuntimeActionList& run = AdvGame::MakeRuntimeList(*actionListAsset);
         run.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
         actionList = &run;
     }
     if (!actionList) return;
-    if (conversationOnEnd) actionList->conversation = conversationOnEnd;
-    if (keptParameters.empty())
-        actionList->SetParameterData(parameterData);
-    else
-        actionList->parameters = std::exchange(keptParameters, {});
+    actionList->SetParameterData(std::exchange(savedParameters, {}));
+    if (std::vector<ActionParameter>* present = parameters.empty() ? nullptr : actionList->RunParameters())
+        *present = std::exchange(parameters, {});
 }
 
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
-    if (runtimeActionList)
-        actionList = runtimeActionList;
-    else
-        MakeReady();
+    MakeReady(runtimeActionList);
     if (!actionList) return;
-    if (actionListAsset) state = Begun(*actionList);  // a scene list gets another record
-    actionList->Resume(startIndex, std::exchange(resumeIndices, {}), std::exchange(parameterData, {}),
-                       rerunPausedActions);
-    gamePausedWhenStarted = isPaused();
+    actionList->RunWith(shared_from_this(), [&] {
+        actionList->Resume(startIndex, std::exchange(resumeIndices, {}), "", rerunPausedActions);
+    });
+}
+
+const std::vector<std::shared_ptr<Action>>& ActiveList::Actions() const {
+    static const std::vector<std::shared_ptr<Action>> none;
+    if (actionList) return actionList->actions;
+    return actionListAsset ? actionListAsset->actions : none;
+}
+
+Action* ActiveList::FirstAction() const {
+    return size_t(startIndex) < Actions().size() ? Actions()[size_t(startIndex)].get() : nullptr;
+}
+
+std::shared_ptr<ActiveList> ActiveList::At(int index) const {
+    auto next = std::make_shared<ActiveList>();
+    next->actionList = actionList;
+    next->actionListAsset = actionListAsset;
+    next->startIndex = index;
+    next->inSkipQueue = true;
+    next->holdsGame = holdsGame;
+    next->parameters = parameters;
+    next->Wait();
+    return next;
+}
+
+std::shared_ptr<ActiveList> ActiveList::Behind(int index, const ActionEnd& ending) const {
+    const int same = ending.Next(Actions(), index);
+    if (same >= 0 && same < int(Actions().size())) return At(same);
+    auto next = std::make_shared<ActiveList>();
+    next->inSkipQueue = true;
+    if (ending.resultAction == ResultAction::RunCutscene) {
+        // A list of a scene has its own field for this, but may also lead to an asset.
+        const bool isInScene = !actionListAsset && ending.linkedCutscene;
+        if (isInScene) next->actionList = ending.linkedCutscene;
+        if (isInScene) next->conversationOnEnd = ending.linkedCutscene->conversation;
+        if (!isInScene) next->actionListAsset = ending.linkedAsset;
+    }
+    next->Wait();
+    return next;
 }
 
 void ActiveList::Wait() {
-    if (actionListAsset && actionList) keptParameters = actionList->parameters;
+    if (actionListAsset) UpdateParameterData();
     state = State::ToGoOn;
 }
 
 void ActiveList::GoOn() {
     state = State::Over;
-    if (actionListAsset ? actionListAsset->actions.empty() : !actionList) return RunConversation();
+    if (startIndex >= int(Actions().size())) return RunConversation();
     if (IsOfOlderSave()) BringBack(0, resumeIndices.empty() ? startIndex : resumeIndices.front());
     if (!resumeIndices.empty()) return Resume();
     MakeReady();
-    actionList->Interact(startIndex, true);
+    actionList->RunWith(shared_from_this(), [this] { actionList->Interact(startIndex, true); });
 }
 
 void ActiveList::BringBack(int first, int end) {
@@ -185,8 +233,12 @@ void ActiveList::SetConversationOnEnd(Conversation* conversation) {
     conversationOnEnd = conversation;
 }
 
+Conversation* ActiveList::TakeConversationOnEnd() {
+    return std::exchange(conversationOnEnd, nullptr);
+}
+
 void ActiveList::RunConversation() {
-    if (Conversation* conversation = std::exchange(conversationOnEnd, nullptr)) conversation->Interact();
+    if (Conversation* conversation = TakeConversationOnEnd()) conversation->Interact();
 }
 
 // ---- Saving
@@ -207,12 +259,6 @@ bool ActiveList::IsSavedIn(SubScene* subScene) const {
                                  "' was not saved because it has no Constant ID.",
                              &actionList->object());
     return false;
-}
-
-/// What the list will go on with.
-std::string ActiveList::ParameterData() const {
-    if (!keptParameters.empty()) return ActionList::DataOf(keptParameters);
-    return parameterData.empty() && actionList ? actionList->GetParameterData() : parameterData;
 }
 
 std::string ActiveList::GetSaveData(SubScene* subScene) const {
@@ -261,7 +307,7 @@ std::shared_ptr<ActiveList> ActiveList::Read(std::string_view dataString, SubSce
         latest = std::max(latest, loaded->number);
     }
     loaded->conversationOnEnd = findSaved<Conversation>(name(5), subScene);
-    loaded->parameterData = parts[6];
+    loaded->savedParameters = parts[6];
 
     const std::string identifier = name(0);
     if (identifier.empty()) return loaded->conversationOnEnd ? loaded : nullptr;

@@ -10,6 +10,7 @@
 namespace Vek {
 
 class Action;
+class ActionEnd;
 class ActionList;
 class ActionListAsset;
 class ActiveList;
@@ -19,20 +20,25 @@ class SubScene;
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
-/// The record of a list that is running, paused, to be skipped together with its cutscene, or to go on later: after a
-/// conversation, or in a loaded game. ActionListManager also notes single actions with it, which a loaded game brings back.
-class ActiveList {
+/// The record of one run of a list. It exists before the list starts, so whoever starts it can say what follows (see
+/// ActionList::RunWith). The run then is going on, paused, to be skipped together with its cutscene, or to go on later: after
+/// a conversation, or in a loaded game. ActionListManager also notes single actions with it, which a loaded game brings back.
+class ActiveList : public std::enable_shared_from_this<ActiveList> {
 public:
     Engine::Ref<ActionList> actionList;
     Engine::Ref<ActionListAsset> actionListAsset;  // null for a scene list
     int startIndex = 0;
     bool inSkipQueue = false;
+    bool holdsGame = false;  // while it runs, even if its list is one for the background
 
     ActiveList();
-    ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
+    ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);  // running
     ActiveList(const ActiveList&) = delete;
 
+    /// Called by the managers when the list starts or resumes.
+    void Begin(ActionList& list, bool isInSkipQueue, int index);
     bool IsRunning() const { return (state == State::Blocking || state == State::InBackground) && actionList; }
+    bool IsOver() const { return !IsRunning() && !IsToGoOn() && resumeIndices.empty(); }  // not if it is paused
     /// True if it is running and not in the background.
     bool PausesGameplay() const { return state == State::Blocking && actionList; }
     /// False if the record can be removed.
@@ -52,7 +58,7 @@ public:
     void Reset(bool removeFromSkipQueue);
     /// Skips the rest of the list, if it is running.
     void Skip();
-    void UpdateParameterData();  // keeps the current parameters for Resume and for saving
+    void UpdateParameterData();  // keeps the current parameters for when it goes on
 
     /// The indices of the actions after which it was paused; empty if it wasn't.
     const std::vector<int>& ResumeIndices() const { return resumeIndices; }
@@ -66,17 +72,28 @@ public:
 
     Conversation* GetConversationOnEnd() const { return conversationOnEnd; }
     void SetConversationOnEnd(Conversation* conversation);
+    /// Then it no longer follows this run.
+    Conversation* TakeConversationOnEnd();
     /// Starts it, once.
     void RunConversation();
 
+    // ---- Going on later
+
     /// The action after or with which a saved game could resume the list, or null. It resumes no lists of added scenes.
     const Action* ActionToGoOnBehind() const;
-    /// Stops the list, to go on later.
-    void Wait();
+    /// The action that it begins with; null without any.
+    Action* FirstAction() const;
+    /// A run of the same list that waits to go on with this action.
+    std::shared_ptr<ActiveList> At(int index) const;
+    /// What waits to go on behind this action of the list, if it has this ending. It can be empty.
+    std::shared_ptr<ActiveList> Behind(int index, const ActionEnd& ending) const;
+    void Wait();  // until GoOn
     bool IsToGoOn() const { return state == State::ToGoOn; }
     /// Goes on where it was, with the same parameters: after the resume indices, or else at its start index. Without any
     /// list, its conversation starts at once.
     void GoOn();
+    /// From now on, it counts as the one that began last.
+    void PutFirst() { number = ++latest; }
     /// Calls BringBack on the action at its start index.
     void BringBack() { BringBack(startIndex, startIndex + 1); }
     /// Lists that began later have higher numbers.
@@ -103,8 +120,8 @@ public:
 
 private:
     enum class State { Over, Blocking, InBackground, ToGoOn };
-    static State Begun(const ActionList& list);
-    void MakeReady();
+    const std::vector<std::shared_ptr<Action>>& Actions() const;
+    void MakeReady(RuntimeActionList* runtimeActionList = nullptr);
     std::string ParameterData() const;
     bool IsOfOlderSave() const { return number == 1; }  // which doesn't tell what was shown
     void BringBack(int first, int end);
@@ -112,9 +129,9 @@ private:
 
     std::vector<int> resumeIndices;
     Engine::Ref<Conversation> conversationOnEnd;
-    std::string parameterData;
-    /// Of an asset's run that is over. As text, they would lose objects without a constant ID.
-    std::vector<ActionParameter> keptParameters;
+    // What the list goes on with; if there is nothing, with what it has. Text would lose objects without a constant ID.
+    std::vector<ActionParameter> parameters;
+    std::string savedParameters;
     int64_t number = ++latest;
     inline static int64_t latest = 1;  // which no new one gets: see IsOfOlderSave
     bool gamePausedWhenStarted;

@@ -49,6 +49,10 @@ void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {
     if (manager.IsListRegistered(this)) ProcessAction(i);
 }
 
+void RuntimeActionList::AddResumeToManager(int startIndex) {
+    KickStarter::actionListAssetManager().AddToList(this, assetSource, true, startIndex);
+}
+
 void RuntimeActionList::Kill() {
     const bool wasSkipping = isSkipping;
     ActionListAsset* asset = assetSource;

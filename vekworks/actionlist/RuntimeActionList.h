@@ -29,7 +29,7 @@ public:
 protected:
     void BeginActionList(int i, bool addToSkipQueue) override;
     void PrintActionComment(Action& action) override;
-    void AddResumeToManager(int /*startIndex*/) override {}
+    void AddResumeToManager(int startIndex) override;
     bool RunsInRealTime() const override;
 
 private:

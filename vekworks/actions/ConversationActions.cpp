@@ -4,7 +4,6 @@
 
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
-#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
@@ -50,6 +49,11 @@ void ActionConversation::UpdateSocketIDs(const Conversation& conversation) {
     overrideOptionSocketIDs = std::move(IDs);
 }
 
+ActionEnd ActionConversation::EndingFor(const Conversation& conversation, int option) {
+    if (parameterID < 0) UpdateSocketIDs(conversation);
+    return size_t(option) < endings.size() ? endings[size_t(option)] : ActionEnd(true);
+}
+
 float ActionConversation::Run() {
     if (!runtimeConversation) {
         LogWarning("Cannot start conversation - no Conversation assigned");
@@ -85,7 +89,7 @@ float ActionDialogueEndConversation::Run() {
     ActionListManager& lists = *KickStarter::actionListManager();
     Conversation* next = lists.TakeConversationOnEnd(parentList);
     if (!next) next = lists.TakeConversationOnEnd();
-    if (next) EventManager::Call_OnEndConversation(next);
+    if (next) next->End();
     return Done();
 }
 

@@ -38,6 +38,8 @@ public:
     /// Matches the endings to the conversation's options, in the same order. A new option gets an ending that stops
     /// the list.
     void UpdateSocketIDs(const Conversation& conversation);
+    /// Where the list goes on with the option of this index.
+    ActionEnd EndingFor(const Conversation& conversation, int option);
 
 private:
     void AssignElement();

@@ -37,7 +37,7 @@ Ongoing walkOf(Char* character) {
 }
 
 Ongoing turnOf(Char* character) {
-    return {character, [](const Char& turning) { return turning.IsTurning(); },
+    return {character, [](const Char& turning) { return turning.IsStillTurning(); },
             [](Char& turning) { turning.Turn(true); }};
 }
 
@@ -91,7 +91,7 @@ float ActionCharPathFind::Run() {
         return 0;
     }
     if (faceAfter) FaceAfter();
-    return willWait && faceAfter && runtimeChar->IsTurning() ? Again() : 0;
+    return willWait && faceAfter && runtimeChar->IsStillTurning() ? Again() : 0;
 }
 
 float ActionCharPathFind::Continue() {
@@ -109,7 +109,7 @@ float ActionCharPathFind::Continue() {
         FaceAfter();
         return Again();
     }
-    return runtimeChar->IsTurning() ? Again() : Done();
+    return runtimeChar->IsStillTurning() ? Again() : Done();
 }
 
 void ActionCharPathFind::FaceAfter() {
@@ -277,7 +277,7 @@ float ActionCharFace::Run() {
     const bool isHead = faceType == CharFaceType::Head;
     if (!runtimeCharToMove || (!runtimeFaceObject && !(isHead && stopLooking))) return Done();
     if (isRunning) {
-        const bool isBusy = isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsTurning();
+        const bool isBusy = isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsStillTurning();
         if (isBusy && canMove(runtimeCharToMove)) return Again();
         PlayerInput* input = KickStarter::playerInput();
         if (!isHead && input && PlayerWhoTilts()) input->ClearFreeAimInput();
@@ -305,7 +305,7 @@ void ActionCharFaceDirection::Turn(bool instantly) {
 
 float ActionCharFaceDirection::Run() {
     if (!runtimeCharToMove) return Done();
-    if (isRunning) return canMove(runtimeCharToMove) && runtimeCharToMove->IsTurning() ? Again() : Done();
+    if (isRunning) return canMove(runtimeCharToMove) && runtimeCharToMove->IsStillTurning() ? Again() : Done();
     Turn(isInstant);
     return willWait && !isInstant ? Again() : 0;
 }

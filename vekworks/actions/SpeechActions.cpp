@@ -15,13 +15,10 @@
 #include "vekworks/save/Autosave.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
-#include "vekworks/speech/ScreenShotWorkUtil.h"
 #include "vekworks/speech/Speech.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 namespace Vek {
-
-using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
 
 namespace {
 
@@ -77,6 +74,10 @@ bool SpeakingAction::IsInParts() const {
     return KickStarter::speechManager().separateLines && GetSpeechArray().size() > 1;
 }
 
+int SpeakingAction::LineCount() const {
+    return IsInParts() ? int(GetSpeechArray().size()) : 1;
+}
+
 // ---- Speaking
 
 void SpeakingAction::AssignValues(ActionParameters* parameters) {
@@ -93,7 +94,7 @@ float SpeakingAction::Run() {
 }
 
 float SpeakingAction::Begin() {
-    stopAction = splitDelay = false;
+    speech = nullptr;
     splitIndex = 0;
     if (isBackground && IsInParts())
         LogWarning(
@@ -105,7 +106,6 @@ float SpeakingAction::Begin() {
 
 /// Loads the audio and lip sync files by the line's address. They are released after this run.
 void SpeakingAction::LoadVoice() {
-    isLineDue = true;
     audioLoad.release();
     lipSyncLoad.release();
     SpeechManager& settings = KickStarter::speechManager();
@@ -121,14 +121,14 @@ void SpeakingAction::LoadVoice() {
 }
 
 float SpeakingAction::Speak() {
+    phase = Phase::Loading;
     if (!audioLoad.isDone() || !lipSyncLoad.isDone()) return Again();
-    isLineDue = false;
+    phase = Phase::Speaking;
     StartSpeech(audioLoad.result<Engine::AudioClip>(), lipSyncLoad.result());
     return isBackground ? Done() : Again();
 }
 
 void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
-    speech = nullptr;
     language_ = Options::GetLanguage();
     int line = lineID;
     std::string text = messageText;
@@ -140,7 +140,11 @@ void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSyn
         text = RuntimeLanguages::Translated(text, line, language_, GetTranslationType(splitIndex));
     if (text.empty()) return;
     text = ConvertTokens(withNewLines(text), &ownParameters);
-    const bool isListInBackground = parentList && parentList->actionListType == ActionListType::RunInBackground;
+    if (speech) {  // the language has changed
+        if (speech->isAlive) speech->Translate(text, audio, lipSync);
+        return;
+    }
+    const bool isListInBackground = parentList && parentList->RunsInBackground();
     if (!isListInBackground) Autosave::OnChange();
     speech = Say(text, line, isBackground || isListInBackground, audio, lipSync);
 }
@@ -152,32 +156,29 @@ Speech* SpeakingAction::Say(const std::string& text, int line, bool inBackground
 }
 
 float SpeakingAction::GoOn() {
-    if (isLineDue) return Speak();
-    if (float wait = 0;
-        ScreenShotWorkUtil::useLanguageChangePatch && Options::GetLanguage() != language_ && ReRunIfNeeded(wait))
-        return wait;
-    if (stopAction || (speech && speech->continueState == Speech::ContinueState::Pending)) {
-        if (speech) speech->continueState = Speech::ContinueState::Continued;
+    if (speech.isLost()) return Rest();
+    if (phase == Phase::Loading || splitDelay()) return Speak();
+    if (stopAction()) return End();
+    if (speech && speech->continueState == Speech::ContinueState::Pending) {
+        speech->continueState = Speech::ContinueState::Continued;
         return End();
     }
-    if (speech && speech->isAlive) return Again();
-
-    const SpeechManager& settings = KickStarter::speechManager();
-    if (std::exchange(splitDelay, false)) {
-        isLineDue = true;
+    if (speech && speech->isAlive) {
+        if (Options::GetLanguage() == language_) return Again();
+        LoadVoice();
         return Speak();
     }
-    if (IsInParts() && ++splitIndex < int(GetSpeechArray().size())) {
-        LoadVoice();
-        if (settings.separateLinePause <= 0) return Speak();
-        splitDelay = true;
-        isLineDue = false;
-        return Again(settings.separateLinePause);
-    }
-    const float rest = waitTimeOffset + settings.waitTimeOffset;
-    if (rest <= 0) return End();
-    stopAction = true;
-    return Again(rest);
+    return Rest();
+}
+
+float SpeakingAction::Rest() {
+    const SpeechManager& settings = KickStarter::speechManager();
+    phase = Phase::Resting;
+    speech = nullptr;
+    ++splitIndex;
+    if (splitDelay()) LoadVoice();
+    const float seconds = splitDelay() ? settings.separateLinePause : waitTimeOffset + settings.waitTimeOffset;
+    return seconds > 0 ? Again(seconds) : GoOn();
 }
 
 namespace {
@@ -210,7 +211,6 @@ void SpeakingAction::NoteExpressions() {
 }
 
 float SpeakingAction::End() {
-    stopAction = false;
     isRunning = false;
     NoteExpressions();
     if (float wait = 0; useDebugLoop_ && ReRunIfNeeded(wait)) return wait;
@@ -255,7 +255,7 @@ void SpeakingAction::Skip() {
     endSpeech();
     RuntimeVariables& variables = KickStarter::runtimeVariables();
     const std::vector<std::string> lines = IsInParts() ? GetSpeechArray() : std::vector{messageText};
-    const int said = !std::exchange(isRunning, false) ? 0 : splitIndex + (isLineDue || splitDelay ? 0 : 1);
+    const int said = !std::exchange(isRunning, false) ? 0 : splitIndex + (phase == Phase::Speaking);
     for (int line = said; line < int(lines.size()); ++line) {
         SpeechLog log;
         log.fullText = lines[size_t(line)];

@@ -75,20 +75,22 @@ private:
     float Begin();
     float Speak();
     float GoOn();
+    float Rest();
     void LoadVoice();
     void StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync);
     float End();
     void NoteExpressions();  // only what is shown, such as the window of a talk, can keep them
     bool ReRunIfNeeded(float& wait);
     bool IsInParts() const;
+    int LineCount() const;
+    bool splitDelay() const { return phase == Phase::Resting && splitIndex < LineCount(); }   // between two lines
+    bool stopAction() const { return phase == Phase::Resting && splitIndex >= LineCount(); }  // after the last
 
     ActionParameters ownParameters;
     Engine::Ref<Speech> speech;
     Engine::AssetLoad audioLoad, lipSyncLoad;
-    int splitIndex = 0;       // index of the current line
-    bool isLineDue = false;   // the line starts once its audio is loaded
-    bool splitDelay = false;  // waiting between two lines
-    bool stopAction = false;  // the last line is over
+    enum class Phase { Loading, Speaking, Resting } phase = Phase::Loading;
+    int splitIndex = 0;  // index of the current line, or of the next one while resting
     int reRunDepth_ = 0;
     int language_ = 0;
 };

@@ -53,19 +53,29 @@ struct ViewSide {
 
 }
 
-void BackgroundLimits::Measure(_Camera& camera, const Engine::SpriteRenderer& background, bool zoomsIn) {
+bool BackgroundLimits::HasNewSize(const Engine::Camera& view) const {
+    return view.orthographicSize != shownSize;
+}
+
+bool BackgroundLimits::Measure(_Camera& camera, const Engine::SpriteRenderer* background, bool isHorizontal,
+                               bool isVertical, bool zoomsIn) {
     Engine::Camera& own = *camera.Camera();
+    if (HasNewSize(own)) ownSize = shownSize = own.orthographicSize;
+    if (!background || !own.orthographic || (!isHorizontal && !isVertical)) return false;
     const Engine::Rect viewport = own.viewport;
     if (const Engine::Camera* shown = KickStarter::CameraMain()) own.viewport = shown->viewport;
+    own.orthographicSize = ownSize;
 
-    const Engine::Bounds bounds = background.bounds();
+    const Engine::Bounds bounds = background->bounds();
     const ViewSide width{camera, bounds, 0, "Horizontal", "width"}, height{camera, bounds, 1, "Vertical", "height"};
-    if (zoomsIn && horizontal.isLimited) width.ZoomIn();
-    if (zoomsIn && vertical.isLimited) height.ZoomIn();
+    if (zoomsIn && isHorizontal) width.ZoomIn();
+    if (zoomsIn && isVertical) height.ZoomIn();
+    shownSize = own.orthographicSize;
     // The ranges depend on the final size of the view.
-    if (horizontal.isLimited) horizontal.range = width.Range();
-    if (vertical.isLimited) vertical.range = height.Range();
+    if (isHorizontal) horizontal = width.Range();
+    if (isVertical) vertical = height.Range();
     own.viewport = viewport;
+    return true;
 }
 
 }

@@ -32,8 +32,9 @@ void FirstPersonCamera::OnInitialiseScene() {
 }
 
 void FirstPersonCamera::_UpdateFPCamera() {
+    const float speed = player ? player->turnSpeed : 7;
     if (actualTilt != targetTilt)
-        actualTilt = tiltLerp.Update(actualTilt, targetTilt, player ? player->turnSpeed : 7);
+        actualTilt = speed < 0 ? targetTilt : tiltLerp.Update(actualTilt, targetTilt, speed);
     ApplyTilt();
     if (headBob && player) {
         if (headBobMethod == FirstPersonHeadBobMethod::BuiltIn)

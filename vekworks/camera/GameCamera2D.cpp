@@ -1,7 +1,6 @@
 #include "vekworks/camera/GameCamera2D.h"
 
 #include "engine/picture/SpriteRenderer.h"
-#include "vekworks/camera/BackgroundLimits.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -51,8 +50,7 @@ void GameCamera2D::OnTeleport(Engine::SceneObject* teleported) {
 // ---- Movement
 
 void GameCamera2D::_Update() {
-    if (const Engine::Camera* own = Camera(); own && own->orthographicSize != lastOrthographicSize)
-        UpdateBackgroundConstraint();
+    if (const Engine::Camera* own = Camera(); own && limits.HasNewSize(*own)) UpdateBackgroundConstraint();
     MoveCamera();
 }
 
@@ -153,17 +151,12 @@ void GameCamera2D::SnapToOffset() {
 // ---- Limits
 
 void GameCamera2D::UpdateBackgroundConstraint() {
-    Engine::Camera* own = Camera();
-    if (!own) return;
-    lastOrthographicSize = own->orthographicSize;
-    if (!backgroundConstraint || !own->orthographic || (!limitHorizontal && !limitVertical) ||
-        (lockHorizontal && lockVertical))
+    const bool moves = !lockHorizontal || !lockVertical;
+    if (!Camera() || !limits.Measure(*this, backgroundConstraint, moves && limitHorizontal, moves && limitVertical,
+                                     autoScaleToFitBackgroundConstraint))
         return;
-    BackgroundLimits limits{{limitHorizontal}, {limitVertical}};
-    limits.Measure(*this, *backgroundConstraint, autoScaleToFitBackgroundConstraint);
-    lastOrthographicSize = own->orthographicSize;
-    if (limitHorizontal) constrainHorizontal = limits.horizontal.range;
-    if (limitVertical) constrainVertical = limits.vertical.range;
+    if (limitHorizontal) constrainHorizontal = limits.Horizontal();
+    if (limitVertical) constrainVertical = limits.Vertical();
     MoveCameraInstant();
 }
 

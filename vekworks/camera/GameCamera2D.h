@@ -1,10 +1,7 @@
 #pragma once
+#include "vekworks/camera/BackgroundLimits.h"
 #include "vekworks/camera/CursorInfluenceCamera.h"
 #include "vekworks/core/LerpUtils.h"
-
-namespace Engine {
-class SpriteRenderer;
-}
 
 namespace Vek {
 
@@ -60,7 +57,7 @@ private:
     Engine::Vector2 perspectiveOffset{0}, desiredOffset{0};
     Engine::Vector3 originalPosition{0};
     bool haveSetOriginalPosition = false;
-    float lastOrthographicSize = 0;
+    BackgroundLimits limits;
     LerpUtils::FloatLerp xLerp, yLerp;
 };
 

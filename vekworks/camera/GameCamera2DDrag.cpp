@@ -2,7 +2,6 @@
 
 #include "engine/frame/Time.h"
 #include "engine/picture/SpriteRenderer.h"
-#include "vekworks/camera/BackgroundLimits.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
@@ -36,8 +35,7 @@ Vector2 GameCamera2DDrag::GetInputVector() const {
 }
 
 void GameCamera2DDrag::_Update() {
-    if (const Engine::Camera* own = Camera(); own && own->orthographicSize != lastOrthographicSize)
-        UpdateBackgroundConstraint();
+    if (const Engine::Camera* own = Camera(); own && limits.HasNewSize(*own)) UpdateBackgroundConstraint();
     inputMovement = GetInputVector();
     Move(0, {xLock, xSpeed, xAcceleration, xDeceleration, invertX, minX, maxX, xOffset});
     Move(1, {yLock, ySpeed, yAcceleration, yDeceleration, invertY, minY, maxY, yOffset});
@@ -80,21 +78,16 @@ void GameCamera2DDrag::SetProjection() {
 }
 
 void GameCamera2DDrag::UpdateBackgroundConstraint() {
-    Engine::Camera* own = Camera();
-    if (!own) return;
-    lastOrthographicSize = own->orthographicSize;
-    BackgroundLimits limits{{xLock == RotationLock::Limited}, {yLock == RotationLock::Limited}};
-    if (!backgroundConstraint || !own->orthographic || (!limits.horizontal.isLimited && !limits.vertical.isLimited))
+    const bool isHorizontal = xLock == RotationLock::Limited, isVertical = yLock == RotationLock::Limited;
+    if (!Camera() ||
+        !limits.Measure(*this, backgroundConstraint, isHorizontal, isVertical, autoScaleToFitBackgroundConstraint))
         return;
-    limits.Measure(*this, *backgroundConstraint, autoScaleToFitBackgroundConstraint);
-    lastOrthographicSize = own->orthographicSize;
-    const auto take = [&](const BackgroundLimits::Axis& axis, float from, float& lowest, float& highest) {
-        if (!axis.isLimited) return;
-        lowest = axis.range.x - from;
-        highest = axis.range.y - from;
+    const auto take = [](Vector2 range, float from, float& lowest, float& highest) {
+        lowest = range.x - from;
+        highest = range.y - from;
     };
-    take(limits.horizontal, originalPosition.x + xOffset, minX, maxX);
-    take(limits.vertical, originalPosition.y + yOffset, minY, maxY);
+    if (isHorizontal) take(limits.Horizontal(), originalPosition.x + xOffset, minX, maxX);
+    if (isVertical) take(limits.Vertical(), originalPosition.y + yOffset, minY, maxY);
 }
 
 }

@@ -1,9 +1,6 @@
 #pragma once
+#include "vekworks/camera/BackgroundLimits.h"
 #include "vekworks/camera/_Camera.h"
-
-namespace Engine {
-class SpriteRenderer;
-}
 
 namespace Vek {
 
@@ -63,7 +60,7 @@ private:
     Engine::Vector2 speed{0}, place{0}, perspectiveOffset{0};
     Engine::Vector3 originalPosition{0};
     bool isEngine2D = false;
-    float lastOrthographicSize = 0;
+    BackgroundLimits limits;
 };
 
 }

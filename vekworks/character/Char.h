@@ -120,6 +120,8 @@ public:
     virtual void StopTankTurning() {}
     bool IsTurning() const { return IsTurning(turningAngleThreshold); }
     bool IsTurning(float maxAngleThreshold) const { return HasToTurn(TransformForward(), maxAngleThreshold); }
+    /// For whoever waits for the end of it. Who can't turn doesn't.
+    bool IsStillTurning() const { return turnSpeed != 0 && IsTurning(); }
     virtual float GetTurnFloat() const { return turnFloat; }
     MotionControl GetMotionControl() const { return motionControl; }
     void SetRotation(Engine::Quaternion rotation);
@@ -205,6 +207,7 @@ private:
     void UpdatePath();
     void ReachNode();
     void SetNextNodes(bool justResumed);
+    int NodeAfterNext() const;
     float ArrivalThreshold() const;
     void StopAtNode(float seconds, NodePause::List list = nullptr);
     void EndWalk();  // it is idle then, unless it does something else

@@ -4,20 +4,21 @@
 
 namespace Vek {
 
-bool CharHands::Hold(Engine::SceneObject& held, Hand hand) {
+bool CharHands::Hold(Engine::SceneObject& taken, Hand hand) {
     Engine::Transform* bone = hand == Hand::Left ? leftHandBone : rightHandBone;
     if (!bone) return false;
-    held.setParent(&bone->object());
-    held.transform().setLocalPosition({0, 0, 0});
-    (hand == Hand::Left ? heldLeft : heldRight) = &held;
+    taken.setParent(&bone->object());
+    taken.transform().setLocalPosition({0, 0, 0});
+    held.push_back(&taken);
     return true;
 }
 
 void CharHands::ReleaseHeldObjects() {
-    for (auto* held : {&heldLeft, &heldRight}) {
-        if (*held) (*held)->setParent(nullptr);
-        *held = nullptr;
-    }
+    const auto isIn = [](const Engine::SceneObject& thing, const Engine::Transform* bone) {
+        return bone && thing.parent() == &bone->object();
+    };
+    for (Engine::SceneObject* thing : std::exchange(held, {}))
+        if (thing && (isIn(*thing, leftHandBone) || isIn(*thing, rightHandBone))) thing->setParent(nullptr);
 }
 
 void CharHands::UpdateHands() {

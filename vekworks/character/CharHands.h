@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "vekworks/character/IKLimbController.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -19,14 +21,14 @@ public:
 
 protected:
     /// False if the hand has no bone.
-    bool Hold(Engine::SceneObject& held, Hand hand);
+    bool Hold(Engine::SceneObject& taken, Hand hand);
     void UpdateHands();
     /// Adds the reach on top of the animation, with the elbows pointing that way.
     void ReachOut(const Engine::SceneObject& figure, MovedBones& bones, Engine::Vector3 elbow);
 
 private:
     IKLimbController leftHand, rightHand;
-    Engine::Ref<Engine::SceneObject> heldLeft, heldRight;
+    std::vector<Engine::Ref<Engine::SceneObject>> held;
 };
 
 }

@@ -81,7 +81,9 @@ void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevN
 }
 
 void Char::ResumeLastPath() {
-    if (GetLastPath()) SetPath(GetLastPath(), GetLastTargetNode(), GetLastPrevNode());
+    const bool hasRest =
+        GetLastPath() && GetLastPath()->HasNode(GetLastTargetNode());  // else it has reached the end
+    if (hasRest) SetPath(GetLastPath(), GetLastTargetNode(), GetLastPrevNode());
 }
 
 void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
@@ -226,13 +228,15 @@ void Char::ReachNode() {
         SetNextNodes(false);
 }
 
+/// -1 if the path ends at the next one.
+int Char::NodeAfterNext() const {
+    return activePath->GetNextNode(targetNode, prevNode, IsLockedToPathNow(), lockedPathType);
+}
+
 void Char::SetNextNodes(bool justResumed) {
     pause.End();
     const Vector3 reached = GetTargetPosition();
-    const auto takeNext = [&] {
-        prevNode = std::exchange(
-            targetNode, activePath->GetNextNode(targetNode, prevNode, IsLockedToPathNow(), lockedPathType));
-    };
+    const auto takeNext = [&] { prevNode = std::exchange(targetNode, NodeAfterNext()); };
     takeNext();
     const Paths* path = activePath;
     if (targetNode == 0 && path->pathType == Vek_PathType::Loop && path->teleportToStart &&

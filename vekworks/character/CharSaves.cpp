@@ -108,22 +108,33 @@ struct Char::Record {
 };
 
 void Char::Record::SavePath(const Char& figure) const {
+    struct Stage {
+        const Paths* path = nullptr;
+        int target = 0, prev = 0;
+    };
+    Stage present{figure.activePath, figure.targetNode, figure.prevNode};
+    Stage last{figure.GetLastPath(), figure.GetLastTargetNode(), figure.GetLastPrevNode()};
+    if (figure.pause.IsOn() && !figure.pause.HasToRun() && !figure.IsPathfinding()) {
+        // Once loaded, it would reach the node again, and what happens there would happen again.
+        present = {present.path, figure.NodeAfterNext(), present.target};
+        if (present.target < 0) last = std::exchange(present, {});
+    }
     pathID = lastPathID = 0;
     pathData = "";
-    if (const Paths* path = figure.activePath) {
-        targetNode = figure.targetNode;
-        prevNode = figure.prevNode;
+    if (present.path) {
+        targetNode = present.target;
+        prevNode = present.prev;
         isRunning = figure.isRunning;
-        pathAffectY = path->affectY;
+        pathAffectY = present.path->affectY;
         if (figure.IsPathfinding())
-            pathData = Serializer::CreatePathData(*path);
+            pathData = Serializer::CreatePathData(*present.path);
         else
-            pathID = Serializer::GetConstantID(&path->object());
+            pathID = Serializer::GetConstantID(&present.path->object());
     }
-    if (const Paths* last = figure.GetLastPath()) {
-        lastTargetNode = figure.GetLastTargetNode();
-        lastPrevNode = figure.GetLastPrevNode();
-        lastPathID = Serializer::GetConstantID(&last->object());
+    if (last.path) {
+        lastTargetNode = last.target;
+        lastPrevNode = last.prev;
+        lastPathID = Serializer::GetConstantID(&last.path->object());
     }
 }
 
@@ -131,8 +142,8 @@ void Char::Record::LoadPath(Char& figure) const {
     if (!pathData.empty() && figure.ownPath) {
         Serializer::RestorePathData(figure.ownPath, pathData);
         figure.SetPath(figure.ownPath, targetNode, prevNode, pathAffectY);
-    } else if (Paths* path = Serializer::returnComponent<Paths>(pathID)) {
-        figure.SetPath(path, targetNode, prevNode);
+    } else if (Paths* path = Serializer::returnComponent<Paths>(pathID); path && path->HasNode(targetNode)) {
+        figure.SetPath(path, targetNode, prevNode);  // the case may have been updated since, and the path shortened
     }
     if (figure.activePath) {
         figure.isRunning = isRunning;

@@ -93,7 +93,7 @@ void Char::TurnBeforeWalking(int node) {
 }
 
 bool Char::IsTurningBeforeWalking() {
-    if (isTurningBeforeWalking && (!IsTurning() || turnSpeed == 0)) isTurningBeforeWalking = false;
+    if (!IsStillTurning()) isTurningBeforeWalking = false;
     return isTurningBeforeWalking;
 }
 

@@ -55,7 +55,7 @@ void HeadTurn::SnapHead(Vector3 place, Vector3 forward) {
 
 bool HeadTurn::IsMovingHead() const {
     const Vector2 left = glm::abs(angles - wantedAngles);
-    return std::max(left.x, left.y) >= 0.01f;
+    return headTurnSpeed != 0 && std::max(left.x, left.y) >= 0.01f;
 }
 
 void HeadTurn::TurnHeadBones(Engine::Quaternion body, MovedBones& bones) const {

@@ -158,7 +158,7 @@ void IKLimbController::Clear(bool isInstant) {
 }
 
 bool IKLimbController::IsInTransition() const {
-    return std::ranges::any_of(ikCommands, [](const IKCommand& c) { return !c.IsActive() || c.IsInTransition(); });
+    return std::ranges::any_of(ikCommands, &IKCommand::IsMoving);
 }
 
 void IKLimbController::EndTransition() {

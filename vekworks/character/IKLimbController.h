@@ -28,6 +28,7 @@ public:
     bool IsReadyToDestroy() const { return !isActive && actualWeight <= 0; }
     bool IsActive() const { return isActive; }
     bool IsInTransition() const { return actualWeight < 1; }
+    bool IsMoving() const { return isActive ? ProportionAlong() < 1 : ProportionAlong() > 0; }
 
     /// "12:0,0#0.5,1": the target's constant ID, then the keys of the curve.
     std::string GetSaveData() const;
@@ -55,7 +56,7 @@ public:
     void OnAnimatorIK(Engine::LimbGoal& goal);  // after the animation has moved the limb
     void AddTarget(Engine::Transform* target, const Engine::Curve& curve, bool isInstant);
     void Clear(bool isInstant);
-    bool IsInTransition() const;
+    bool IsInTransition() const;  // for a list that waits for it
     void EndTransition();
 
     const IKCommand* GetLastActiveCommand() const;

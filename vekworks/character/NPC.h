@@ -7,13 +7,22 @@ namespace Vek {
 
 class NPCData;
 
+/// An order to follow somebody. A new one replaces all of it.
+struct FollowOrder {
+    Engine::Ref<Char> followTarget;
+    bool followTargetIsPlayer = false;  // whoever that is by then
+    bool followFaceWhenIdle = false, followRandomDirection = false, followAcrossScenes = false;
+    float followFrequency = 0, followDistance = 0, followDistanceMax = 0;
+    float followUpdateTimer = 0;  // seconds until it looks again where the target is
+};
+
 /// A character that can follow others and get out of the player's way.
-class NPC : public Char {
+class NPC : public Char, public FollowOrder {
 public:
     COMPONENT(NPC)
 
     FIELD(bool, moveOutOfPlayersWay);                               // and stops beside nobody else when it follows
-    FIELD(float, minPlayerDistance, 1);                             // somebody is in the way if closer than this
+    FIELD(float, minPlayerDistance, 1);                             // who is closer is in the way; 0: nobody is
     FIELD(std::vector<Engine::Ref<Engine::Transform>>, keepsFree);  // things that it doesn't stop before
     FIELD(float, looksAtPlayerWithin);                              // this distance, while it stands in gameplay
     FIELD(bool, isStartFollowPlayer);                               // starts one second after the scene does
@@ -39,6 +48,10 @@ public:
     bool HasRoom(Engine::Vector3 place) const;
     /// A path in that direction; empty if there is no room.
     std::vector<Engine::Vector3> TryNavPoint(Engine::Vector3 direction);
+    /// For who has come along through a door: moves to a free place beside them, unless it has one already.
+    void ArriveBeside(const Char& other);
+    /// Until it stands again.
+    bool isEvadingPlayer() const { return WhyItWalks() == Reason::MakesRoom; }
 
     NPCData& SaveData(NPCData& npcData);
     void LoadData(const NPCData& npcData);
@@ -48,21 +61,12 @@ public:
 
     void _Update() override;
     void onCreated() override;
-    void onStart() override;
 
     bool isWalkingTarget = false;  // walking to one of its spots, with its hotspot off
-    bool followTargetIsPlayer = false;
-    bool followFaceWhenIdle = false, followRandomDirection = false, followAcrossScenes = false;
-    float followFrequency = 0, followDistance = 0, followDistanceMax = 0;
 
 protected:
     void UpdateNPC();
-    void ClearFollow();
     void TurnHotspot(bool on);
-    /// Called for any new instruction, which cancels isStartFollowPlayer.
-    void TakeOrders();
-    void FollowPlayer();
-    bool isAboutToFollow = false;
 
     template <class Data>
     void Save(Data& data);
@@ -70,27 +74,41 @@ protected:
     void Load(Data& data);
 
 private:
-    Engine::Routine FollowPlayerSoon();
-    void KeepAway();
-    bool IsPlaceTaken() const;
-    void LookAtPlayer();
-    void NoticePlayer();
-    bool IsInTheWay(Engine::Vector3 one, Engine::Vector3 other) const;
-    std::vector<Engine::Vector3> WayTo(Engine::Vector3 place);
-    std::vector<Engine::Vector3> WayBeside(Engine::Vector3 place);
+    enum class Reason { Sent, Follows, MakesRoom };  // sent: by a list or other code
+
+    void Begin(Reason reason, const std::vector<Engine::Vector3>& way, bool run);
+    Reason WhyItWalks() const { return begun.walk == walk ? begun.reason : Reason::Sent; }
+    Engine::Vector3 AtOwnDepth(Engine::Vector3 place) const;
+    Engine::Vector3 WayTowards(const Char& other) const;
+
+    // Following
     void FollowUpdate();
     float FollowCheckDistance();
     void FollowCheckDistanceMax();
-    bool IsOnWayToTarget() const { return IsPathfinding() && followWalk == walk; }
+    bool IsNearEnough(float distance) const;
     bool WantsToRun(float distance) const;
+    bool IsOnWayToTarget() const { return IsPathfinding() && WhyItWalks() == Reason::Follows; }
     std::optional<Engine::Vector3> NearestSpot(Engine::Vector3 place) const;
 
-    Engine::Ref<Char> followTarget;
-    float followUpdateTimer = 0;
-    bool isEvadingPlayer = false;
-    Engine::Vector3 ownLook{0}, lookAtPlayer{0};  // where it looked before it noticed the player, and since
-    bool hasOrders = false;
-    int followWalk = 0;  // the last walk started by following
+    // Looking
+    void LookAtPlayer();
+    void NoticePlayer();
+
+    // Room, in NPCRoom.cpp
+    bool NeedsRoom() const { return moveOutOfPlayersWay && minPlayerDistance > 0; }
+    void MakeRoom();
+    bool IsPlaceTaken() const;
+    bool IsInTheWay(Engine::Vector3 one, Engine::Vector3 other) const;
+    std::vector<Engine::Vector3> PlacesBeside(Engine::Vector3 taken, Engine::Vector3 side, float end) const;
+    std::vector<Engine::Vector3> WayTo(Engine::Vector3 place);
+    std::vector<Engine::Vector3> WayBeside(Engine::Vector3 taken);
+
+    struct {
+        Reason reason = Reason::Sent;
+        int walk = 0;
+    } begun;                                    // the last walk that it began by itself
+    std::optional<Engine::Quaternion> ownLook;  // before it noticed the player
+    Engine::Vector3 lookAtPlayer{0};            // since then
 };
 
 }

@@ -11,7 +11,6 @@ namespace Vek {
 template <class Data>
 void NPC::Save(Data& data) {
     Char::Save(data);
-    if (isAboutToFollow) FollowPlayer();  // the second that it still waits isn't saved
     const Char* target = GetFollowTarget();
     data.followTargetIsPlayer = target && followTargetIsPlayer;
     data.followTargetID = 0;
@@ -34,7 +33,6 @@ void NPC::Save(Data& data) {
 
 template <class Data>
 void NPC::Load(Data& data) {
-    TakeOrders();
     Char* target =
         data.followTargetIsPlayer ? KickStarter::player() : Serializer::returnComponent<Char>(data.followTargetID);
     if (target && data.followFrequency > 0) {
@@ -43,13 +41,12 @@ void NPC::Load(Data& data) {
         FollowAssign(target, data.followTargetIsPlayer, data.followFrequency, data.followDistance,
                      data.followDistanceMax, data.followFaceWhenIdle, data.followRandomDirection, isAcrossScenes);
     } else {
-        FollowStop();
-        ClearFollow();
+        StopFollowing();
     }
     Char::Load(data);
     isWalkingTarget = false;
     if (!IsPathfinding() || !GetFollowTarget()) return;
-    followWalk = walk;
+    begun = {Reason::Follows, walk};
     if (!partnerMarkerTransform) return;
     // It was walking to one of its spots, where its hotspot must be turned on again.
     const std::optional<Engine::Vector3> spot = NearestSpot(ownPath->Destination());

@@ -15,6 +15,7 @@ public:
     void Start(float seconds, List runList = nullptr);
     void End() { *this = {}; }
     bool IsOn() const { return isOn; }
+    bool HasToRun() const { return bool(runList); }  // its list hasn't begun
     /// Call it once a frame during the pause. Starts the list when the time is up; returns true when all is over.
     bool Update();
 

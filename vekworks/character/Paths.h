@@ -42,6 +42,7 @@ public:
     /// `lockedPathType` is its original type.
     int GetNextNode(int currentNode, int prevNode, bool playerControlled, Vek_PathType lockedPathType) const;
     bool WillStopAtNextNode(int currentNode) const;
+    bool HasNode(int node) const { return node >= 0 && node < int(nodes.size()); }
     /// Builds a path from the object's position through these points.
     void BuildNavPath(const std::vector<Engine::Vector3>& points);
     int GetNearestNode(Engine::Vector3 position) const;

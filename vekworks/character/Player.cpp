@@ -67,6 +67,7 @@ void Player::RemoveFromScene() {
         KickStarter::sceneChanger().ScheduleForDeletion(&object());
     else
         Engine::destroy(&object());
+    object().setActive(false);  // whoever looks for this player from now on doesn't find them here
 }
 
 void Player::SetVisible(bool on) {

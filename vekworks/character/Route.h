@@ -33,9 +33,7 @@ protected:
     void Enter(Paths* path, int newTargetNode, int newPrevNode);
     /// The path can only be resumed later if it belongs to the scene.
     void Leave();
-    bool HasTargetNode() const {
-        return activePath && targetNode >= 0 && targetNode < int(activePath->nodes.size());
-    }
+    bool HasTargetNode() const { return activePath && activePath->HasNode(targetNode); }
 
     Engine::Ref<Paths> ownPath;
     Vek_PathType lockedPathType = Vek_PathType::Loop;

@@ -54,7 +54,7 @@ GameState StateHandler::gameState() const {
     if (const MainCamera* camera = KickStarter::mainCamera(); camera && camera->IsShowingForcedOverlay())
         return GameState::Cutscene;
     if (const PlayerInteraction* interaction = KickStarter::playerInteraction();
-        interaction && interaction->inPreInteractionCutscene)
+        interaction && interaction->inPreInteractionCutscene())
         return GameState::Cutscene;
     if (lists && lists->IsGameplayBlocked()) return GameState::Cutscene;
     if (const PlayerInput* input = KickStarter::playerInput(); input && input->IsInConversation(true))
@@ -194,7 +194,7 @@ void StateHandler::UpdateAllMaxVolumes() {
 
 void StateHandler::Initialise(bool rebuildMenus) {
     RegisterInitialConstantIDs();
-    Engine::Time::setScale(1);
+    GameSpeed::Reset();
     Engine::Scenes::keep(object());
 
     // The order matters, because later ones use earlier ones. For example, options need languages and variables.

@@ -73,7 +73,8 @@ void RuntimeDocuments::CloseDocument() {
 
 int RuntimeDocuments::GetLastOpenPage(const Document& document) const {
     const auto page = lastOpenPages.find(document.ID);
-    return document.rememberLastOpenPage && page != lastOpenPages.end() ? page->second : 1;
+    if (!document.rememberLastOpenPage || page == lastOpenPages.end()) return 1;
+    return std::clamp(page->second, 1, std::max(int(document.pages.size()), 1));  // it may have got shorter
 }
 
 void RuntimeDocuments::SetLastOpenPage(const Document& document, int page) {
@@ -133,6 +134,7 @@ void RuntimeDocuments::AssignPlayerDocuments(const PlayerData& playerData) {
         const auto ID = Engine::numberOfText<int>(parts[0]), page = Engine::numberOfText<int>(parts[1]);
         if (ID && page && *ID >= 0 && *page >= 2) lastOpenPages[*ID] = *page;  // others begin at page 1 anyway
     }
+    PlayerMenus::ResetInventoryBoxes();
     OpenDocument(playerData.activeDocumentID);
 }
 

@@ -6,6 +6,12 @@
 
 namespace Vek {
 
+void GameSpeed::Reset() {
+    timeScale = 1;
+    timeCurve = {};
+    Engine::Time::setScale(1);
+}
+
 void GameSpeed::SetTimeScale(float newTimeScale) {
     if (newTimeScale > 0) timeCurve = {};
     ApplyTimeScale(newTimeScale);

@@ -4,10 +4,12 @@
 
 namespace Vek {
 
-/// The time scale of the game while it isn't paused.
+/// The time scale of the game while it isn't paused. It stays the same when the scene changes.
 class GameSpeed {
 public:
-    float timeScale = 1;
+    inline static float timeScale = 1;
+
+    static void Reset();  // for a new game
 
     /// Ends a running curve. Ignores values of 0 and below.
     void SetTimeScale(float newTimeScale);
@@ -24,8 +26,8 @@ protected:
 private:
     void ApplyTimeScale(float newTimeScale);
 
-    Engine::Curve timeCurve;
-    double curveStart = 0;
+    inline static Engine::Curve timeCurve;
+    inline static double curveStart = 0;
 };
 
 }

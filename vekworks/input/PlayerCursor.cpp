@@ -31,10 +31,6 @@ bool isHiddenByDrag(const CursorManager& cursors) {
 
 // ---- Setup
 
-void PlayerCursor::onEnabled() {
-    hear(EventManager::OnChangeLanguage, &PlayerCursor::OnChangeLanguage);
-}
-
 void PlayerCursor::onStart() {
     const CursorManager& cursors = KickStarter::cursorManager();
     if (cursors.cursorDisplay != CursorDisplay::Never && cursors.allowMainCursor && !cursors.pointerIcon.texture)
@@ -47,10 +43,6 @@ void PlayerCursor::onStart() {
                                  this);
     }
     ResetSelectedCursor();
-}
-
-void PlayerCursor::OnChangeLanguage(int /*language*/) {
-    for (CursorIcon& icon : KickStarter::cursorManager().cursorIcons) icon.ClearCache();
 }
 
 // ---- The frame

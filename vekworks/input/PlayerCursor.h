@@ -51,12 +51,10 @@ public:
     bool ContextCycleExamine() const { return contextCycleExamine; }
     void setContextCycleExamine(bool value) { contextCycleExamine = value; }
 
-    void onEnabled() override;
     void onStart() override;
 
 private:
     static int IndexOf(int iconID);  // in the cursor manager
-    void OnChangeLanguage(int language);
     void UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings);
     bool IsToBeShown(const CursorManager& cursors, const SettingsManager& settings) const;
     void UpdateCycles(const CursorManager& cursors, const SettingsManager& settings);

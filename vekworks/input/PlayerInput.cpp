@@ -61,7 +61,7 @@ void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
 void PlayerInput::UpdateInput() {
     UpdateTimeCurve();
     clicks.BeginFrame();
-    NoticePress();
+    finger.NoticePress(extraClickTime);
     const bool isMovieSkipped = UpdateMovieSkip();
     SettingsManager& settings = KickStarter::settingsManager();
     if (KickStarter::stateHandler().IsInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
@@ -126,7 +126,7 @@ bool PlayerInput::CanDirectControlPlayer() const {
 void PlayerInput::UpdateDirectInput(bool isInGameplay) {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (!isInGameplay) return moveKeys.Stop();
-    if (activeArrows)
+    if (ShownArrows())
         PressArrows(settings);
     else if (settings.movementMethod != MovementMethod::PointAndClick)
         moveKeys.Update(*this, drag, directMovementResponsiveness);
@@ -156,7 +156,7 @@ void PlayerInput::UpdateDeviceSwitch() {
 
 /// A press that starts a click can also start a drag.
 void PlayerInput::Press() {
-    if (isPressTooMany && KickStarter::stateHandler().IsInGameplay()) return;
+    if (finger.IsTooMany() && KickStarter::stateHandler().IsInGameplay()) return;
     if (clicks.Press(clickDelay, doubleClickDelay)) drag.SetStart(GetInvertedMouse());
 }
 

@@ -39,7 +39,7 @@ public:
     FIELD(bool, canKeyboardControlMenusDuringGameplay);
     FIELD(float, clickDelay, 0.3f);  // in quarters of a second, like the next one
     FIELD(float, doubleClickDelay, 1);
-    FIELD(float, extraClickTime);           // seconds, see IsPressTooMany
+    FIELD(float, extraClickTime);           // seconds, see FingerTap::IsTooMany
     FIELD(std::string, dragOverrideInput);  // a button that replaces the primary one for dragging
     FIELD(float, directMenuThreshold, 0.05f);
     FIELD(float, cursorMoveSpeed, 4);
@@ -75,11 +75,8 @@ public:
     bool CanDoubleClick() const { return clicks.CanDoubleClick(); }
     bool LastClickWasDouble() const { return clicks.WasDouble(); }
     bool ClickedRecently(bool checkForDouble = false) const { return clicks.HasClicked(checkForDouble); }
-    /// Who clicks through text clicks once too often. True for another press in the same place, until `extraClickTime`
-    /// after the player got control: it isn't meant for the scene.
-    bool IsPressTooMany() const { return isPressTooMany; }
-    /// True in the frame in which a tap on the scene counts that came while the player was held for a moment.
-    bool IsTapLate() const { return isTapLate; }
+    bool IsPressTooMany() const { return finger.IsTooMany(); }
+    bool IsTapLate() const { return finger.IsLate(); }
 
     // ---- The pointer
 
@@ -140,6 +137,7 @@ public:
     }
     void EndConversation();
     void RemoveActiveArrows();
+    ArrowPrompt* ShownArrows() const;  // the active ones, unless their object is switched off
     bool ActiveArrowsDisablingHotspots() const;
     bool CanKeyboardControlMenusDuringGameplay() const { return canKeyboardControlMenusDuringGameplay; }
     void setCanKeyboardControlMenusDuringGameplay(bool value);
@@ -159,7 +157,6 @@ protected:
 
 private:
     bool UpdateMovieSkip();
-    void NoticePress();
     void UpdatePointer(const SettingsManager& settings);
     void UpdateTouchScreen(const SettingsManager& settings);
     void MovePointerByTouch(bool isDragged);
@@ -188,10 +185,6 @@ private:
     MoveKeys moveKeys;
     InteractionKeys interactionKeys;
 
-    Engine::Vector2 lastPress{0, 0};
-    bool isClickingThrough = false;  // the last press came before the player got control
-    bool isPressTooMany = false, isTapLate = false;
-    std::optional<double> heldTap;  // when the player tapped while being held
     bool mouseIsOnScreen = true;
     bool isMouseUsed = false;                             // rather than a finger
     bool cursorIsLocked = false, toggleCursorOn = false;  // the current state, and the player's choice

@@ -1,21 +1,15 @@
 // How each input method moves the pointer, clicks and drags.
-#include <optional>
-#include <utility>
 
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/ui/EventSystem.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EngineVersionHandler.h"
-#include "vekworks/core/Hold.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/input/PlayerQTE.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/screen/VekScreen.h"
-#include "vekworks/speech/Dialog.h"
 
 namespace Vek {
 
@@ -23,40 +17,6 @@ using Engine::Touch;
 using Engine::Vector2;
 
 // ---- Touch
-
-namespace {
-
-/// True if no speech, screen or quick-time event uses the touch.
-bool isOnlyForScene() {
-    const Engine::EventSystem* events = Engine::EventSystem::current();
-    const Dialog* dialog = KickStarter::dialog();
-    const PlayerQTE* quickTime = KickStarter::playerQTE();
-    return !(events && events->isPointerOver()) && !(dialog && dialog->IsAnySpeechPlaying()) &&
-           !(quickTime && quickTime->QTEIsActive());
-}
-
-}
-
-/// Finds out whether this frame's press counts, or one from before.
-void PlayerInput::NoticePress() {
-    constexpr float samePlace = 80 / 1080.0f;  // in heights of the screen
-    constexpr double longestHold = 1;
-    const double now = Engine::Time::now();
-    const StateHandler& states = KickStarter::stateHandler();
-    const bool isHeld = Vek::Hold::isAny();
-    const Vector2 place = Engine::Input::mousePosition();
-    const bool isSamePlace = glm::distance(place, lastPress) < samePlace * float(VekScreen::height());
-    isTapLate = isPressTooMany = false;
-    if (heldTap && !isHeld) {
-        const double wait = now - *std::exchange(heldTap, std::nullopt);
-        isTapLate = wait < longestHold && isSamePlace && states.IsInGameplay();
-    }
-    if (!Engine::Input::isMousePressed(0)) return;  // the first finger is the mouse, too
-    lastPress = place;
-    isPressTooMany = isClickingThrough && isSamePlace && states.IsResting(extraClickTime);
-    isClickingThrough = isPressTooMany || !states.IsInGameplay();
-    if (isHeld && states.IsInGameplay() && isOnlyForScene()) heldTap = now;
-}
 
 void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     const bool draggingCursor = settings.CanDragCursor();
@@ -98,28 +58,24 @@ void PlayerInput::MovePointerByTouch(bool isDragged) {
 
 /// Turns touches into clicks and drags. A second finger is the right button.
 void PlayerInput::FollowTouches(const SettingsManager& settings) {
-    const StateHandler& states = KickStarter::stateHandler();
     const int count = InputTouchCount();
     const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
     const bool isHeld =
         count > 0 && (InputTouchPhase(0) == Touch::Phase::Moved || InputTouchPhase(0) == Touch::Phase::Stationary);
     if (isTouched)
-        finger.Begin(states.IsInGameplay() && !isPressTooMany,
-                     states.IsInCutscene() && !isPressTooMany && isOnlyForScene());
+        finger.Begin();
     else
         finger.Wait();
     const bool isComplex = settings.IsFirstPersonDragComplex();
-    if ((isTouched && (!settings.CanDragCursor() || states.IsInCutscene())) || finger.IsTap()) {
+    if ((isTouched && (!settings.CanDragCursor() || KickStarter::stateHandler().IsInCutscene())) ||
+        finger.IsTap()) {
         if (clicks.state == MouseState::Normal) drag.SetStart(GetInvertedMouse());
         Press();
     } else if ((count == 2 && InputTouchPhase(1) == Touch::Phase::Began) || InputGetMouseButtonDown(1)) {
         clicks.state = MouseState::RightClick;
         if (isComplex) drag.SetStart(GetInvertedMouse());
-    } else if (isTapLate) {
-        finger.Decide(true);
-        clicks.state = MouseState::SingleClick;
-    } else if (count == 1 && isHeld && finger.MayStillTap() && states.IsInGameplay()) {
-        finger.Decide(isOnlyForScene());
+    } else if (finger.IsLate() || (count == 1 && isHeld && finger.MayStillTap())) {
+        finger.Decide();
         clicks.state = finger.IsSpent() ? MouseState::HeldDown : MouseState::SingleClick;
     } else if (count == 1 && isHeld) {
         Hold(settings);
@@ -161,7 +117,7 @@ void PlayerInput::UpdateMouse(const SettingsManager& settings) {
     freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked));
     if (clicks.state == MouseState::Normal) drag.SetState(DragState::None);
 
-    if (InputGetMouseButtonDown(0) || InputGetButtonDown("InteractionA") || isTapLate) {
+    if (InputGetMouseButtonDown(0) || InputGetButtonDown("InteractionA") || finger.IsLate()) {
         Press();
     } else if (InputGetButtonDown(dragOverrideInput)) {
         if (KickStarter::stateHandler().IsInGameplay() && clicks.state == MouseState::Normal && CanClick())

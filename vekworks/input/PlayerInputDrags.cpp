@@ -69,7 +69,7 @@ std::optional<DragState> PlayerInput::DragOfThing(const SettingsManager& setting
         return isFar ? DragState::Inventory : DragState::PreInventory;
     }
     if (activeDragElement && canDragThings()) return DragState::Menu;
-    if (activeArrows && settings.inputMethod == InputMethod::TouchScreen) return DragState::ScreenArrows;
+    if (ShownArrows() && settings.inputMethod == InputMethod::TouchScreen) return DragState::ScreenArrows;
     if (IsDragObjectHeld()) return DragState::Moveable;
     if (!isCameraDragged()) return std::nullopt;
     if (present == DragState::Moveable || doesHotspotHoldCamera(settings)) return present;

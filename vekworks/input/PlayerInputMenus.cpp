@@ -1,5 +1,4 @@
 // Control of conversations, arrow prompts and menus by keyboard and pad.
-#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
@@ -18,11 +17,7 @@ using Engine::Vector2;
 // ---- Conversations
 
 void PlayerInput::EndConversation() {
-    const Engine::Ref<Conversation> ended = activeConversation;
-    if (!ended) return;
-    EventManager::Call_OnEndConversation(ended);
-    if (activeConversation == ended)
-        activeConversation = nullptr;  // otherwise a listener has already started another one
+    if (activeConversation) activeConversation->TurnOff();
 }
 
 namespace {
@@ -58,8 +53,13 @@ void PlayerInput::RemoveActiveArrows() {
     if (activeArrows) activeArrows->TurnOff();
 }
 
+ArrowPrompt* PlayerInput::ShownArrows() const {
+    return activeArrows && activeArrows->isActive() ? activeArrows.get() : nullptr;
+}
+
 bool PlayerInput::ActiveArrowsDisablingHotspots() const {
-    return activeArrows && activeArrows->disableHotspots;
+    const ArrowPrompt* arrows = ShownArrows();
+    return arrows && arrows->disableHotspots;
 }
 
 void PlayerInput::PressArrows(const SettingsManager& settings) {

@@ -54,7 +54,7 @@ void PlayerMovement::UpdatePlayerMovement() {
     Player* player = KickStarter::player();
     if (!input || !player) return;
     UpdateMoveStraightToCursorTime();
-    if (input->activeArrows) return;
+    if (input->ShownArrows()) return;
     if (settings.IsMovedByPointer() && !input->IsMouseOnScreen()) return;
 
     const PlayerMenus& menus = KickStarter::playerMenus();

@@ -215,7 +215,7 @@ bool PlayerMovement::ProcessHit(Vector3 hitPoint, const Engine::SceneObject* hit
     Player* player = KickStarter::player();
     if (hitObject && !isOnLayer(*hitObject, &SettingsManager::navMeshLayer)) return false;
     const Vector3 start = player->transform().position();
-    const float way = glm::distance(hitPoint, start);
+    const float way = SceneSettings::Distance(hitPoint, start);
     if (way < settings.GetDestinationThreshold()) return true;
 
     const bool isMarked = !run;
@@ -312,7 +312,7 @@ void PlayerMovement::StepToPointer(const SettingsManager& settings) {
     Player* player = KickStarter::player();
     const std::optional<Vector3> target = GetStraightToCursorClickPoint();
     if (!target) return;
-    const float way = glm::distance(*target, player->transform().position());
+    const float way = SceneSettings::Distance(*target, player->transform().position());
     if (way >= settings.GetDestinationThreshold())
         PointMovePlayer({*target}, RunsTo(way));
     else
@@ -324,7 +324,7 @@ void PlayerMovement::FollowPointer(const SettingsManager& settings) {
     Player* player = KickStarter::player();
     const std::optional<Vector3> target = GetStraightToCursorClickPoint();
     const Vector3 start = player->transform().position();
-    const float way = target ? glm::distance(*target, start) : 0;
+    const float way = target ? SceneSettings::Distance(*target, start) : 0;
     const bool findsWay = settings.pathfindUpdateFrequency > 0;
     const bool isHeld = input->GetMouseState() == MouseState::HeldDown;
     const auto endPath = [&] {
@@ -350,7 +350,7 @@ void PlayerMovement::FollowPointer(const SettingsManager& settings) {
     }
     const bool isOnWay =
         player->IsPathfinding() && movingFromHold &&
-        glm::distance(player->GetTargetPosition(true), *target) < settings.GetDestinationThreshold();
+        SceneSettings::Distance(player->GetTargetPosition(true), *target) < settings.GetDestinationThreshold();
     if (moveStraightToCursorUpdateTime > 0 || isOnWay) {
         if (!isHeld) endPath();
         return;

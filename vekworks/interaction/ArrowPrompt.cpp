@@ -36,13 +36,19 @@ void ArrowPrompt::TurnOn() {
     TurnOff();
     input->activeArrows = this;
     directionToAnimate = Direction::None;
-    startRoutine(FadeIn());
+    if (isActive()) startRoutine(FadeIn());
 }
 
 void ArrowPrompt::TurnOff() {
     Disable();
     stopAllRoutines();
     alpha = 0;
+}
+
+void ArrowPrompt::onEnabled() {
+    Registered::onEnabled();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (input && input->activeArrows == this) startRoutine(FadeIn());
 }
 
 void ArrowPrompt::onDisabled() {

@@ -40,6 +40,7 @@ public:
     FIELD(float, positionFactor, 1);     // distance from the screen's edge, in tenths of the screen
     FIELD(float, scaleFactor, 1);
 
+    /// If its object is switched off, the arrows appear once that is on.
     void TurnOn();
     void TurnOff();
 
@@ -62,6 +63,7 @@ public:
     float LargeSize() const { return arrowSize * 2 * scaleFactor; }
     float SmallSize() const { return arrowSize * scaleFactor; }
 
+    void onEnabled() override;
     void onDisabled() override;
 
 private:

@@ -5,9 +5,7 @@
 #include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
 #include "vekworks/core/AdvGame.h"
-#include "vekworks/options/Options.h"
 #include "vekworks/screen/VekScreen.h"
-#include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
 
@@ -118,7 +116,6 @@ void CursorIcon::Copy(const CursorIcon& other, bool includeTranslation) {
     id = other.id;
     dontCycle = other.dontCycle;
     if (includeTranslation) lineID = other.lineID;
-    cachedLabel.clear();
 }
 
 const std::string& CursorIcon::GetButtonName() const {
@@ -130,20 +127,13 @@ const std::string& CursorIcon::GetButtonName() const {
 }
 
 std::string CursorIcon::GetLabel(int languageNumber) {
-    if (languageNumber != Options::GetLanguage())
-        return AdvGame::ConvertTokens(
-            RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::CursorIcon), languageNumber);
-    if (cachedLabel.empty()) UpdateLabel(languageNumber);
-    return AdvGame::ConvertTokens(cachedLabel, languageNumber);
-}
-
-void CursorIcon::UpdateLabel(int languageNumber) {
-    cachedLabel = RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::CursorIcon);
+    return AdvGame::ConvertTokens(translation.Get(label, lineID, languageNumber, Vek_TextType::CursorIcon),
+                                  languageNumber);
 }
 
 void CursorIcon::ClearCache() {
     CursorIconBase::ClearCache();
-    cachedLabel.clear();
+    translation = {};
 }
 
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Field.h"
+#include "vekworks/core/CachedTranslation.h"
 #include "vekworks/core/ITranslatable.h"
 
 namespace Engine {
@@ -73,7 +74,8 @@ public:
     /// The name of the input that selects this icon.
     const std::string& GetButtonName() const;
     std::string GetLabel(int languageNumber);
-    void UpdateLabel(int languageNumber);
+    /// Call it if code has changed its translation.
+    void UpdateLabel(int /*languageNumber*/) { translation = {}; }
     void ClearCache();
 
     std::string GetTranslatableString(int /*index*/) const override { return label; }
@@ -82,7 +84,7 @@ public:
 
 private:
     mutable std::string buttonName;  // a member only to avoid allocations
-    std::string cachedLabel;         // in the current language, before tokens are replaced
+    CachedTranslation translation;   // before tokens are replaced
 };
 
 }

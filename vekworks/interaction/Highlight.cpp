@@ -14,10 +14,16 @@ void Highlight::Tell(bool isOn) {
     for (const Engine::Call& call : isOn ? onHighlightOn : onHighlightOff) call.run();
 }
 
+bool Highlight::IsLit() const {
+    return phase == Phase::TurningOn || phase == Phase::On || phase == Phase::PulseRising ||
+           phase == Phase::PulseFalling;
+}
+
 void Highlight::HighlightOn() {
     if (phase == Phase::TurningOn || phase == Phase::On) return;
+    const bool wasLit = IsLit();
     phase = Phase::TurningOn;
-    Tell(true);
+    if (!wasLit) Tell(true);
 }
 
 void Highlight::HighlightOnInstant() {
@@ -29,8 +35,9 @@ void Highlight::HighlightOnInstant() {
 
 void Highlight::HighlightOff() {
     if (phase == Phase::TurningOff || phase == Phase::Off) return;
+    const bool wasLit = IsLit();
     phase = Phase::TurningOff;
-    Tell(false);
+    if (wasLit) Tell(false);
 }
 
 void Highlight::HighlightOffInstant() {
@@ -45,7 +52,9 @@ void Highlight::Flash() {
 }
 
 void Highlight::Pulse() {
+    const bool wasLit = IsLit();
     phase = Phase::PulseRising;
+    if (!wasLit) Tell(true);
 }
 
 void Highlight::CancelFlash() {

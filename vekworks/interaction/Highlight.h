@@ -64,6 +64,7 @@ private:
         PulseRising,
         PulseFalling
     };
+    bool IsLit() const;  // until it is turned off
     bool IsFlashing() const;
     void Tell(bool isOn);
     void Advance();

@@ -62,8 +62,6 @@ void Hotspot::onCreated() {
 void Hotspot::onEnabled() {
     Registered::onEnabled();
     hear(EventManager::OnSwitchCamera, &Hotspot::OnSwitchCamera);
-    hear(EventManager::OnChangeLanguage, &Hotspot::OnChangeLanguage);
-    cachedLabel.clear();
     if (_limitToCamera && KickStarter::mainCamera()) LimitToActiveCamera(KickStarter::mainCamera()->attachedCamera);
 }
 

@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "vekworks/core/CachedTranslation.h"
 #include "vekworks/core/LerpUtils.h"
 #include "vekworks/core/Registered.h"
 #include "vekworks/interaction/Button.h"
@@ -122,7 +124,7 @@ public:
 
     // ---- Labels
 
-    std::string GetName(int languageNumber) const;
+    std::string GetName(int languageNumber) const { return Name(languageNumber); }
     void SetName(const std::string& newName, int newLineID);
     /// The name with the current interaction: "Talk to Mara".
     std::string GetFullLabel(int languageNumber, int cursorID = -1);
@@ -130,7 +132,8 @@ public:
     void WriteFullLabel(std::string& label, int languageNumber, int cursorID = -1);
     /// The words before the name: "Talk to", "Use key on" or "Walk to". A cursorID below 0 means the selected icon.
     std::string GetLabelPrefix(int languageNumber, int cursorID = -1);
-    void UpdateLabel(int languageNumber) { cachedLabel = Translate(languageNumber); }
+    /// Call it if code has changed the translation of its name.
+    void UpdateLabel(int /*languageNumber*/) { translation = {}; }
 
     std::string GetTranslatableString(int index) const override;
     int GetTranslationID(int /*index*/) const override { return lineID; }
@@ -165,11 +168,10 @@ public:
 
 private:
     void Place(bool canBeFound);
-    void OnChangeLanguage(int /*language*/) { cachedLabel.clear(); }
     void OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);
     bool IsOwn(const Button* button) const;
     int StepInteraction(int i, int by);
-    std::string Translate(int languageNumber) const;
+    const std::string& Name(int languageNumber) const;
     std::string PrefixOfIcon(int languageNumber, int cursor);
     std::string PrefixOfMenu(int languageNumber);
     Engine::Vector3 Centre() const;
@@ -191,7 +193,12 @@ private:
     Engine::Ref<Engine::SpriteRenderer> iconRenderer;
     std::shared_ptr<CursorIconBase> mainIcon;
     std::shared_ptr<MatchingInvInteractionData> matchingInvInteractionData;
-    mutable std::string cachedLabel;  // in the current language; "" if not translated yet
+    mutable CachedTranslation translation;
+    struct Written {
+        std::string name;
+        int lineID;
+    };
+    std::optional<Written> written;  // as it was before it got another name
 };
 
 }

@@ -12,8 +12,6 @@
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/options/Options.h"
-#include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
 
@@ -21,22 +19,19 @@ std::string Hotspot::GetTranslatableString(int /*index*/) const {
     return hotspotName.empty() ? object().name() : hotspotName;
 }
 
-std::string Hotspot::Translate(int languageNumber) const {
+/// Valid until the next call.
+const std::string& Hotspot::Name(int languageNumber) const {
+    const std::string& name = hotspotName.empty() ? object().name() : hotspotName;
+    // A list can give it a name without a line. Its own line still translates the one before.
+    if (written && displayLineID == written->lineID && hotspotName != written->name) return name;
     const LogContext here(*this);
-    return RuntimeLanguages::Translated(GetTranslatableString(0), displayLineID, languageNumber,
-                                        Vek_TextType::Hotspot);
-}
-
-std::string Hotspot::GetName(int languageNumber) const {
-    if (languageNumber != Options::GetLanguage()) return Translate(languageNumber);
-    if (cachedLabel.empty()) cachedLabel = Translate(languageNumber);
-    return cachedLabel;
+    return translation.Get(name, displayLineID, languageNumber, Vek_TextType::Hotspot);
 }
 
 void Hotspot::SetName(const std::string& newName, int newLineID) {
+    if (!written) written = {hotspotName, lineID};
     hotspotName = newName;
     displayLineID = newLineID >= 0 ? newLineID : lineID;
-    UpdateLabel(Options::GetLanguage());
 }
 
 std::string Hotspot::GetFullLabel(int languageNumber, int cursorID) {
@@ -49,13 +44,10 @@ void Hotspot::WriteFullLabel(std::string& label, int languageNumber, int cursorI
     label.clear();
     if (!Present::canReachThings()) return;
     const std::string prefix = GetLabelPrefix(languageNumber, cursorID);
-    if (prefix.empty() && languageNumber == Options::GetLanguage() && !cachedLabel.empty()) {
-        label = cachedLabel;
-    } else {
-        std::string name = GetName(languageNumber);
-        if (canBeLowerCase && !prefix.empty()) name = Engine::Utf::lowerCase(name);
-        label = AdvGame::CombineLanguageString(prefix, name, languageNumber);
-    }
+    const std::string& name = Name(languageNumber);
+    label = prefix.empty() ? name
+                           : AdvGame::CombineLanguageString(
+                                 prefix, canBeLowerCase ? Engine::Utf::lowerCase(name) : name, languageNumber);
     if (label.find('[') != label.npos) label = AdvGame::ConvertTokens(label, languageNumber);
 }
 

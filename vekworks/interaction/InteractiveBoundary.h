@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "engine/scene/Component.h"
 #include "vekworks/interaction/ZoneListener.h"
 
@@ -15,12 +13,10 @@ public:
     void setForcePresence(bool value) { forcePresence = value; }
     bool PlayerIsPresent() const;
 
-    void OnEnter(Engine::SceneObject& other) override;
-    void OnExit(Engine::SceneObject& other) override;
+    void onDisabled() override { ForgetInside(); }
 
 private:
     bool forcePresence = false;
-    std::vector<Engine::Ref<Engine::SceneObject>> playersPresent;
 };
 
 }

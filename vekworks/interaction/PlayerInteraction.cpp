@@ -42,6 +42,7 @@ void PlayerInteraction::onEnabled() {
     hear(EventManager::OnEnterGameState, &PlayerInteraction::OnEnterGameState);
     hear(EventManager::OnHotspotTurnOff, &PlayerInteraction::OnHotspotTurnOff);
     hear(EventManager::OnUnregisterHotspot, &PlayerInteraction::OnHotspotTurnOff);
+    hear(EventManager::OnSetPlayer, &PlayerInteraction::OnSetPlayer);
 }
 
 void PlayerInteraction::onDisabled() {
@@ -57,8 +58,7 @@ void PlayerInteraction::OnInitialiseScene() {
 /// Using an item interrupts the current interaction.
 void PlayerInteraction::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
     const bool halts = KickStarter::settingsManager().inventoryInteractionsHaltPlayer;
-    if (hotspotMovingTo && !halts) return StopInteraction();
-    if (hotspotMovingTo) return StopMovingToHotspot();
+    if (GetHotspotMovingTo()) return halts ? StopMovingToHotspot() : StopInteraction();
     if (Player* player = KickStarter::player(); player && halts) player->EndPath();
 }
 
@@ -72,7 +72,12 @@ void PlayerInteraction::OnEnterGameState(GameState gameState) {
 
 /// The character was on its way to this hotspot.
 void PlayerInteraction::OnHotspotTurnOff(Hotspot* turnedOff) {
-    if (turnedOff && turnedOff == buttonOwner) StopMovingToHotspot();
+    if (turnedOff && use && turnedOff == use->target) StopMovingToHotspot();
+}
+
+/// Whoever was on the way isn't played any more.
+void PlayerInteraction::OnSetPlayer(Player* /*player*/) {
+    if (use) GiveUpHotspot();
 }
 
 // ---- Frame updates
@@ -286,7 +291,11 @@ Hotspot* PlayerInteraction::GetLastOrActiveHotspot() {
 }
 
 void PlayerInteraction::SetActiveHotspot(Hotspot* newHotspot) {
-    hotspot = manualHotspot = newHotspot;
+    manualHotspot = newHotspot;
+    if (!newHotspot)
+        DeselectHotspot(false);
+    else if (newHotspot != hotspot)
+        Select(newHotspot);
     if (KickStarter::settingsManager().hotspotDetection != HotspotDetection::CustomScript)
         VekDebug::LogWarning(
             "The 'Hotspot detection method' setting must be set to 'Custom Script' in order for Hotspots to be set "

@@ -22,8 +22,8 @@ class PlayerInteraction : public Engine::Component {
 public:
     COMPONENT(PlayerInteraction)
 
-    /// True while the character walks to a hotspot and the player can't do anything else.
-    bool inPreInteractionCutscene = false;
+    /// True while the character walks or turns to a hotspot and the player can't do anything else.
+    bool inPreInteractionCutscene() const;
     int interactionIndex = -1;  // when cycling through interactions; -1 before the first
 
     // ---- Steps of the frame
@@ -60,13 +60,17 @@ public:
     /// Ignores clicks for the rest of this frame.
     void IgnoreInputThisFrame() { ignoreInputThisFrame = true; }
     /// The current interaction, or null.
-    Button* GetActiveButton() const { return buttonOwner ? button : nullptr; }
+    Button* GetActiveButton() const { return use && use->target ? use->button : nullptr; }
 
     /// What keys or a pad would use, or null. The label tells it as if the pointer were on it.
     void SetHotspotAtKeys(Hotspot* selected);
 
-    Hotspot* GetHotspotMovingTo() const { return hotspotMovingTo; }
-    const std::string& MovingToHotspotLabel() const { return movingToHotspotLabel; }
+    Hotspot* GetHotspotMovingTo() const { return hotspotMovingTo(); }
+    Hotspot* hotspotMovingTo() const {
+        return use && use->step == Use::Step::Walking ? use->target.get() : nullptr;
+    }
+    const std::string& MovingToHotspotLabel() const { return movingToHotspotLabel(); }
+    const std::string& movingToHotspotLabel() const;
     void StopMovingToHotspot();  // also stops the character
     /// Cancels the interaction but lets the character walk on.
     void GiveUpHotspot();
@@ -95,6 +99,16 @@ public:
     void onDisabled() override;
 
 private:
+    /// What the character is about to use. It is over as soon as the interaction runs.
+    struct Use {
+        enum class Step { Starting, Walking, Turning };
+        Engine::Ref<Hotspot> target;
+        Button* button;  // one of the target's, or null for an item that nothing answers
+        Step step = Step::Starting;
+        std::string label;  // the target's, while walking there
+    };
+    using UseRef = std::shared_ptr<Use>;
+
     static MouseState ClickState();
     static bool DoRightClicksCycle();  // between using and examining
 
@@ -103,6 +117,7 @@ private:
     void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
     void OnEnterGameState(GameState gameState);
     void OnHotspotTurnOff(Hotspot* turnedOff);
+    void OnSetPlayer(Player* player);
 
     // Detection (PlayerInteraction.cpp)
     void UpdateLayerMasks();
@@ -138,24 +153,22 @@ private:
     void AdvanceChoice();
     Button* FindButton(InteractionType interactionType, int selectedCursorID, const InvInstance* invInstance) const;
     bool RunUnhandledIcon(int selectedCursorID);
-    Engine::Routine UseObject(Engine::Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
-                              bool isHurried);
-    Engine::Task<bool> GoTo(Engine::Ref<Hotspot> target, Engine::Ref<Player> player, bool isHurried);
-    Engine::Task<bool> WalkTo(Engine::Ref<Hotspot> target, Engine::Ref<Player> player, Engine::Vector3 destination,
+    Engine::Routine UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance, bool isHurried);
+    Engine::Task<bool> GoTo(UseRef mine, Engine::Ref<Player> player, bool isHurried);
+    Engine::Task<bool> WalkTo(UseRef mine, Engine::Ref<Player> player, Engine::Vector3 destination,
                               float nearEnough, bool runs);
-    Engine::Task<bool> TurnTo(Engine::Ref<Player> player, Engine::Vector3 direction);
+    Engine::Task<bool> TurnTo(UseRef mine, Engine::Ref<Player> player, Engine::Vector3 direction);
     void Walk(const Hotspot& target, Player& player, Engine::Vector3 destination, bool runs);
     bool NoteCutscene();
-    bool Continues(const Engine::Ref<Hotspot>& target);
-    void Run(Hotspot& target, const InvInstance* invInstance);
+    bool Continues(const UseRef& mine);
+    void Run(const Use& done, const InvInstance* invInstance);
     void RunButton(Hotspot& target, const Button& chosen, int itemID);
     void RunUnhandledItem(Hotspot& target, const InvInstance& invInstance, bool isGiven);
 
     int hotspotLayerMask = 0, hotspotDistanceLayerMask = 0;
-    std::string interactionLabel, movingToHotspotLabel;
-    Engine::Ref<Hotspot> hotspot, lastHotspot, hotspotMovingTo, manualHotspot, hotspotAtKeys;
-    Engine::Ref<Hotspot> buttonOwner;
-    Button* button = nullptr;  // belongs to buttonOwner
+    std::string interactionLabel;
+    Engine::Ref<Hotspot> hotspot, lastHotspot, manualHotspot, hotspotAtKeys;
+    UseRef use;  // null if nothing is about to be used
     bool ignoreInputThisFrame = false;
     int lastClickedCursorID = -1;
     bool wasGameplayBlocked = false;  // the last time it was checked

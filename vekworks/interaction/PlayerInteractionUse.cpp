@@ -35,11 +35,6 @@ namespace {
 constexpr const char* useRoutine = "UseObject";
 constexpr float ordinaryProximity = 2;
 
-float distance(Vector3 a, Vector3 b) {
-    if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) a.z = b.z;
-    return glm::distance(a, b);
-}
-
 bool isMoving(const Player& player) {
     return player.GetPath() || player.charState == CharState::Move || player.charState == CharState::Decelerate;
 }
@@ -51,7 +46,7 @@ Vector3 wayTo(const Hotspot& target, const Player& player) {
 /// Near enough to the thing itself to use it without walking to its marker.
 bool isBeside(const Player& player, const Hotspot& target, const Button& chosen) {
     return chosen.playerAction == PlayerAction::WalkToMarker &&
-           distance(player.transform().position(), target.GetFacingPosition()) < chosen.staysWithin;
+           SceneSettings::Distance(player.transform().position(), target.GetFacingPosition()) < chosen.staysWithin;
 }
 
 void letGoOfItem(bool isWanted) {
@@ -86,7 +81,7 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
     const auto item = InvInstance::IsValid(invInstance) ? invInstance->shared_from_this() : nullptr;
     PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
-    const bool isHurried = clickedHotspot && clickedHotspot == hotspotMovingTo && input &&
+    const bool isHurried = clickedHotspot && clickedHotspot == GetHotspotMovingTo() && input &&
                            input->GetMouseState() == MouseState::DoubleClick;
     StopInteraction();
     lastClickedCursorID = selectedCursorID;
@@ -108,10 +103,10 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
         if (player) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
         return;
     }
-    button = found;
-    buttonOwner = target;
-    EventManager::Call_OnInteractHotspot(target, button);
-    if (target && target == buttonOwner) startRoutine(UseObject(target, item, isHurried), useRoutine);
+    use = std::make_shared<Use>(target, found);
+    const UseRef started = use;
+    EventManager::Call_OnInteractHotspot(target, found);
+    if (target && use == started) startRoutine(UseObject(started, item, isHurried), useRoutine);
 }
 
 /// Advances the selected interaction, if the settings use cycling.
@@ -171,11 +166,20 @@ bool PlayerInteraction::RunUnhandledIcon(int selectedCursorID) {
 // ---- Walking there
 
 void PlayerInteraction::StopInteraction() {
-    button = nullptr;
-    buttonOwner = hotspotMovingTo = nullptr;
-    movingToHotspotLabel.clear();
-    inPreInteractionCutscene = false;
+    use = nullptr;
     stopRoutines(useRoutine);
+}
+
+/// Not yet while listeners hear that the interaction begins.
+bool PlayerInteraction::inPreInteractionCutscene() const {
+    const Button* chosen = GetActiveButton();
+    return chosen && use->step != Use::Step::Starting && chosen->isBlocking &&
+           chosen->playerAction != PlayerAction::DoNothing;
+}
+
+const std::string& PlayerInteraction::movingToHotspotLabel() const {
+    static const std::string none;
+    return use ? use->label : none;
 }
 
 void PlayerInteraction::StopMovingToHotspot() {
@@ -188,8 +192,10 @@ void PlayerInteraction::StopMovingToHotspot() {
 }
 
 void PlayerInteraction::GiveUpHotspot() {
-    const Ref<Hotspot> left = hotspotMovingTo;
+    const Ref<Hotspot> left = GetHotspotMovingTo();
+    const UseRef given = use;
     EventManager::Call_OnHotspotStopMovingTo(left.get());
+    if (use != given) return;  // a listener has already begun another
     StopInteraction();
     // A touch that has ended no longer points at anything.
     if (left && left == hotspot && !KickStarter::playerMenus().IsInteractionMenuOn()) DeselectHotspot(false);
@@ -207,66 +213,71 @@ bool PlayerInteraction::NoteCutscene() {
     return !std::exchange(wasGameplayBlocked, isBlocked) && isBlocked;
 }
 
-Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
+Engine::Routine PlayerInteraction::UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance,
                                              bool isHurried) {
     const Ref<Player> player = KickStarter::player();
+    const Ref<Hotspot> target = mine->target;
+    const Button* chosen = mine->button;
     NoteCutscene();  // this interaction may itself be part of a cutscene
-    if (button && player && !player->AllDirectionsLocked() && !co_await GoTo(target, player, isHurried)) co_return;
-    EventManager::Call_OnHotspotReach(target.get(), button);
-    if (player && button && button->playerAction != PlayerAction::DoNothing) player->EndPath();
-    if (player && button && button->faceAfter && target->walkToMarker &&
-        !co_await TurnTo(player, isBeside(*player, *target, *button) ? wayTo(*target, *player)
-                                                                     : target->walkToMarker->ForwardDirection()))
+    if (chosen && player && !player->AllDirectionsLocked() && !co_await GoTo(mine, player, isHurried)) co_return;
+    EventManager::Call_OnHotspotReach(target.get(), mine->button);
+    if (!target || use != mine) co_return;
+    if (player && chosen && chosen->playerAction != PlayerAction::DoNothing) player->EndPath();
+    if (player && chosen && chosen->faceAfter && target->walkToMarker &&
+        !co_await TurnTo(mine, player,
+                         isBeside(*player, *target, *chosen) ? wayTo(*target, *player)
+                                                             : target->walkToMarker->ForwardDirection()))
         co_return;
-    if (!target || target != buttonOwner) co_return;
-    Run(*target, invInstance.get());
+    Run(*mine, invInstance.get());
 }
 
 /// False if the interaction was cancelled.
-Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> player, bool isHurried) {
+Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool isHurried) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const Button& chosen = *button;
+    const Ref<Hotspot> target = mine->target;
+    const Button& chosen = *mine->button;
     bool runs = false, isAtOnce = false;
     if (isHurried) {
-        EventManager::Call_OnDoubleClickHotspot(target.get(), button);
+        EventManager::Call_OnDoubleClickHotspot(target.get(), mine->button);
+        if (!target || use != mine) co_return false;
         if (target->oneClick || settings.interactionMethod == Vek_InteractionMethod::ContextSensitive) {
             runs = target->doubleClickingHotspot == DoubleClickingHotspot::MakesPlayerRun;
             isAtOnce = target->doubleClickingHotspot == DoubleClickingHotspot::TriggersInteractionInstantly;
         }
     }
-    inPreInteractionCutscene = chosen.isBlocking && chosen.playerAction != PlayerAction::DoNothing;
+    mine->step = Use::Step::Turning;
     const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
     if (chosen.playerAction == PlayerAction::DoNothing || (isToMarker && !target->walkToMarker)) co_return true;
     const Vector3 destination = isToMarker ? target->walkToMarker->Position() : target->GetFacingPosition();
     float nearEnough = chosen.setProximity ? chosen.proximity : ordinaryProximity;
     if (isToMarker) nearEnough = settings.GetDestinationThreshold();
     const Vector3 start = player->transform().position();
-    const float away = distance(start, destination);
+    const float away = SceneSettings::Distance(start, destination);
     const bool stays = chosen.playerAction == PlayerAction::TurnToFace || isBeside(*player, *target, chosen);
     if (away > nearEnough && !stays) {
-        hotspotMovingTo = target;
-        movingToHotspotLabel = target->GetFullLabel(Options::GetLanguage());
+        mine->step = Use::Step::Walking;
+        mine->label = target->GetFullLabel(Options::GetLanguage());
         if (isAtOnce)
             player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
-        else if (!co_await WalkTo(target, player, destination, isToMarker ? -1 : nearEnough, runs))
+        else if (!co_await WalkTo(mine, player, destination, isToMarker ? -1 : nearEnough, runs))
             co_return false;
-        hotspotMovingTo = nullptr;
-        if (!target || target != buttonOwner) co_return false;
+        mine->step = Use::Step::Turning;
+        if (!target || use != mine) co_return false;
     }
-    co_return isToMarker || co_await TurnTo(player, wayTo(*target, *player));
+    co_return isToMarker || co_await TurnTo(mine, player, wayTo(*target, *player));
 }
 
 /// Stops at the distance `nearEnough`. If that is below 0, the character walks to the end. False if it didn't arrive.
-Engine::Task<bool> PlayerInteraction::WalkTo(Ref<Hotspot> target, Ref<Player> player, Vector3 destination,
-                                             float nearEnough, bool runs) {
-    Walk(*target, *player, destination, runs);
+Engine::Task<bool> PlayerInteraction::WalkTo(UseRef mine, Ref<Player> player, Vector3 destination, float nearEnough,
+                                             bool runs) {
+    Walk(*mine->target, *player, destination, runs);
     const int walk = player->Walk();
     bool isThere = !player->GetPath();
     while (player && player->Walk() == walk && isMoving(*player)) {
         co_await Engine::physicsStep();
-        if (!Continues(target)) co_return false;
+        if (!Continues(mine)) co_return false;
         if (player && player->GetPath() && player->Walk() == walk &&
-            distance(player->transform().position(), destination) <= nearEnough) {
+            SceneSettings::Distance(player->transform().position(), destination) <= nearEnough) {
             isThere = true;
             player->EndPath();
         }
@@ -277,12 +288,13 @@ Engine::Task<bool> PlayerInteraction::WalkTo(Ref<Hotspot> target, Ref<Player> pl
 }
 
 /// Call it after each wait: the hotspot may be gone, or a cutscene may have started.
-bool PlayerInteraction::Continues(const Ref<Hotspot>& target) {
+bool PlayerInteraction::Continues(const UseRef& mine) {
+    if (use != mine) return false;
     if (NoteCutscene())
         StopMovingToHotspot();
-    else if (!target)
+    else if (!mine->target)
         StopInteraction();
-    return target && target == buttonOwner;
+    return use == mine;
 }
 
 void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 destination, bool runs) {
@@ -298,12 +310,11 @@ void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 dest
     player.MoveAlongPoints(way, lock == PlayerMoveLock::AlwaysRun || (runs && lock != PlayerMoveLock::AlwaysWalk));
 }
 
-Engine::Task<bool> PlayerInteraction::TurnTo(Ref<Player> player, Vector3 direction) {
-    const Ref<Hotspot> target = buttonOwner;
+Engine::Task<bool> PlayerInteraction::TurnTo(UseRef mine, Ref<Player> player, Vector3 direction) {
     player->SetLookDirection(direction, false);
-    while (player && player->IsTurning()) {
+    while (player && player->IsStillTurning()) {
         co_await Engine::physicsStep();
-        if (!Continues(target)) co_return false;
+        if (!Continues(mine)) co_return false;
     }
     co_return true;
 }
@@ -320,27 +331,26 @@ void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
 
 // ---- Running the interaction
 
-void PlayerInteraction::Run(Hotspot& target, const InvInstance* invInstance) {
+void PlayerInteraction::Run(const Use& done, const InvInstance* invInstance) {
     const SettingsManager& settings = KickStarter::settingsManager();
+    use = nullptr;  // first, because listeners and the list may start another
     DeselectHotspot(false);
     if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
         KickStarter::playerMenus().CloseInteractionMenus();
     if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
 
-    const Button* chosen = button;
-    const bool isAnswered = chosen && chosen != &target.unhandledInvButton;
+    Hotspot* target = done.target;
+    if (!target) return;
+    const Button* chosen = done.button;
+    const bool isAnswered = chosen && chosen != &target->unhandledInvButton;
     const bool isGiven = invInstance && invInstance->SelectItemMode() == SelectItemMode::Give;
     if (invInstance) letGoOfItem(settings.InventoryDragDrop() || (isAnswered && settings.inventoryDisableDefined));
-    const int itemID = invInstance ? invInstance->ItemID() : -1;
-    // Reset this first, because the list may start another interaction.
-    button = nullptr;
-    buttonOwner = hotspotMovingTo = nullptr;
-    inPreInteractionCutscene = false;
     if (chosen)
-        RunButton(target, *chosen, itemID);
+        RunButton(*target, *chosen, invInstance ? invInstance->ItemID() : -1);
     else if (invInstance)
-        RunUnhandledItem(target, *invInstance, isGiven);
+        RunUnhandledItem(*target, *invInstance, isGiven);
     if (invInstance && !isAnswered) letGoOfItem(settings.inventoryDisableUnhandled);
+    if (use) NoteCutscene();  // this list doesn't interrupt what a listener has begun
 }
 
 void PlayerInteraction::RunButton(Hotspot& target, const Button& chosen, int itemID) {

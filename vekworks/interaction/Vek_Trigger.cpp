@@ -26,6 +26,11 @@ void Vek_Trigger::onEnabled() {
     hear(EventManager::OnPlayerRemove, &Vek_Trigger::OnPlayerRemove);
 }
 
+void Vek_Trigger::onDisabled() {
+    ForgetInside();
+    Registered::onDisabled();
+}
+
 // ---- Watched positions
 
 bool Vek_Trigger::WatchesAllPlayers() const {
@@ -38,34 +43,44 @@ void Vek_Trigger::InitTrigger() {
             "Trigger '" + object().name() + " cannot detect collisions because it has no Collider!", this);
     positionDetectObjects.clear();
     if (detectionMethod != TriggerDetectionMethod::TransformPosition) return;
-    for (SceneObject* one : obsToDetect) AddObjectToDetect(one);
+    for (SceneObject* one : obsToDetect)
+        if (one) Watch(*one);
     if (WatchesAllPlayers()) {
-        for (Player* player : Engine::Scenes::findAll<Player>()) AddObjectToDetect(&player->object());
+        for (Player* player : Engine::Scenes::findAll<Player>()) Watch(player->object());
     } else if (detectsPlayer) {
         positionDetectObjects.push_back({.isActivePlayer = true});
     }
 }
 
+void Vek_Trigger::Watch(SceneObject& object) {
+    const bool isKnown = std::ranges::any_of(
+        positionDetectObjects, [&](const Watched& one) { return !one.isActivePlayer && one.object == &object; });
+    if (!isKnown) positionDetectObjects.push_back({.object = &object});
+}
+
+void Vek_Trigger::Unwatch(const SceneObject* object) {
+    std::erase_if(positionDetectObjects,
+                  [&](const Watched& one) { return !one.isActivePlayer && (!one.object || one.object == object); });
+}
+
 void Vek_Trigger::AddObjectToDetect(SceneObject* newObject) {
-    if (!newObject || std::ranges::any_of(positionDetectObjects, [&](const Watched& one) {
-            return !one.isActivePlayer && one.object == newObject;
-        }))
-        return;
-    positionDetectObjects.push_back({.object = newObject});
+    if (!newObject) return;
+    if (!std::ranges::count(obsToDetect, newObject, &Engine::Ref<SceneObject>::get))
+        obsToDetect.emplace_back(newObject);
+    if (detectionMethod == TriggerDetectionMethod::TransformPosition) Watch(*newObject);
 }
 
 void Vek_Trigger::RemoveObjectToDetect(SceneObject* oldObject) {
-    std::erase_if(positionDetectObjects, [&](const Watched& one) {
-        return !one.isActivePlayer && (!one.object || one.object == oldObject);
-    });
+    std::erase_if(obsToDetect, [&](const auto& one) { return !one || one == oldObject; });
+    Unwatch(oldObject);
 }
 
 void Vek_Trigger::OnPlayerSpawn(Player* player) {
     if (detectionMethod == TriggerDetectionMethod::TransformPosition && WatchesAllPlayers())
-        AddObjectToDetect(&player->object());
+        Watch(player->object());
 }
 void Vek_Trigger::OnPlayerRemove(Player* player) {
-    if (WatchesAllPlayers()) RemoveObjectToDetect(&player->object());
+    if (WatchesAllPlayers()) Unwatch(&player->object());
 }
 
 // ---- On and off
@@ -114,27 +129,23 @@ void Vek_Trigger::_Update() {
     }
 }
 
+/// The object to which the touched part belongs, if that is detected.
+SceneObject* Vek_Trigger::ThingOf(SceneObject& part) const {
+    SceneObject* thing = Colliders::thingOf(part);
+    return thing && IsDetected(*thing) ? thing : &part;
+}
+
 /// An object enters with its first collider and exits with its last.
 void Vek_Trigger::OnTouch(TriggerType type, SceneObject& other) {
-    if (detectionMethod != TriggerDetectionMethod::RigidbodyCollision) return;
-    SceneObject* thing = Colliders::thingOf(other);
-    if (!thing || !IsDetected(*thing)) thing = &other;
-    const auto first = [&] {
-        return std::ranges::find(touching, thing, [](const Touching& one) { return one.thing.get(); });
-    };
-    if (type == TriggerType::OnEnter) {
-        std::erase_if(touching, [](const Touching& one) { return !one.part; });
-        const bool isFirst = first() == touching.end();
-        touching.push_back({thing, &other});
-        if (!isFirst) return;
-    } else if (type == TriggerType::Continuous) {
-        if (first() != touching.end() && first()->part != &other) return;
-    } else {
-        const auto part = std::ranges::find(touching, &other, [](const Touching& one) { return one.part.get(); });
-        if (part != touching.end()) touching.erase(part);
-        if (first() != touching.end()) return;
-    }
-    if (triggerType == type) Detect(thing);
+    if (type != triggerType || detectionMethod != TriggerDetectionMethod::RigidbodyCollision) return;
+    SceneObject* thing = ThingOf(other);
+    std::vector<SceneObject*> parts;  // of the same thing
+    for (Engine::Component* collider : Inside())
+        if (collider && ThingOf(collider->object()) == thing) parts.push_back(&collider->object());
+    const bool fires = type == TriggerType::OnEnter  ? parts.size() == 1
+                       : type == TriggerType::OnExit ? parts.empty()
+                                                     : parts.front() == &other;
+    if (fires) Detect(thing);
 }
 
 void Vek_Trigger::Detect(SceneObject* found) {

@@ -45,6 +45,7 @@ public:
     void _Update();
 
     void onEnabled() override;
+    void onDisabled() override;
     void OnEnter(Engine::SceneObject& other) override { OnTouch(TriggerType::OnEnter, other); }
     void OnStay(Engine::SceneObject& other) override { OnTouch(TriggerType::Continuous, other); }
     void OnExit(Engine::SceneObject& other) override { OnTouch(TriggerType::OnExit, other); }
@@ -58,23 +59,20 @@ private:
     };
 
     void InitTrigger();
+    void Watch(Engine::SceneObject& object);
+    void Unwatch(const Engine::SceneObject* object);
     void SwitchShape(bool on);
     bool WatchesAllPlayers() const;
     void OnPlayerSpawn(Player* player);
     void OnPlayerRemove(Player* player);
     void OnTouch(TriggerType type, Engine::SceneObject& other);
+    Engine::SceneObject* ThingOf(Engine::SceneObject& part) const;
     void Detect(Engine::SceneObject* found);
     bool IsObjectCorrect(Engine::SceneObject* found) const;
     bool IsDetected(const Engine::SceneObject& found) const;
     bool Take(Engine::SceneObject* collidingObject);
 
-    /// An object that touches the trigger, with its own collider or that of a child.
-    struct Touching {
-        Engine::Ref<Engine::SceneObject> thing, part;
-    };
-
     std::vector<Watched> positionDetectObjects;
-    std::vector<Touching> touching;
 };
 
 }

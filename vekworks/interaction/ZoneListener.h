@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/bodies/Contacts.h"
 #include "engine/shapes/Touches.h"
 
@@ -11,15 +13,28 @@ public:
     virtual void OnStay(Engine::SceneObject& /*other*/) {}  // in each following physics step
     virtual void OnExit(Engine::SceneObject& /*other*/) {}
 
-    void onEnter(Engine::TouchShape& other) final { OnEnter(other.object()); }
-    void onStay(Engine::TouchShape& other) final { OnStay(other.object()); }
-    void onExit(Engine::TouchShape& other) final { OnExit(other.object()); }
-    void onEnter(Engine::Collider3D& other) final { OnEnter(other.object()); }
-    void onStay(Engine::Collider3D& other) final { OnStay(other.object()); }
-    void onExit(Engine::Collider3D& other) final { OnExit(other.object()); }
+    void onEnter(Engine::TouchShape& other) final { Enter(other); }
+    void onStay(Engine::TouchShape& other) final { Stay(other); }
+    void onExit(Engine::TouchShape& other) final { Exit(other); }
+    void onEnter(Engine::Collider3D& other) final { Enter(other); }
+    void onStay(Engine::Collider3D& other) final { Stay(other); }
+    void onExit(Engine::Collider3D& other) final { Exit(other); }
 
 protected:
     ~ZoneListener() = default;
+
+    /// The colliders inside, in the order in which they came. One is null if it was destroyed there.
+    const std::vector<Engine::Ref<Engine::Component>>& Inside() const { return inside; }
+    /// Call it in onDisabled(), because nobody tells who leaves from then on.
+    void ForgetInside() { inside.clear(); }
+
+private:
+    void Enter(Engine::Component& collider);
+    void Stay(Engine::Component& collider);
+    void Exit(const Engine::Component& collider);
+    void Note(Engine::Component& collider);
+
+    std::vector<Engine::Ref<Engine::Component>> inside;
 };
 
 }

@@ -240,14 +240,17 @@ void InvCollection::DeleteAllOfType(int itemID) {
     Tidy(nullptr);
 }
 
+// These tell nobody. Without a count, a stack isn't in hand any more either.
+
 void InvCollection::DeleteAll() {
-    invInstances.clear();
+    for (const Stack& stack : invInstances)
+        if (stack) stack->setCount(0);
     Tidy(nullptr);
 }
 
 void InvCollection::DeleteAllInCategory(int categoryID) {
-    for (Stack& stack : invInstances)
-        if (IsFilled(stack) && stack->InvItem()->binID == categoryID) stack = nullptr;
+    for (const Stack& stack : invInstances)
+        if (IsFilled(stack) && stack->InvItem()->binID == categoryID) stack->setCount(0);
     Clean();
 }
 

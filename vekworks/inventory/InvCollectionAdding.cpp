@@ -169,7 +169,7 @@ Stack InvCollection::Displace(size_t slot, InvInstance& moving, InvCollection* h
             break;
         case OccupiedSlotBehaviour::Overwrite:
             tell(this, displaced.get(), InventoryEventType::Remove);
-            if (slot < invInstances.size() && invInstances[slot] == displaced) invInstances[slot] = nullptr;
+            displaced->setCount(0);
             placed = moving.CreateTransferInstance();
             Place(placed, slot);
             break;

@@ -30,12 +30,21 @@ bool Recipe::CanBeCrafted(const InvCollection& collection) const {
 bool Recipe::HasIngredients(const InvCollection& collection) const {
     if (ingredients.empty() || (useSpecificSlots && collection.InvInstances().empty())) return false;
     return std::ranges::all_of(ingredients, [&](const Ingredient& one) {
-        if (!useSpecificSlots) return collection.GetCount(one.ItemID(), true) >= one.Amount();
+        if (!useSpecificSlots) return collection.GetCount(one.ItemID(), true) >= AmountOf(one.ItemID());
         const int slot = one.CraftingIndex();
         if (slot < 0 || GetIngredientForIndex(slot) != &one) return true;
         const InvInstance* stack = collection.GetInstanceAtIndex(slot);
         return stack && stack->ItemID() == one.ItemID() && stack->Count() >= one.Amount();
     });
+}
+
+/// An item can be written as several ingredients. Nobody can hold two of one that can't be stacked.
+int Recipe::AmountOf(int itemID) const {
+    const InvItem* item = InventoryManager::FindItem(itemID);
+    int amount = 0;
+    for (const Ingredient& one : ingredients)
+        if (one.ItemID() == itemID) amount += one.Amount();
+    return item && item->canCarryMultiple ? amount : std::min(amount, 1);
 }
 
 std::vector<InvInstance*> Recipe::Surplus(const InvCollection& collection) const {
@@ -56,7 +65,7 @@ bool Recipe::HasInvalidItems(const InvCollection& collection) const {
 
 bool Recipe::UsesUp(const InvInstance& stack) const {
     const Ingredient* ingredient = firstWith(ingredients, stack.ItemID(), &Ingredient::ItemID);
-    return ingredient && stack.Count() <= ingredient->Amount();
+    return ingredient && stack.Count() <= (useSpecificSlots ? ingredient->Amount() : AmountOf(stack.ItemID()));
 }
 
 const Ingredient* Recipe::GetIngredientForIndex(int index) const {

@@ -51,6 +51,9 @@ public:
     bool UsesUp(const InvInstance& stack) const;
     const Ingredient* GetIngredientForIndex(int index) const;
     bool RequiresItem(const InvItem* invItem) const;
+
+private:
+    int AmountOf(int itemID) const;
 };
 
 }

@@ -100,6 +100,7 @@ public:
     GameState gameStateWhenTurnedOn = GameState::Normal;
     bool isDuplicate = false;          // created for one line of speech
     bool isBeingPlaced = false;        // waits a frame until its canvas has its size
+    bool isLayoutDue = false;          // a text has changed; PlayerMenus then recalculates the menu
     bool deleteUIWhenTurnOff = false;  // see PlayerMenus::RegisterCustomMenu
     Engine::Ref<Speech> speech;
     // What it was opened for, or null.
@@ -117,13 +118,15 @@ public:
 
     // ---- State. A locked menu is off. A fading menu is enabled, but IsOn() and IsVisible() return false.
 
-    bool IsOn() const { return !isLocked && isEnabled && !isFading; }
-    bool IsOff() const { return isLocked || !isEnabled; }
-    bool IsEnabled() const { return isLocked ? isEnabled && IsFadingOut() : isEnabled; }
-    bool IsVisible() const { return isEnabled && transitionProgress >= 1; }
-    bool IsFading() const { return isFading; }
-    bool IsFadingIn() const { return isFading && fadeType == FadeType::fadeIn; }
-    bool IsFadingOut() const { return isFading && fadeType == FadeType::fadeOut; }
+    bool IsOn() const { return !isLocked && (phase == Phase::On || phase == Phase::Closing); }
+    bool IsOff() const { return isLocked || !IsShown(); }
+    bool IsEnabled() const { return isLocked ? IsFadingOut() : IsShown(); }
+    bool IsVisible() const { return IsShown() && transitionProgress >= 1; }
+    bool IsFading() const { return IsFadingIn() || IsFadingOut(); }
+    bool IsFadingIn() const { return phase == Phase::FadingIn; }
+    bool IsFadingOut() const { return phase == Phase::FadingOut; }
+    bool isFading() const { return IsFading(); }
+    FadeType fadeType() const { return IsFadingOut() ? FadeType::fadeOut : FadeType::fadeIn; }
     bool IsCanvasUI() const { return menuSource != MenuSource::Vekworks; }
     bool HasTransition() const;
     bool IsBlocking() const { return pauseWhenEnabled && CanPause(); }
@@ -134,7 +137,8 @@ public:
     bool IsSpeechTemplate() const;  // the original of those copies, which is never shown
     bool IsClickable() const;
     bool CanBeUsedInCutscene() const;
-    bool IsAwaitingCanvas() const { return awaited != Awaited::Nothing; }  // turns on when that has loaded
+    /// True if it turns on as soon as its canvas has loaded.
+    bool IsAwaitingCanvas() const { return phase == Phase::WillBeOn || phase == Phase::WillFadeIn; }
     static bool IsInGameplay(GameState state);
     /// `point` is in pixels from the upper left of the screen.
     bool IsPointInside(Engine::Vector2 point) const;
@@ -216,19 +220,23 @@ private:
     bool Open(bool doFade);
     void GiveTimeToRead() const;
     void BeginTransitionOn(bool doFade);
+    void TellOff(bool isInstant);
+    void Close(bool keepsCanvas = false);
+    void CloseContent() const;
+    bool HasCanvasToLoad() const;  // by its address
     void MakeCanvas(const Engine::Template& from);
     static Engine::Routine AwaitCanvas(Engine::Ref<Menu> menu);
     void LinkCanvas(bool addEventListeners);
     void Place(Engine::Vector2 centre);  // immediate-mode menus, from the upper left
     Engine::Vector2 Smoothed(Engine::Vector2 from, Engine::Vector2 to);
 
-    bool isEnabled = false;  // also true during transitions
-    bool isFading = false;
-    FadeType fadeType = FadeType::fadeIn;
+    /// The second and third are waiting for the canvas to load. While it is Closing, listeners hear that it turns off. A
+    /// menu that is locked stays in its phase.
+    enum class Phase { Off, WillBeOn, WillFadeIn, FadingIn, On, Closing, FadingOut };
+    Phase phase = Phase::Off;
+    bool IsOpen() const { return phase == Phase::FadingIn || phase == Phase::On; }
+    bool IsShown() const { return phase >= Phase::FadingIn; }
     double fadeStartTime = 0;  // in real time
-    enum class Awaited { Nothing, TurnOn, TurnOnWithFade };
-    Awaited awaited = Awaited::Nothing;  // what to do when the canvas has loaded
-    bool isLoadingCanvas = false;
 
     Engine::Ref<Engine::CanvasScaler> canvasScaler;
     Engine::Ref<Engine::CanvasGroup> canvasGroup;

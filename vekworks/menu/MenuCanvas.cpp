@@ -73,12 +73,17 @@ void Menu::Initalise() {
 
 // ---- The canvas
 
+bool Menu::HasCanvasToLoad() const {
+    return menuSource == MenuSource::CanvasTemplate && KickStarter::menuManager().loadMenusByAddress &&
+           !canvasAssetKey.empty();
+}
+
 void Menu::LoadCanvasUI(bool addEventListeners) {
     if (!IsCanvasUI()) return;
     if (menuSource == MenuSource::CanvasInScene) {
         if (Canvas* found = canvasInScene(canvasID)) runtimeCanvas = found;
-    } else if (!runtimeCanvas && KickStarter::menuManager().loadMenusByAddress && !canvasAssetKey.empty()) {
-        if (!std::exchange(isLoadingCanvas, true)) KickStarter::playerMenus().startRoutine(AwaitCanvas(this));
+    } else if (!runtimeCanvas && HasCanvasToLoad()) {
+        KickStarter::playerMenus().startRoutine(AwaitCanvas(this));
         return;
     } else if (!runtimeCanvas && canvas) {
         MakeCanvas(*canvas);
@@ -95,13 +100,13 @@ void Menu::MakeCanvas(const Engine::Template& from) {
 Engine::Routine Menu::AwaitCanvas(Engine::Ref<Menu> menu) {
     Engine::AssetLoad load = Engine::Assets::loadAsync(menu->canvasAssetKey);
     co_await Engine::until([&load] { return load.isDone(); });
-    if (!menu) co_return;
-    menu->isLoadingCanvas = false;
+    if (!menu || menu->runtimeCanvas) co_return;  // an earlier load has brought it
+    const bool isAwaited = menu->IsAwaitingCanvas(), fades = menu->phase == Phase::WillFadeIn;
+    if (isAwaited) menu->phase = Phase::Off;
     if (const auto* found = load.result<Engine::Template>()) menu->MakeCanvas(*found);
     menu->LinkCanvas(true);
-    const Awaited then = std::exchange(menu->awaited, Awaited::Nothing);
-    if (then == Awaited::Nothing) co_return;
-    menu->SwitchOn(then == Awaited::TurnOnWithFade);
+    if (!isAwaited) co_return;
+    menu->SwitchOn(fades);
     if (menu->isDuplicate) KickStarter::playerMenus().PresentSpeech(*menu);
 }
 
@@ -144,7 +149,7 @@ void Menu::EnableUI() {
 
 void Menu::DisableUI() {
     if (!IsCanvasUI() || !runtimeCanvas) return;
-    isEnabled = isFading = false;
+    phase = Phase::Off;
     PlayerMenus& menus = KickStarter::playerMenus();
     SceneObject& object = runtimeCanvas->object();
     const bool hadSelection = menus.DeselectEventSystemMenu(this);

@@ -19,7 +19,9 @@ void PlayerMenus::CrossFade(Menu* menuTo) {
     crossFadeFrom = nullptr;
     EachWrittenMenu([&](Menu& menu) {
         if (!menu.IsVisible() || menu.appearType == AppearType::OnHotspot || !menu.HasTransition()) {
+            const bool wasOn = menu.IsEnabled();
             menu.ForceOff(false);
+            if (wasOn) menu.CloseContent();
         } else if (menu.appearType == AppearType::DuringConversation && input && input->IsInConversation()) {
             VekDebug::LogWarning("Cannot turn off Menu '" + menu.title +
                                  "' as a Conversation is currently active.");

@@ -39,6 +39,7 @@ Rect Menu::GetRect() const {
 
 void Menu::Recalculate() {
     ResetVisibleElements();
+    isLayoutDue = false;
     if (IsCanvasUI()) return;
     const Rect area = playableArea();
     const float gap = spacing / 100 * area.width;

@@ -148,7 +148,7 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
 /// Creates the layout, which is needed to check whether the pointer is over the menus.
 Engine::Routine PlayerMenus::CycleMouseOverUIs() {
     const auto isMeant = [](const Menu& menu) {
-        return menu.IsCanvasUI() && menu.appearType == AppearType::MouseOver && !menu.isEnabled;
+        return menu.IsCanvasUI() && menu.appearType == AppearType::MouseOver && !menu.IsShown();
     };
     EachMenu([&](Menu& menu) {
         if (isMeant(menu)) menu.EnableUI();
@@ -188,7 +188,7 @@ void PlayerMenus::ClearParents() {
 void PlayerMenus::UpdateAllMenus() {
     retired.clear();
     readsKeys = std::exchange(keysReadIn, Engine::Time::frame()) != Engine::Time::frame();
-    writtenBox.Update();
+    if (readsKeys) writtenBox.Update();
     interactionMenuIsOn = AreInteractionMenusOn();
     if (!pointer.IsOnInteractions()) KickStarter::runtimeInventory().ClearHoverItem();
 
@@ -218,6 +218,7 @@ void PlayerMenus::UpdateMenu(Menu& menu, int languageNumber) {
     menu.HandleTransition();
     AppearRules::apply(menu, pointer);
     if (wasEnabled && (!menu.IsFadingOut() || menu.updateWhenFadeOut)) UpdateElements(menu, languageNumber);
+    if (menu.isLayoutDue) menu.Recalculate();
 }
 
 void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
@@ -306,6 +307,7 @@ void PlayerMenus::CreateRecipe() {
 void PlayerMenus::OnChangeLanguage(int language) {
     EachMenu([&](Menu& menu) {
         for (const auto& element : menu.elements) element->UpdateLabel(language);
+        menu.isLayoutDue |= !menu.IsCanvasUI();
     });
 }
 

@@ -9,12 +9,12 @@ namespace Vek {
 void WrittenBox::Open(MenuInput* input) {
     if (!input || box == input) return;
     box = input;
-    Engine::OnScreenKeyboard::open(input->GetContents());
+    Engine::OnScreenKeyboard::open();
 }
 
 void WrittenBox::Update() {
     if (!box) return;
-    box->Write(Engine::OnScreenKeyboard::text());
+    box->Write(Engine::OnScreenKeyboard::edited(box->GetContents()));
     if (!Engine::OnScreenKeyboard::isOpen()) std::exchange(box, nullptr)->End();
 }
 

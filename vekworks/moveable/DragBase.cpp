@@ -32,6 +32,8 @@ void DragBase::onEnabled() {
 
 void DragBase::onDisabled() {
     if (isHeld) LetGo(true);
+    heardSpeed = 0;
+    if (Sound* sound = SlideSound(); sound && sound->IsPlaying(moveSoundClip)) sound->FadeOut(0.1f);
     Registered::onDisabled();
 }
 
@@ -163,8 +165,12 @@ void DragBase::UpdateMovement() {
     UpdateSlideSound();
 }
 
+Sound* DragBase::SlideSound() const {
+    return moveSound ? moveSound.get() : get<Sound>();
+}
+
 void DragBase::UpdateSlideSound() {
-    Sound* sound = moveSound ? moveSound.get() : get<Sound>();
+    Sound* sound = SlideSound();
     if (!sound || !moveSoundClip) return;
     // The pointer moves farther in some physics steps than in others.
     heardSpeed = Engine::lerp(heardSpeed, slideSpeed, std::min(Engine::Time::delta() * 12, 1.0f));

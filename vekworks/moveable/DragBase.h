@@ -106,6 +106,7 @@ private:
     void OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);
     void Place(bool canBeGrabbed);
     void UpdateZoom();
+    Sound* SlideSound() const;
     void UpdateSlideSound();
 
     bool isHeld = false;

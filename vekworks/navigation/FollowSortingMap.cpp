@@ -11,6 +11,7 @@ using Engine::Vector3;
 
 void FollowSortingMap::onCreated() {
     isAuthoredLocked = lockSorting;
+    originalDepth = DepthOfObject();
     sortingGroup = get<Engine::SortingGroup>();
     if (affectChildren) {
         for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true))
@@ -37,7 +38,7 @@ void FollowSortingMap::UpdateSortingMap() {
     SortingMap* map = followSortingMap ? (scene ? scene->sortingMap.get() : nullptr) : customSortingMap.get();
     if (sortingMap == map && !sortingMap.isLost()) return;
     sortingMap = map;
-    originalDepth = DepthOfObject();
+    if (HasMoved()) originalDepth = DepthOfObject();
     sharedDepth = 0;
     if (!map && !lockSorting) RestoreSorting();
 }
@@ -143,13 +144,29 @@ float FollowSortingMap::DepthOfObject() const {
     return SceneSettings::IsTopDown() ? place.y : place.z;
 }
 
-void FollowSortingMap::SetDepth(int depth) {
-    if (sharedDepth == depth) return;
-    sharedDepth = depth;
+namespace {
+
+float betweenPlaces() {
     const SceneSettings* scene = KickStarter::sceneSettings();
+    return scene ? scene->sharedLayerSeparationDistance : 0;
+}
+
+}
+
+/// True if something else has moved it in depth. Its place among others in the same area doesn't count, nor one that was saved.
+bool FollowSortingMap::HasMoved() const {
+    const float reach = betweenPlaces() * float(KickStarter::stateHandler().followSortingMaps.size());
+    return std::abs(DepthOfObject() - originalDepth) > reach;
+}
+
+void FollowSortingMap::SetDepth(int depth) {
+    const bool isNew = std::exchange(sharedDepth, depth) != depth, hasMoved = HasMoved();
+    if (hasMoved && !isNew) return;  // it may still be moving
+    if (hasMoved) originalDepth = DepthOfObject();
+    const float wanted = originalDepth + float(depth) * betweenPlaces();
+    if (DepthOfObject() == wanted) return;
     Vector3 place = transform().localPosition();
-    (SceneSettings::IsTopDown() ? place.y : place.z) =
-        originalDepth + float(depth) * (scene ? scene->sharedLayerSeparationDistance : 0);
+    (SceneSettings::IsTopDown() ? place.y : place.z) = wanted;
     transform().setLocalPosition(place);
 }
 

@@ -51,6 +51,7 @@ public:
 private:
     void OnInitialiseScene();
     float DepthOfObject() const;
+    bool HasMoved() const;
     void RestoreSorting();
     void Apply(int order);
     void Apply(const std::string& layer);
@@ -64,7 +65,7 @@ private:
     int sortingOrder = 0;
     std::string sortingLayer;
     int sharedDepth = 0;
-    float originalDepth = 0;
+    float originalDepth = 0;  // without its place among others
 };
 
 }

@@ -83,7 +83,7 @@ void FollowTintMap::LoadData(const VisibilityData& visibilityData) {
     useDefaultTintMap = visibilityData.useDefaultTintMap;
     SetIntensity(visibilityData.tintIntensity);
     if (visibilityData.tintMapID) tintMap = ConstantID::GetComponent<TintMap>(visibilityData.tintMapID);
-    ResetTintMap();
+    if (isTinted) ResetTintMap();  // else its colour is its own
 }
 
 }

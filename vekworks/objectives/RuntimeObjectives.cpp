@@ -129,6 +129,7 @@ void RuntimeObjectives::CancelObjective(int objectiveID) {
     const Instance found = Find(objectiveID);
     if (!found) return;
     if (!std::erase(playerObjectiveInstances, found)) std::erase(globalObjectiveInstances, found);
+    if (selectedObjectiveInstance == found) DeselectObjective();
     PlayerMenus::ResetInventoryBoxes();
 }
 
@@ -137,9 +138,15 @@ void RuntimeObjectives::setSelectedObjective(ObjectiveInstance* value) {
     if (instance) EventManager::Call_OnObjectiveSelect(instance.get());
 }
 
-void RuntimeObjectives::ClearAll() {
+void RuntimeObjectives::ClearUniqueToPlayer() {
     playerObjectiveInstances.clear();
+    PlayerMenus::ResetInventoryBoxes();
+}
+
+void RuntimeObjectives::ClearAll() {
     globalObjectiveInstances.clear();
+    ClearUniqueToPlayer();
+    DeselectObjective();
 }
 
 // ---- Saving
@@ -164,6 +171,7 @@ MainData& RuntimeObjectives::SaveGlobalObjectives(MainData& mainData) const {
 void RuntimeObjectives::AssignGlobalObjectives(const MainData& mainData) {
     DeselectObjective();
     globalObjectiveInstances = ExtractGlobalObjectiveData(mainData);
+    PlayerMenus::ResetInventoryBoxes();
 }
 
 PlayerData& RuntimeObjectives::SavePlayerObjectives(PlayerData& playerData) const {
@@ -174,6 +182,7 @@ PlayerData& RuntimeObjectives::SavePlayerObjectives(PlayerData& playerData) cons
 void RuntimeObjectives::AssignPlayerObjectives(const PlayerData& playerData) {
     DeselectObjective();
     playerObjectiveInstances = ExtractPlayerObjectiveData(playerData);
+    PlayerMenus::ResetInventoryBoxes();
 }
 
 }

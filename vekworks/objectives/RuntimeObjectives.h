@@ -40,11 +40,8 @@ public:
     void SelectObjective(int objectiveID) { setSelectedObjective(GetObjective(objectiveID)); }
     void DeselectObjective() { setSelectedObjective(nullptr); }
 
-    void OnInitPersistentEngine() {
-        ClearAll();
-        selectedObjectiveInstance = nullptr;
-    }
-    void ClearUniqueToPlayer() { playerObjectiveInstances.clear(); }
+    void OnInitPersistentEngine() { ClearAll(); }
+    void ClearUniqueToPlayer();
     void ClearAll();
 
     // ---- Saving: "3:1|10:0" are objectives and their states

@@ -27,6 +27,10 @@ void PlayerStart::PlacePlayerAt() {
         player->SetLookDirection(ForwardDirection(), true);
         const Engine::Vector3 place = KickStarter::sceneChanger().GetStartPosition(Position());
         player->Teleport(SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenNavMesh(place) : place);
+        for (Char* other : KickStarter::stateHandler().characters)
+            if (auto* one = dynamic_cast<Player*>(other);
+                one && one != player && one->IsFollowingActivePlayerAcrossScenes())
+                one->ArriveBeside(*player);
     }
     if (settings.movementMethod == MovementMethod::FirstPerson) {
         mainCamera->SetFirstPerson();

@@ -164,6 +164,10 @@ CameraPerspective SceneSettings::CameraPerspective() {
 bool SceneSettings::IsEngine2D() {
     return present().is2D(MovingTurning::Engine2D);
 }
+float SceneSettings::Distance(Engine::Vector3 from, Engine::Vector3 to) {
+    if (IsEngine2D()) from.z = to.z;
+    return glm::distance(from, to);
+}
 bool SceneSettings::IsTopDown() {
     return present().is2D(MovingTurning::TopDown);
 }

@@ -70,6 +70,8 @@ public:
     static bool ActInScreenSpace();
     static bool IsEngine2D();
     static bool IsTopDown();
+    /// Without depth in engine 2D, where that only tells which picture is in front.
+    static float Distance(Engine::Vector3 from, Engine::Vector3 to);
 
 private:
     void AssignPlayerStart();

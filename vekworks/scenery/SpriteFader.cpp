@@ -37,14 +37,12 @@ void SpriteFader::Fade(FadeType newType, float newTime, float startAlpha) {
     fadeType = newType;
     fadeTime = newTime;
     fadeStartTime = float(Engine::Time::now()) - (fadeType == FadeType::fadeIn ? 1 + alpha : 2 - alpha) * fadeTime;
-    if (fadeTime > 0)
-        startRoutine(DoFade());
-    else
-        EndFade();
+    if (fadeTime <= 0) return EndFade();
+    isFading = true;
+    if (isActive()) startRoutine(DoFade());
 }
 
 Engine::Routine SpriteFader::DoFade() {
-    isFading = true;
     for (;;) {
         const float part = (float(Engine::Time::now()) - fadeStartTime) / fadeTime - 1;
         if (part >= 1) break;
@@ -60,7 +58,7 @@ void SpriteFader::EndFade() {
     SetAlpha(fadeType == FadeType::fadeIn ? 1 : 0);
 }
 
-/// If the object was turned off during a fade, continues it. The time in between counts.
+/// If the object was off, or turned off during a fade, continues it. The time in between counts.
 void SpriteFader::onEnabled() {
     if (isFading) startRoutine(DoFade());
 }

@@ -77,16 +77,22 @@ int Soundtrack::StartOf(const QueuedSoundtrack& track) const {
 
 float Soundtrack::Play(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
                        int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
-    if (resumeLastTrack) resumeTrackStack.push_back(resumeTrackID = lastTrackID);
+    if (resumeLastTrack) NoteReturn(trackID, isQueued);
     return HandlePlay({trackID, loop, time, false, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
                       isQueued);
 }
 
 float Soundtrack::Crossfade(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
                             int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
-    if (resumeLastTrack) resumeTrackStack.push_back(resumeTrackID = lastTrackID);
+    if (resumeLastTrack) NoteReturn(trackID, isQueued);
     return HandlePlay({trackID, loop, time, true, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
                       isQueued);
+}
+
+/// A track that is already playing would only return to itself.
+void Soundtrack::NoteReturn(int trackID, bool isQueued) {
+    if (!HasPlayed() || (!isQueued && trackID == GetCurrentTrackID())) return;
+    resumeTrackStack.push_back(resumeTrackID = lastTrackID);
 }
 
 float Soundtrack::PlayLastTrack() {
@@ -138,8 +144,7 @@ float Soundtrack::Replace(QueuedSoundtrack track, const MusicStorage* storage, c
                          .trackLoop = track.trackLoop,
                          .fadeTime = overlaps ? track.fadeTime : 0,
                          .loopingOverlapTime = overlaps ? track.loopingOverlapTime : 0}};
-    // Cancels a track that is waiting to fade in, because it would replace this one.
-    delayAudioID = -1;
+    next.reset();  // it would replace this one
     EventManager::Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime,
                                         track.newTimeSamples);
 
@@ -149,7 +154,7 @@ float Soundtrack::Replace(QueuedSoundtrack track, const MusicStorage* storage, c
     }
     float time = track.fadeTime;
     if (!isFirst && time > 0 && !track.isCrossfade) {
-        FadeOutThenIn(*storage, time, track);
+        FadeOutThenIn(track);
         return 2 * time;
     }
     if (!isFirst || IsPlaying()) CreateNewCrossfade(time);  // also from a stopped track's fade
@@ -171,21 +176,15 @@ void Soundtrack::FadeInTrack(const MusicStorage& track, float time, bool loop, i
     FadeIn(time, loop, from);
 }
 
-void Soundtrack::FadeOutThenIn(const MusicStorage& track, float time, const QueuedSoundtrack& next) {
-    FadeOut(time);
-    delayTime = delayFadeTime = time;
-    delayLoop = next.trackLoop;
-    delayResumeIfPlayedBefore = next.doResume;
-    delayNewTrackTimeSamples = next.newTimeSamples;
-    delayAudioID = track.ID;
+void Soundtrack::FadeOutThenIn(const QueuedSoundtrack& track) {
+    FadeOut(track.fadeTime);
+    next = {track, track.fadeTime};
 }
 
-void Soundtrack::AfterDelay() {
-    delayTime = 0;
-    const int trackID = std::exchange(delayAudioID, -1);
-    if (const MusicStorage* track = PlayableTrack(trackID))
-        FadeInTrack(*track, delayFadeTime, delayLoop,
-                    delayResumeIfPlayedBefore ? GetSoundtrackSample(trackID) : delayNewTrackTimeSamples);
+void Soundtrack::FadeInNext() {
+    const QueuedSoundtrack track = std::exchange(next, std::nullopt)->track;
+    if (const MusicStorage* storage = PlayableTrack(track.trackID))
+        FadeInTrack(*storage, track.fadeTime, track.trackLoop, StartOf(track));
 }
 
 void Soundtrack::EndOthers() {
@@ -239,8 +238,8 @@ void Soundtrack::_Update() {
     const float seconds = gameIsPaused ? Engine::Time::physicsStep : Engine::Time::delta();
     std::erase_if(crossfades, [](const auto& crossfade) { return !crossfade || crossfade->fadeTime <= 0; });
     for (const auto& crossfade : crossfades) crossfade->_Update(seconds);
-    if (delayAudioID >= 0 && delayTime > 0 && (delayTime -= seconds) <= 0) AfterDelay();
-    if (!queuedSoundtrack.empty() && delayAudioID < 0) UpdateQueue();
+    if (next && (next->seconds -= seconds) <= 0) FadeInNext();
+    if (!next && !queuedSoundtrack.empty()) UpdateQueue();
     UpdateGivingWay(seconds);
     Sound::_Update();
     const bool isPlaying = IsPlaying();
@@ -287,12 +286,12 @@ void Soundtrack::UpdateQueue() {
     }
 }
 
-void Soundtrack::FollowBy(const QueuedSoundtrack& next) {
-    const MusicStorage* track = PlayableTrack(next.trackID);
-    if (!track) return Stop();  // so that the next one in the queue can follow
-    if (!next.isCrossfade) return FadeOutThenIn(*track, next.fadeTime, next);
-    CreateNewCrossfade(next.fadeTime);
-    FadeInTrack(*track, next.fadeTime, next.trackLoop, StartOf(next));
+void Soundtrack::FollowBy(const QueuedSoundtrack& track) {
+    const MusicStorage* storage = PlayableTrack(track.trackID);
+    if (!storage) return Stop();  // so that the next one in the queue can follow
+    if (!track.isCrossfade) return FadeOutThenIn(track);
+    CreateNewCrossfade(track.fadeTime);
+    FadeInTrack(*storage, track.fadeTime, track.trackLoop, StartOf(track));
 }
 
 // ---- Stopping and resuming
@@ -315,7 +314,7 @@ float Soundtrack::StopAll(float time, bool storeCurrentIndex) {
 float Soundtrack::ForceStopAll(float time, bool storeCurrentIndex) {
     if (time <= 0) EndCrossfades();
     if (storeCurrentIndex) StoreSoundtrackSample();
-    delayAudioID = -1;
+    next.reset();
     ClearSoundtrackQueue();
     wasPlayingLastFrame = false;
     EventManager::Call_OnStopSoundtrack(IsMusic(), time);
@@ -363,7 +362,7 @@ void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
 void Soundtrack::Forget() {
     EndCrossfades();
     awaited.reset();
-    delayAudioID = -1;
+    next.reset();
     queuedSoundtrack.resize(HeardTrack() ? 1 : 0);
     lastQueuedSoundtrack.clear();
     oldSoundtrackSamples.clear();

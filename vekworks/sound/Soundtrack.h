@@ -106,17 +106,22 @@ protected:
     std::string CreateTimesampleString() const;
     std::string CreateLastSoundtrackString() const;
     std::string CreateOldTimesampleString() const;
+    // What PlayLastTrack returns to
+    bool HasPlayed() const { return lastTrackID >= 0; }
+    std::string CreateReturnString() const;
+    void LoadReturn(const std::string& saved);
     int TakeTimeSamples();
 
 private:
     using Queue = std::vector<QueuedSoundtrack>;
 
     void UpdateGivingWay(float seconds);
+    void NoteReturn(int trackID, bool isQueued);
     float HandlePlay(QueuedSoundtrack track, bool isQueued);
     float Replace(QueuedSoundtrack track, const MusicStorage* storage, const Engine::AssetLoad& clip);
-    void FollowBy(const QueuedSoundtrack& next);
-    void FadeOutThenIn(const MusicStorage& track, float time, const QueuedSoundtrack& next);
-    void AfterDelay();
+    void FollowBy(const QueuedSoundtrack& track);
+    void FadeOutThenIn(const QueuedSoundtrack& track);
+    void FadeInNext();
     void UpdateQueue();
     bool IsPast(float secondsBeforeEnd);
     void Resume(int timeSamples, float time);
@@ -154,11 +159,12 @@ private:
     int lastTrackID = -1;
     int resumeTrackID = -1;
     std::vector<int> resumeTrackStack;
-    // The track that starts when the previous one has faded out
-    float delayTime = 0, delayFadeTime = 0;
-    int delayAudioID = -1;
-    bool delayLoop = false, delayResumeIfPlayedBefore = false;
-    int delayNewTrackTimeSamples = 0;
+    /// The track that fades in when the previous one has faded out.
+    struct Next {
+        QueuedSoundtrack track;
+        float seconds;  // until then
+    };
+    std::optional<Next> next;
     float givesWay = 0;  // for so many seconds
     bool wasPlayingLastFrame = false;
     int timeSamplesBackup = -1;

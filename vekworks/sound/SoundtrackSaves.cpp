@@ -1,7 +1,10 @@
 #include <array>
+#include <limits>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/records/MainData.h"
 #include "vekworks/sound/Soundtrack.h"
@@ -11,6 +14,9 @@ namespace Vek {
 namespace {
 
 using Engine::textOfNumber;
+
+/// The tracks to return to are saved beside what persistent objects remember. No object has this number.
+constexpr int numberOfReturn = std::numeric_limits<int>::min();
 
 /// Example: "3:1:0:0:0|4:0:1.5:1:0".
 std::string textOf(const std::vector<QueuedSoundtrack>& queue) {
@@ -55,6 +61,19 @@ std::string Soundtrack::CreateOldTimesampleString() const {
     });
 }
 
+std::string Soundtrack::CreateReturnString() const {
+    std::vector<int> tracks{lastTrackID, resumeTrackID};
+    tracks.insert(tracks.end(), resumeTrackStack.begin(), resumeTrackStack.end());
+    return ConstantID::ArrayToString(tracks);
+}
+void Soundtrack::LoadReturn(const std::string& saved) {
+    const auto tracks = ConstantID::StringToIntArray(saved);
+    if (!tracks || tracks->size() < 2) return;
+    lastTrackID = (*tracks)[0];
+    resumeTrackID = (*tracks)[1];
+    resumeTrackStack.assign(tracks->begin() + 2, tracks->end());
+}
+
 int Soundtrack::TakeTimeSamples() {
     const int noted = std::exchange(timeSamplesBackup, -1);
     return noted >= 0 ? noted : GetTimeSamplesToSave();
@@ -67,7 +86,7 @@ void Soundtrack::Load(const Saved& saved) {
     } else {
         queuedSoundtrack.clear();
         lastQueuedSoundtrack.clear();
-        delayAudioID = -1;
+        next.reset();
     }
     // Clears everything from the previous game, even if the save has no data.
     lastTrackID = resumeTrackID = -1;
@@ -137,10 +156,13 @@ void Music::SaveMainData(MainData& mainData) {
     mainData.musicTimeSamples = TakeTimeSamples();
     mainData.lastMusicTimeSamples = LastTimeSamples();
     mainData.oldMusicTimeSamples = CreateOldTimesampleString();
+    if (HasPlayed()) mainData.persistentScriptData.push_back({numberOfReturn, CreateReturnString()});
 }
 void Music::LoadMainData(const MainData& mainData) {
     Load({mainData.musicQueueData, mainData.lastMusicQueueData, mainData.musicTimeSamples,
           mainData.lastMusicTimeSamples, mainData.oldMusicTimeSamples});
+    if (const ScriptData* saved = firstWith(mainData.persistentScriptData, numberOfReturn, &ScriptData::objectID))
+        LoadReturn(saved->data.text());
 }
 
 void Ambience::onCreated() {

@@ -6,7 +6,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
-#include "vekworks/core/AdvGame.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -21,12 +21,26 @@ namespace Vek {
 namespace {
 
 constexpr std::string_view defaultOptionRoutine = "RunDefault";
-constexpr std::string_view continuationRoutine = "GoOnAfterTalk";
 
 bool isTalkOn() {
     const PlayerInput* input = KickStarter::playerInput();
     const ActionListManager* lists = KickStarter::actionListManager();
     return (input && input->IsInConversation(true)) || (lists && lists->IsGameplayBlocked());
+}
+
+/// For what is to follow without a list of its own; null for nothing.
+std::shared_ptr<ActiveList> toGoOnWith(Conversation* next) {
+    auto record = std::make_shared<ActiveList>();
+    record->SetConversationOnEnd(next);
+    record->Wait();
+    return record;
+}
+
+/// A loaded game goes on with the answer, so nobody has to choose twice.
+void saveAnswer() {
+    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
+    Autosave::OnChange();
+    Autosave::OnChance();
 }
 
 /// False if the option has no function to call.
@@ -40,28 +54,42 @@ bool callScript(const ButtonDialog& option) {
 // ---- On and off
 
 void Conversation::Interact(ActionList* actionList, const ActionConversation* actionConversation) {
-    hasToAnswer = false;
-    // If the talk only returns here, a list that waits for its end still does.
-    if (actionList || waiting.IsForChoice()) waiting = {};
-    if (actionList && actionConversation) {
-        waiting = WaitingList(*actionList, *actionConversation);
-        if (waiting.IsForChoice()) actionList->ResetList();
-    }
-    EventManager::Call_OnStartConversation(this);
     StopTimer();
+    question = nullptr;
+    isLeaving = false;
+    if (actionList && actionConversation) Await(*actionList, *actionConversation);
+    EventManager::Call_OnStartConversation(this);
 
     PlayerInput* input = KickStarter::playerInput();
     if (!input) return;
     const int count = GetCount();
     if (!count) return End();
-    if (actionList) TakeOverNextConversation(*actionList);
     if (autoPlay && count == 1) return PlayOnly(*GetOption(0));
     input->activeConversation = this;
     if (isTimed) StartTimer();
     if (KickStarter::settingsManager().allowGameplayDuringConversations) return;  // it needn't be gone on with
-    begun = std::make_shared<ActiveList>();
-    begun->SetConversationOnEnd(this);
-    begun->Wait();
+    if (!question) question = toGoOnWith(this);
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->PutBlockingFirst();
+}
+
+/// The list ends here. What is left of it goes on with the choice or after the conversation, and only then what was to
+/// follow it.
+void Conversation::Await(ActionList& list, const ActionConversation& action) {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    std::shared_ptr<ActiveList> run = lists ? lists->RecordOf(&list) : nullptr;
+    if (!run) run = std::make_shared<ActiveList>(&list, true, 0);
+    const int index = list.IndexOf(&action);
+    const bool isWaiting = action.willWait && !action.overrideOptions && !action.endings.empty() &&
+                           !KickStarter::settingsManager().allowGameplayDuringConversations;
+    const auto rest = isWaiting ? run->Behind(index, action.endings.front()) : toGoOnWith(nullptr);
+    Conversation* next = run->TakeConversationOnEnd();
+    const bool onlyReturns = run == answer && !action.overrideOptions && !rest->FirstAction();
+    if (onlyReturns && (!next || next == this)) return;  // another list that waits for the end still does
+    if (next) rest->SetConversationOnEnd(next);
+    waiting = next || rest->FirstAction() ? rest : nullptr;
+    if (!action.overrideOptions) return;
+    question = run->At(index);
+    list.ResetList();
 }
 
 /// True if the option was chosen automatically and took no time. It would then repeat endlessly and block the game.
@@ -83,24 +111,23 @@ void Conversation::PlayOnly(ButtonDialog& option) {
     RunOption(option);
 }
 
-/// If a list starts another conversation, the list ends first. Whatever was to follow the list must wait for that
-/// conversation.
-void Conversation::TakeOverNextConversation(const ActionList& list) {
-    ActionListManager* lists = KickStarter::actionListManager();
-    Conversation* next = lists ? lists->TakeConversationOnEnd(&list) : nullptr;
-    if (next && !waiting.List()) waiting = WaitingList(*next);  // another list will continue there
-}
-
-/// Another active conversation stays active.
-void Conversation::End() {
-    if (IsPresent()) return TurnOff();
-    EventManager::Call_OnEndConversation(this);
-}
-
 void Conversation::TurnOff() {
-    if (!IsPresent()) return;
+    if (IsPresent()) End();
+}
+
+void Conversation::End(Conversation* next) {
     StopTimer();
-    KickStarter::playerInput()->EndConversation();
+    isLeaving = false;
+    const auto ended = question;
+    EventManager::Call_OnEndConversation(this);
+    if (question == ended) {  // otherwise a listener has already begun it again
+        question = nullptr;
+        if (IsPresent()) KickStarter::playerInput()->activeConversation = nullptr;
+    }
+    if (IsAnswering()) Autosave::OnChange();
+    Autosave::OnChance();
+    if (next) next->Interact();
+    GoOn();
 }
 
 bool Conversation::IsPresent() const {
@@ -170,10 +197,9 @@ void Conversation::Pick(int index) {
     if (index < 0) return;
     StopTimer();
     if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
-    if (waiting.IsForChoice()) {
-        const auto next = waiting.Behind(index);
-        SaveChoice(next);
-        chosen = next;  // again, for saves during the delay; RunOption clears it
+    if (HasActionListOverride()) {
+        Choose(options[size_t(index)], false);
+        saveAnswer();
     }
     if (object().isActive() && interactionSource != InteractionSource::CustomScript)
         startRoutine(RunOptionCo(index));
@@ -196,26 +222,22 @@ void Conversation::RunOption(ButtonDialog& option) {
     if (option.autoTurnOff) option.isOn = false;
     if (!option.afterChoosen) option.hasBeenChosen = true;
     const int ID = option.ID;
-    const auto raiseClick = [&] { EventManager::Call_OnClickConversation(this, ID); };
-    if (waiting.IsForChoice()) {
-        lastOption = IndexOf(option);
-        chosen = nullptr;
-        waiting.GoOn();
-        return raiseClick();
-    }
-    lastOption = -1;
-
-    begun = nullptr;  // it is over, unless the answer leads back to it
-    hasToAnswer = true;
-    if (interactionSource == InteractionSource::CustomScript) {  // the function itself leads to what follows
-        callScript(option);
-        if (waiting.IsForEnd() && isActive()) GoOnLater();  // no event tells that this answer is over
-    } else if (Conversation* next = After(option); !RunList(option, next)) {
+    lastOption = HasActionListOverride() ? IndexOf(option) : -1;
+    if (HasActionListOverride()) {
+        const auto asking = std::exchange(question, nullptr);
+        if (const auto next = std::exchange(waiting, nullptr))
+            asking->SetConversationOnEnd(next->TakeConversationOnEnd());
+        answer = nullptr;
+        asking->GoOn();
+    } else if (interactionSource == InteractionSource::CustomScript) {
+        question = nullptr;
+        callScript(option);  // leads to what follows by itself, and no event tells that it is over
+        GoOnLater();
+    } else if (!RunAnswer(option, false)) {
         VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
-        EventManager::Call_OnEndConversation(this);
-        if (next) next->Interact();
+        End(After(option));
     }
-    raiseClick();
+    EventManager::Call_OnClickConversation(this, ID);
 }
 
 Conversation* Conversation::After(const ButtonDialog& option) {
@@ -223,94 +245,125 @@ Conversation* Conversation::After(const ButtonDialog& option) {
     return option.conversationAction == ConversationAction::ReturnToConversation ? this : nullptr;
 }
 
-bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
-    if (interactionSource == InteractionSource::AssetFile) {
-        if (option.assetFile && !option.assetFile->actions.empty()) SaveChoice(AnswerOf(option, next));
-        return AdvGame::RunActionListAsset(option.assetFile, next) != nullptr;
+void Conversation::Choose(const ButtonDialog& option, bool staysOpen) {
+    if (HasActionListOverride()) {
+        auto& asking = dynamic_cast<ActionConversation&>(*question->FirstAction());
+        answer = question->Behind(question->startIndex, asking.EndingFor(*this, IndexOf(option)));
+        isLeaving = true;
+        return;
     }
-    DialogueOption* list = option.dialogueOption;
-    if (!list || !list->isActive()) return false;
-    list->conversation = next;
-    if (!list->actions.empty()) SaveChoice(AnswerOf(option, next));
-    list->Interact();
+    Conversation* next = After(option);
+    isLeaving = next != this;
+    answer = toGoOnWith(next);
+    if (interactionSource == InteractionSource::AssetFile)
+        answer->actionListAsset = option.assetFile;
+    else
+        answer->actionList = option.dialogueOption;
+    if (!staysOpen) {
+        question = nullptr;
+        return;
+    }
+    answer->holdsGame = !KickStarter::settingsManager().allowGameplayDuringConversations;
+    if (next != this) return;
+    // The list must not begin this one again. Another one that it leads to by itself still follows.
+    Conversation* other = answer->actionList ? answer->actionList->conversation.get() : nullptr;
+    answer->SetConversationOnEnd(other == this ? nullptr : other);
+}
+
+bool Conversation::RunAnswer(const ButtonDialog& option, bool staysOpen) {
+    const DialogueOption* list = option.dialogueOption;
+    const bool isAsset = interactionSource == InteractionSource::AssetFile;
+    if (isAsset ? !option.assetFile || option.assetFile->actions.empty() : !list || !list->isActive()) {
+        answer = nullptr;
+        return false;
+    }
+    Choose(option, staysOpen);
+    if (answer->FirstAction()) saveAnswer();
+    const auto run = answer;
+    run->GoOn();
+    EndAnswer();  // a list without actions raises no event
     return true;
 }
 
 bool Conversation::RunListOf(ButtonDialog& option) {
     StopTimer();
-    chosen = nullptr;
     if (option.autoTurnOff) option.isOn = false;
-    if (waiting.IsForChoice()) {
+    if (HasActionListOverride()) {
         RunOptionWithID(option.ID, true);
         return true;
     }
+    const bool isFunction = interactionSource == InteractionSource::CustomScript;
+    const bool hasRun = isFunction ? callScript(option) : RunAnswer(option, true);
     Conversation* next = After(option);
-    hasToAnswer = !next;
-    if (next == this) return RunMeanwhile(option);
-    begun = nullptr;
-    if (interactionSource == InteractionSource::CustomScript)
-        callScript(option);
-    else if (RunList(option, next))
-        return true;  // the list itself leads to what follows it
-    if (next)
+    if (next == this) {
+        if (!hasRun)
+            VekDebug::LogWarning(
+                "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
+        return hasRun;
+    }
+    if (hasRun && !isFunction) return true;  // the list itself leads to what follows it
+    if (IsPresent())
+        End(next);
+    else if (next)
         next->Interact();
-    else
-        TurnOff();
     return true;
-}
-
-/// This conversation stays open, so the list must not begin it again. Another one that it leads to still follows.
-bool Conversation::RunMeanwhile(ButtonDialog& option) {
-    Conversation* other = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
-    if (other == this) other = nullptr;
-    const bool hasRun =
-        interactionSource == InteractionSource::CustomScript ? callScript(option) : RunList(option, other);
-    if (!hasRun)
-        VekDebug::LogWarning(
-            "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
-    return hasRun;
-}
-
-// ---- What a saved game goes on with
-
-std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
-    if (waiting.IsForChoice() && IsActive()) return {chosen ? chosen : waiting.List()};
-    std::vector<std::shared_ptr<ActiveList>> lists;
-    if (begun && IsActive()) lists.push_back(begun);
-    if (chosen) lists.push_back(chosen);
-    if (waiting.IsForEnd()) lists.push_back(waiting.List());
-    return lists;
 }
 
 void Conversation::Decide(const ButtonDialog& option) {
     StopTimer();
-    Conversation* next = After(option);
-    if (next == this)
-        next = nullptr;  // `begun` leads back to it
-    else
-        begun = nullptr;
-    chosen = waiting.IsForChoice() ? waiting.Behind(IndexOf(option)) : AnswerOf(option, next);
+    if (interactionSource == InteractionSource::CustomScript && !HasActionListOverride()) return;
+    Choose(option, true);
     Autosave::OnChange();
 }
 
-/// A loaded game goes on with the answer, so nobody has to choose twice.
-void Conversation::SaveChoice(const std::shared_ptr<ActiveList>& answer) {
-    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
-    chosen = answer;
-    Autosave::OnChange();
-    Autosave::OnChance();
-    chosen = nullptr;
+// ---- What follows
+
+bool Conversation::HasActionListOverride() const {
+    return question && question->FirstAction();
 }
 
-std::shared_ptr<ActiveList> Conversation::AnswerOf(const ButtonDialog& option, Conversation* next) const {
-    const auto answer = std::make_shared<ActiveList>();
-    if (interactionSource == InteractionSource::AssetFile)
-        answer->actionListAsset = option.assetFile;
-    else
-        answer->actionList = option.dialogueOption;
-    answer->SetConversationOnEnd(next);
-    answer->Wait();
-    return answer;
+std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
+    std::vector<std::shared_ptr<ActiveList>> lists;
+    for (const auto& one : {IsActive() && !isLeaving ? question : nullptr, answer, waiting})
+        if (one && one->IsToGoOn()) lists.push_back(one);
+    return lists;
+}
+
+void Conversation::OnEndActionList(ActionList* /*actionList*/, ActionListAsset* /*asset*/, bool /*isSkipping*/) {
+    EndAnswer();
+}
+
+void Conversation::EndAnswer() {
+    if (!answer || !answer->IsOver()) return;
+    answer = nullptr;
+    Autosave::OnChange();
+    if (isLeaving && (isActive() || IsPresent())) return End();
+    if (!IsPresent()) return GoOn();
+    if (isTimed) StartTimer();  // the options are visible again
+}
+
+/// An answer in the background leaves the player free, and the lists, too.
+bool Conversation::HasMoreToSay() const {
+    return answer && !answer->IsOver() && (!answer->IsRunning() || answer->PausesGameplay());
+}
+
+void Conversation::GoOn() {
+    const PlayerInput* input = KickStarter::playerInput();
+    if (HasMoreToSay() || (input && input->activeConversation))
+        GoOnLater();
+    else if (const auto next = std::exchange(waiting, nullptr))
+        next->GoOn();
+}
+
+/// Also if it has been switched off by then.
+void Conversation::GoOnLater() {
+    if (waiting) Engine::Tasks::start(GoOnAfterTalk(), this);
+}
+
+Engine::Routine Conversation::GoOnAfterTalk() {
+    co_await Engine::endOfFrame();
+    co_await Engine::until([this] { return !HasMoreToSay() && !isTalkOn(); });
+    if (const auto next = std::exchange(waiting, nullptr)) next->GoOn();
 }
 
 // ---- Events
@@ -322,66 +375,32 @@ void Conversation::onStart() {
         if (const InvItem* item = KickStarter::inventoryManager().GetItem(option.linkedInventoryID))
             option.cursorIcon.ReplaceTexture(item->tex);
     }
-}
-
-void Conversation::onEnabled() {
-    hear(EventManager::OnEndActionList, &Conversation::OnEndActionList);
-    hear(EventManager::OnEndConversation, &Conversation::OnEndConversation);
-    hear(EventManager::OnFinishLoading, &Conversation::OnFinishLoading);
+    // Also while it is off: a list that waits for its end would never go on.
+    EventManager::OnEndActionList.add(this, &Conversation::OnEndActionList);
+    EventManager::OnEndConversation.add(this, &Conversation::OnEndConversation);
+    EventManager::OnFinishLoading.add(this, &Conversation::OnFinishLoading);
 }
 
 void Conversation::onDisabled() {
-    // Disabling the object stops the routine that would reset these: the game would stay blocked, and every later save
-    // would go on with an answer that never came.
-    chosen = nullptr;
+    // This ends the routine that would begin the answer. The game would stay blocked, and every later save would go on
+    // with an answer that never came.
     PlayerInput* input = KickStarter::playerInput();
-    if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
+    if (answer && answer->IsToGoOn()) answer = nullptr;
+    if (!input || input->pendingOptionConversation != this) return;
+    input->pendingOptionConversation = nullptr;
+    GoOnLater();
 }
 
-void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool /*isSkipping*/) {
-    if (waiting.IsForChoice() || !actionList || actionList->IsRunning()) return;  // the list may have restarted
-    const auto answer = std::ranges::find_if(options, [&](const ButtonDialog& option) {
-        return interactionSource == InteractionSource::InScene
-                   ? option.dialogueOption == actionList
-                   : interactionSource == InteractionSource::AssetFile && actionListAsset &&
-                         option.assetFile == actionListAsset;
-    });
-    if (answer == options.end()) return;
-    Autosave::OnChange();
-    if (IsPresent() && isTimed) StartTimer();  // the options are visible again
-    if (!std::exchange(hasToAnswer, false)) return;
-    if (answer->conversationAction != ConversationAction::ReturnToConversation) return End();
-    if (actionList->actions.empty()) Interact();  // an empty list doesn't return to the conversation itself
-}
-
+/// Another one that has replaced this one may still lead back to it.
 void Conversation::OnEndConversation(Conversation* conversation) {
-    if (conversation == this) {
-        begun = nullptr;
-        if (IsAnswering()) Autosave::OnChange();
-        Autosave::OnChance();
-    }
-    if (!waiting.IsForEnd()) return;
-    const PlayerInput* input = KickStarter::playerInput();
-    const Conversation* present = input ? input->activeConversation.get() : nullptr;
-    if (conversation == this && (!present || present == this)) return waiting.GoOn();
-    GoOnLater();  // another conversation has replaced this one and may lead back to it
+    if (conversation != this) GoOnLater();
 }
 
-void Conversation::GoOnLater() {
-    stopRoutines(continuationRoutine);
-    startRoutine(GoOnAfterTalk(), continuationRoutine);
-}
-
-Engine::Routine Conversation::GoOnAfterTalk() {
-    co_await Engine::endOfFrame();
-    co_await Engine::until([] { return !isTalkOn(); });
-    if (waiting.IsForEnd()) waiting.GoOn();
-}
-
+/// Forgets the previous game.
 void Conversation::OnFinishLoading() {
-    waiting = {};
-    begun = chosen = nullptr;
-    stopAllRoutines();  // from the previous game
+    question = answer = waiting = nullptr;
+    isLeaving = false;
+    stopAllRoutines();
 }
 
 }

@@ -7,7 +7,6 @@
 #include "vekworks/core/ITranslatable.h"
 #include "vekworks/interaction/Button.h"
 #include "vekworks/speech/ButtonDialog.h"
-#include "vekworks/speech/WaitingList.h"
 
 namespace Vek {
 
@@ -39,16 +38,18 @@ public:
     /// Called by an action whose list continues after the conversation, or depending on the chosen option.
     void Interact(ActionList* actionList, const ActionConversation* actionConversation);
     void TurnOn() { Interact(); }
-    void TurnOff();
+    void TurnOff();  // if it is active
+    /// The same for one that isn't, such as while a list runs that would lead back to it. Another active conversation stays
+    /// active. If `next` is given, it begins before the list that has waited for the end goes on.
+    void End(Conversation* next = nullptr);
     /// True if it is active or about to run the chosen option. `includeResponses` also includes the time while an
     /// option's list is running.
     bool IsActive(bool includeResponses = false) const;
     bool IsAnswering(const ButtonDialog& option) const;  // whether its list is running
     bool IsAnswering() const;                            // or that of any option
     /// True if an action list is waiting for the choice and will run instead of the option's own list.
-    bool HasActionListOverride() const { return waiting.IsForChoice(); }
-    /// What a game that is saved now goes on with: this conversation, if it is active and isn't ended by the answer, and then
-    /// the list that waits for the choice or for the end.
+    bool HasActionListOverride() const;
+    /// What a game that is saved now goes on with, apart from a list that runs.
     std::vector<std::shared_ptr<ActiveList>> WhatFollows() const;
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
@@ -104,16 +105,14 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::DialogueOption; }
 
     void onStart() override;
-    void onEnabled() override;
     void onDisabled() override;
 
 private:
     // ---- On and off
+    void Await(ActionList& list, const ActionConversation& action);
     bool WasJustPlayed(const ButtonDialog& option) const;
     void PlayOnly(ButtonDialog& option);  // unless it has just been played
-    void TakeOverNextConversation(const ActionList& list);
-    void End();
-    bool IsPresent() const;  // in PlayerInput, so that its options can be chosen
+    bool IsPresent() const;               // in PlayerInput, so that its options can be chosen
 
     // ---- Timer
     void StartTimer();
@@ -124,20 +123,16 @@ private:
     void Pick(int index);
     Engine::Routine RunOptionCo(int index);
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
-    bool RunList(ButtonDialog& option, Conversation* next);
-    bool RunMeanwhile(ButtonDialog& option);  // for RunListOf, if the option leads back here
+    void Choose(const ButtonDialog& option, bool staysOpen);     // sets `answer`, and where it leads
+    bool RunAnswer(const ButtonDialog& option, bool staysOpen);  // false if there is nothing to run
 
-    // ---- What a saved game goes on with
-    void SaveChoice(const std::shared_ptr<ActiveList>& answer);  // sets `chosen` only for this save
-    /// The option's list, and the conversation behind it.
-    std::shared_ptr<ActiveList> AnswerOf(const ButtonDialog& option, Conversation* next) const;
-    std::shared_ptr<ActiveList> begun;   // begins this conversation again
-    std::shared_ptr<ActiveList> chosen;  // the list of the answer that was given, until it runs
-
-    // ---- Events
+    // ---- What follows an answer
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
     void OnEndConversation(Conversation* conversation);
-    void GoOnLater();  // as soon as nobody talks
+    void EndAnswer();           // if it is over: shows the options again, or ends the conversation
+    bool HasMoreToSay() const;  // an answer is to come or holds the game
+    void GoOn();                // with `waiting`, as soon as nobody has more to say
+    void GoOnLater();
     Engine::Routine GoOnAfterTalk();
     void OnFinishLoading();
 
@@ -146,10 +141,15 @@ private:
     int IndexOf(const ButtonDialog& option) const;                // -1 for that of another conversation
     void SwitchOption(int ID, bool on);
 
-    WaitingList waiting;
+    // Each is null, waits to go on, or runs. A save contains those that wait.
+    std::shared_ptr<ActiveList>
+        question;                         // asks again: this conversation, or the list that goes on with the choice
+    std::shared_ptr<ActiveList> answer;   // of the chosen option
+    std::shared_ptr<ActiveList> waiting;  // follows the conversation
+    bool isLeaving = false;               // the chosen answer is the last one
+
     Engine::Ref<MenuDialogList> linkedDialogList;
     double startTime = 0;        // when the timer started
-    bool hasToAnswer = false;    // an option's list is running; afterwards the conversation must end or continue
     int64_t autoPlayFrame = -2;  // when an option was last chosen automatically
     int autoPlayID = 0;
 };

@@ -98,7 +98,7 @@ Speech* Dialog::Begin(const Line& line) {
 
 void Dialog::EndLinesOf(const Char* speaker) {
     for (const Line& line : std::vector(speechList)) {
-        if (line->speaker != speaker) continue;
+        if (!line->IsSpokenBy(speaker)) continue;
         line->EndSpeechAudio();  // the next line may have no audio to replace it
         EndSpeech(line, false);
     }
@@ -122,7 +122,6 @@ void Dialog::EndSpeech(const Line& line, bool stopCharacter) {
 }
 
 void Dialog::EndSpeechByCharacter(Char* character, bool isWait, Call callback, Call lastcallback) {
-    constexpr float fadeTime = 0.4f;
     const Line line = FirstLineOf(character);
     if (!line) return;
     if (!isWait) {
@@ -131,10 +130,15 @@ void Dialog::EndSpeechByCharacter(Char* character, bool isWait, Call callback, C
         return;
     }
     if (callback) callback();
-    KickStarter::playerMenus().FadeOutSpeechFromMenu(line.get());
+    FadeOutAndEnd(line.get(), std::move(lastcallback));
+}
+
+void Dialog::FadeOutAndEnd(Speech* speech, Call lastcallback) {
+    constexpr float fadeTime = 0.4f;
+    KickStarter::playerMenus().FadeOutSpeechFromMenu(speech);
     // `lastcallback` is called even if the scene, including this Dialog, has been destroyed.
-    const auto finish = [self = Engine::Ref<Dialog>(this), line = std::weak_ptr(line), lastcallback] {
-        if (const Line present = line.lock(); present && self) self->EndSpeech(present, true);
+    const auto finish = [self = Engine::Ref<Dialog>(this), speech = Engine::Ref<Speech>(speech), lastcallback] {
+        if (const Line line = self ? self->LineOf(speech) : nullptr) self->EndSpeech(line, true);
         if (lastcallback) lastcallback();
     };
     Engine::callAfter(fadeTime, nullptr, finish).unscaled();
@@ -161,9 +165,8 @@ void Dialog::KillDialog(bool stopCharacter, bool forceMenusOff, SpeechMenuLimit 
 }
 
 void Dialog::KillDialog(Speech* speech) {
-    const auto place = std::ranges::find(speechList, speech, &Line::get);
-    if (place != speechList.end())
-        EndSpeech(Line(*place), true);
+    if (const Line line = LineOf(speech))
+        EndSpeech(line, true);
     else if (speech)
         VekDebug::Log("Cannot kill dialog '" + speech->FullText() + "' because it is not in the speech list.");
 }
@@ -195,9 +198,14 @@ void Dialog::_LateUpdate() {
 
 // ---- Current speech
 
+Dialog::Line Dialog::LineOf(const Speech* speech) const {
+    const auto place = std::ranges::find(speechList, speech, &Line::get);
+    return place == speechList.end() ? nullptr : *place;
+}
+
 Dialog::Line Dialog::FirstLineOf(const Char* character) const {
     for (const Line& line : speechList)
-        if (line->speaker == character) return line;
+        if (line->IsSpokenBy(character)) return line;
     return nullptr;
 }
 
@@ -241,16 +249,26 @@ bool Dialog::IsAnySpeechPlaying(bool ignoreBackgroundSpeech) const {
 
 // ---- Skip mode
 
+namespace {
+
+/// A list can have slowed the game down.
+float usualSpeed() {
+    const PlayerInput* input = KickStarter::playerInput();
+    return input ? input->timeScale : 1;
+}
+
+}
+
 void Dialog::SwitchSkip() {
     constexpr float skipScale = 5;
     isSkip = !isSkip;
-    Engine::Time::setScale(isSkip ? skipScale : 1);
+    Engine::Time::setScale(isSkip ? skipScale : usualSpeed());
 }
 
 void Dialog::EndSkip() {
     if (!isSkip) return;
     isSkip = false;
-    if (Engine::Time::scale() > 0) Engine::Time::setScale(1);  // otherwise after the pause
+    if (Engine::Time::scale() > 0) Engine::Time::setScale(usualSpeed());  // otherwise after the pause
     EventManager::Call_OnSkipSwitch();
 }
 

@@ -62,6 +62,8 @@ public:
     void KillDialog(bool stopCharacter, bool forceMenusOff, SpeechMenuLimit speechMenuLimit = SpeechMenuLimit::All,
                     SpeechMenuType speechMenuType = SpeechMenuType::All, const std::string& limitToCharacters = "");
     void KillDialog(Speech* speech);
+    /// Lets the line fade out first. `lastcallback` is called when it has disappeared.
+    void FadeOutAndEnd(Speech* speech, Call lastcallback = {});
     void EndBackgroundSpeechAudio(const Speech* speech);
 
     // ---- Current speech
@@ -102,6 +104,7 @@ private:
     using Line = std::shared_ptr<Speech>;
 
     Speech* Begin(const Line& line);
+    Line LineOf(const Speech* speech) const;
     Line FirstLineOf(const Char* character) const;
     void EndLinesOf(const Char* speaker);
     void EndSpeech(const Line& line, bool stopCharacter);

@@ -244,7 +244,9 @@ int RuntimeLanguages::GetEnabledLanguageIndex(int trueIndex) const {
     const int count = int(languages.size());
     if (trueIndex == 0) return count >= 2 && languages[0].isDisabled ? 1 : 0;
     if (trueIndex < 0 || trueIndex >= count) return 0;
-    return languages[trueIndex].isDisabled ? languages[trueIndex].fallbackLanguageIndex : trueIndex;
+    if (!languages[trueIndex].isDisabled) return trueIndex;
+    const int fallback = languages[trueIndex].fallbackLanguageIndex;
+    return fallback > 0 && fallback < count ? fallback : 0;
 }
 
 // ---- Importing languages from tables

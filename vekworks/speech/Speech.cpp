@@ -36,7 +36,7 @@ void Speech::Tell(void (*event)(Speech*, Char*, const std::string&, int)) {
 
 // ---- Starting
 
-Speech::Speech(Char* speaker, const std::string& message) : speaker(speaker) {
+Speech::Speech(Char* speaker, const std::string& message) : speaker(speaker), isNarration(!speaker) {
     NameSpeaker(speaker ? speaker->object().name() : "Narrator");
     log.textWithRichTextTags = DetermineGaps(message);
     const Dialog* dialog = KickStarter::dialog();
@@ -49,29 +49,51 @@ Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBac
     : speaker(speaker),
       isBackground(isBackground),
       noAnimation(speaker && noAnimation),
+      isNarration(!speaker),
       preventSkipping(preventSkipping) {
     log.lineID = lineID;
+    const SpeechManager& settings = Settings();
+    if (speaker && settings.resetExpressionsEachLine) speaker->ClearExpression();
+    if (CanScroll() && settings.textScrollSpeed <= 0)
+        VekDebug::LogWarning("Text Scroll Speed must be greater than zero - please amend your Speech Manager");
+    Begin(message, audioOverride, lipsyncOverride);
+    Tell(&EventManager::Call_OnStartSpeech);
+    if (CanScroll()) Tell(&EventManager::Call_OnStartSpeechScroll);
+}
+
+void Speech::Begin(const std::string& message, Engine::AudioClip* audioOverride, Engine::Asset* lipsyncOverride) {
     log.fullText = message;
     if (speaker)
         NameSpeaker(RuntimeLanguages::Translated(speaker->speechLabel, speaker->displayLineID,
                                                  Options::GetLanguage(), Vek_TextType::Character));
     else
         NameSpeaker("Narrator");
-    const SpeechManager& settings = Settings();
-    if (speaker && settings.resetExpressionsEachLine) speaker->ClearExpression();
-    if (CanScroll() && settings.textScrollSpeed <= 0)
-        VekDebug::LogWarning("Text Scroll Speed must be greater than zero - please amend your Speech Manager");
-
     if (audioOverride)
         AssignAudioClip(audioOverride);
-    else if (lineID >= 0 && !log.speakerName.empty() && settings.searchAudioFiles)
+    else if (log.lineID >= 0 && !log.speakerName.empty() && Settings().searchAudioFiles)
         AssignAudioClip(
-            AlikeSounds::InPlaceOf(KickStarter::runtimeLanguages().GetSpeechAudioClip(lineID, speaker)));
+            AlikeSounds::InPlaceOf(KickStarter::runtimeLanguages().GetSpeechAudioClip(log.lineID, speaker)));
     InitSpeech(message, true);
     StartLipSync(lipsyncOverride);
+}
 
-    Tell(&EventManager::Call_OnStartSpeech);
-    if (CanScroll()) Tell(&EventManager::Call_OnStartSpeechScroll);
+void Speech::Translate(const std::string& message, Engine::AudioClip* audioOverride,
+                       Engine::Asset* lipsyncOverride) {
+    const int passed = gapIndex;
+    EndSpeechAudio();
+    hasAudio = false;
+    Begin(message, audioOverride, lipsyncOverride);
+    gapIndex = std::min(passed, int(speechGaps.size()));
+    BeginAgain();
+    KickStarter::stateHandler().UpdateAllMaxVolumes();
+}
+
+/// In a menu of its own. The gaps that it has passed stay behind it, so nothing is told twice.
+void Speech::BeginAgain() {
+    BeginText(true);
+    PlayerMenus& menus = KickStarter::playerMenus();
+    menus.RemoveSpeechFromMenu(this);
+    menus.AssignSpeechToMenu(this);
 }
 
 void Speech::NameSpeaker(std::string name) {
@@ -159,8 +181,8 @@ void Speech::RestSpeaker() {
 }
 
 bool Speech::IsAnimating() const {
-    if (noAnimation || (pauseGap && displayText.empty())) return false;
-    return !CanScroll() || Settings().LipSyncingIsAudioBased() || !pauseGap;
+    if (noAnimation || (IsPaused() && displayText.empty())) return false;
+    return !CanScroll() || Settings().LipSyncingIsAudioBased() || !IsPaused();
 }
 
 bool Speech::IsShown() const {
@@ -169,40 +191,33 @@ bool Speech::IsShown() const {
 
 // ---- Ending
 
+/// Shows the whole text. What it hasn't told yet, it tells now.
 void Speech::StopScrolling() {
+    Enter(Phase::Complete);
     displayText = log.textWithRichTextTags;
     scrollAmount = 1;
-    currentCharIndex = length;
-    if (holdForever) ReachContinuePoint();
+    if (continueIndex >= 0) ReachContinuePoint();
     Tell(&EventManager::Call_OnEndSpeechScroll);
     Tell(&EventManager::Call_OnCompleteSpeechScroll);
+    ReachGaps();
     if (const Dialog* dialog = KickStarter::dialog(); dialog && dialog->isSkip) EndMessage(true);
 }
 
 void Speech::EndMessage(bool forceOff) {
     if (holdForever) return ReachContinuePoint();
     endTime = 0;
-    isSkippable = false;
     if (speaker) speaker->StopSpeaking();
     EndSpeechAudio();
-    if (!forceOff && HasGap()) {
-        ++gapIndex;
-        return;
-    }
+    if (!forceOff && HasGap()) return EndPause();
     isAlive = false;
     KickStarter::stateHandler().UpdateAllMaxVolumes();
 }
 
 void Speech::setSpeechDialogSupport(SpeechProgress* support) {
     speechDialogSupport = support;
-    isTyped = false;
     typing.stop();
     if (!support) return;
     typing = support->progress.stream().listen(this, [this](float progress) { OnProgress(progress); });
-    support->preProgress.stream()
-        .filter([](float progress) { return progress > 0; })
-        .first()
-        .listen(this, [this](float) { minSkipTime = 0; });
     support->preProgress.stream()
         .filter([](float progress) { return progress >= 1; })
         .first()
@@ -212,16 +227,23 @@ void Speech::setSpeechDialogSupport(SpeechProgress* support) {
 /// Who has completed the text with a press may end the line with the next one. Nobody can answer the last letter sooner
 /// than this, so who does press meant to hurry it.
 void Speech::OnLastLetter() {
-    if (IsScrolling()) hurryTime = 0.2f;
+    if (phase == Phase::Typing) hurryTime = age + 0.2f;
 }
 
+bool Speech::IsRead() const {
+    return !IsScrolling() && age >= hurryTime;
+}
+
+/// A text that a press has completed is typed again if its panel reports that it still types.
 void Speech::OnProgress(float progress) {
-    if (isTyped || !isAlive) return;
-    scrollAmount = progress;
-    if (progress < 1) return;
-    isTyped = true;  // ignores later progress reports
-    StopScrolling();
-    ReachGapsLeft();
+    if (!isAlive) return;
+    if (progress >= 1) {
+        typing.stop();  // later reports are old ones
+        StopScrolling();
+    } else if (CanScroll()) {
+        if (phase == Phase::Complete) Enter(Phase::Typing);
+        ScrollTo(progress);
+    }
 }
 
 // ---- Menus
@@ -252,11 +274,11 @@ bool Speech::HasConditions(SpeechMenuLimit speechMenuLimit, SpeechMenuType speec
                      : speechMenuLimit == SpeechMenuLimit::BackgroundOnly)
         return false;
     if (speechMenuType == SpeechMenuType::All) return true;
-    if (!speaker) return speechMenuType == SpeechMenuType::NarrationOnly;
+    if (isNarration) return speechMenuType == SpeechMenuType::NarrationOnly;
 
     const std::string names = ";" + limitToCharacters + ";";
     const auto isNamed = [&](const std::string& name) { return names.find(";" + name + ";") != names.npos; };
-    const bool isSpecific = isNamed(speaker->GetName(0)) || (speaker->IsPlayer() && isNamed("Player"));
+    const bool isSpecific = speaker && (isNamed(speaker->GetName(0)) || (speaker->IsPlayer() && isNamed("Player")));
     return speechMenuType == SpeechMenuType::CharactersOnly ||
            (speechMenuType == SpeechMenuType::SpecificCharactersOnly && isSpecific) ||
            (speechMenuType == SpeechMenuType::AllExceptSpecificCharacters && !isSpecific);

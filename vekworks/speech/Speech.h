@@ -72,16 +72,21 @@ public:
     const std::string& SpeakerName() const { return log.speakerName; }
     const std::string& OriginalText() const { return originalText; }  // as it was passed in
     int LineID() const { return log.lineID; }
-    int CurrentCharIndex() const { return currentCharIndex; }
+    int CurrentCharIndex() const { return currentCharIndex(); }
+    bool usingRichText() const { return !richTextTagInstances.empty(); }
     Vek::SpeechLine* SpeechLine() const;
     const std::vector<SpeechGap>& SpeechGaps() const { return speechGaps; }
     /// The text that is visible at this position of a scrolling line, with its tags.
     std::string GetTextPortion(int characterIndex) const;
     void ReplaceDisplayText(const std::string& text, bool resetScrollAmount = true);
+    /// Says it in another language: from the beginning, but without what it has told already.
+    void Translate(const std::string& message, Engine::AudioClip* audioOverride, Engine::Asset* lipsyncOverride);
 
     // ---- Speaker
 
     Char* GetSpeakingCharacter() const { return speaker; }
+    /// Null asks for the narrator, and not for somebody who has been destroyed.
+    bool IsSpokenBy(const Char* character) const { return isNarration == !character && speaker == character; }
     std::string GetSpeaker(int languageNumber) const;  // the name in any language; "" for narration
     Engine::Colour GetColour() const;
     const CursorIconBase* GetPortrait() const;
@@ -91,11 +96,11 @@ public:
 
     bool getHoldForever() const { return holdForever; }
     bool IsBackgroundSpeech() const { return isBackground; }
-    bool IsPaused() const { return pauseGap; }
+    bool IsPaused() const { return pauseGap(); }
     bool IsCovered() const;  // by another screen, which then gets the input, and for which it waits
     bool IsScrolling() const { return CanScroll() && scrollAmount < 1; }
     /// Whether the text is complete and the next press ends the line.
-    bool IsRead() const { return !IsScrolling() && hurryTime <= 0; }
+    bool IsRead() const;
     bool IsPlayingAudio() const;
     bool IsAnimating() const;  // the speaker's mouth is moving
     /// True if the player can read it. In games without speech menus this is always true.
@@ -118,14 +123,25 @@ public:
                        float speechProximityDistance) const;
 
 private:
+    enum class Phase {
+        Typing,    // at first, and after each pause. A line that doesn't scroll is typed at once
+        Pausing,   // at its next gap
+        Complete,  // until it has been read, or until a press ends it
+        Hidden     // another line has taken its menu. Then it begins again
+    };
+
     // Text
+    void Begin(const std::string& message, Engine::AudioClip* audioOverride, Engine::Asset* lipsyncOverride);
     void NameSpeaker(std::string name);
     void InitSpeech(std::string message, bool resetScrollAmount);
+    void BeginText(bool resetScrollAmount);
+    void BeginAgain();
     class Tokens;
     class Tags;
     std::string DetermineGaps(const std::string& message);
     std::string DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames);
     void MovePlaces(int at, int removed);
+    int length() const;
     float DisplayDuration(const std::string& text) const;
     static int LettersToRead(std::string text);
     static const SpeechManager& Settings();
@@ -137,54 +153,60 @@ private:
 
     // Progress
     bool CanScroll() const;
-    bool HasGap() const { return gapIndex >= 0 && gapIndex < int(speechGaps.size()); }
+    bool WaitsForPlayer() const;  // as the settings say for lines of its kind
+    bool StaysForPlayer() const;  // when it is complete
+    bool IsTimedByVoice() const;
+    void Enter(Phase next);
+    bool HasGap() const { return gapIndex < int(speechGaps.size()); }
+    const SpeechGap* pauseGap() const { return phase == Phase::Pausing ? &speechGaps[size_t(gapIndex)] : nullptr; }
     int NextPause() const;  // the position of the next pause, or -1
     void ReachContinuePoint();
-    void ReachGapsLeft();
-    void BeginPause(const SpeechGap& gap);
+    void ReachGaps(bool untilAsked = false);
     void SetPauseGap();
-    bool IsPauseOver();
     void EndPause();
     void StopScrolling();
     void FinishEmpty();
     bool IsInterrupted() const;
-    void ComeBack();
+    int currentCharIndex() const;
+    void ScrollTo(float amount);
     void Scroll();
-    bool ShowUpToGap();
+    void ShowUpToGap();
     void CheckEnd();
     void OnProgress(float progress);
     void OnLastLetter();
     void Tell(void (*event)(Speech*, Char*, const std::string&, int));
 
+    // Waits, in seconds. The first two are ages, the others are compared with phaseTime.
+    float minSkipTime() const;
+    float minDisplayTime() const;
+    float pauseEndTime() const;
+    float continueTime() const;
+
     // Player input
+    bool isSkippable() const;  // a press can lead it on
     bool SkipSpeechInput() const;
     void SkipWaiting();
     void SkipTimed();
     void ExtendTime();
 
     std::string originalText;
-    int length = 0;  // of the full text
     std::vector<SpeechGap> speechGaps;
     std::vector<RichTextTagInstance> richTextTagInstances;
-    int gapIndex = -1;       // the next gap; -1 if there are none
+    int gapIndex = 0;        // the next gap
     int continueIndex = -1;  // position at which continueState changes, or -1
-    int currentCharIndex = 0;
     float scrollAmount = 0;
-    bool usingRichText = false;
+    bool isNarration;  // a speaker can be destroyed
     bool holdForever = false;
     bool preventSkipping = false;
-    bool isSkippable = false;
-    bool pauseGap = false;
-    bool pauseIsIndefinite = false;
+    Phase phase = Phase::Typing;
     // In seconds
-    float endTime = 0, minDisplayTime = 0, minSkipTime = 0, pauseEndTime = 0, continueTime = 0;
-    float pausedFor = 0;  // time spent waiting for the player, in seconds
-    float hurryTime = 0;  // while a press can still have been meant to hurry the letters, in seconds
+    float age = 0;        // since its text began
+    float phaseTime = 0;  // since the phase began
+    float hurryTime = 0;  // until this age, a press can have been meant to hurry the letters
+    float endTime = 0;    // left to read it
     Engine::Ref<Engine::AudioSource> audioSource;
     Engine::Ref<SpeechProgress> speechDialogSupport;
     Engine::Listening typing;  // to its progress
-    bool isTyped = false;
-    bool wasInterrupted = false;  // hidden by another line
 };
 
 }

@@ -22,7 +22,7 @@ struct SpeechGap {
         return {characterIndex, 0, false, -1, std::move(key), std::move(value)};
     }
 
-    bool IsTimed() const { return waitTime >= 0; }
+    bool IsPause() const { return pauseIsIndefinite || waitTime > 0; }
     void CallEvent(Speech* speech) const;
 };
 

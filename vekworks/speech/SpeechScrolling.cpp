@@ -1,5 +1,6 @@
 // How a line appears: letter by letter or at once, with its pauses, until it ends.
 #include <algorithm>
+#include <limits>
 
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioSource.h"
@@ -10,17 +11,60 @@
 #include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 #include "vekworks/speech/SpeechProgress.h"
 
 namespace Vek {
 
-// ---- Frame updates
+// ---- What it waits for
+
+namespace {
+constexpr float never = std::numeric_limits<float>::infinity();
+}
 
 bool Speech::CanScroll() const {
-    return speaker ? Settings().scrollSubtitles : Settings().scrollNarration;
+    return isNarration ? Settings().scrollNarration : Settings().scrollSubtitles;
+}
+
+bool Speech::WaitsForPlayer() const {
+    const SpeechManager& settings = Settings();
+    return settings.displayForever || (settings.displayNarrationForever && isNarration);
+}
+
+bool Speech::IsTimedByVoice() const {
+    return hasAudio && Settings().syncSubtitlesToAudio && !WaitsForPlayer();
+}
+
+/// On a panel, a press counts from the first letter.
+float Speech::minSkipTime() const {
+    const float threshold = Settings().skipThresholdTime;
+    if (!speechDialogSupport || threshold <= 0) return threshold;
+    return speechDialogSupport->preProgress > 0 ? 0 : never;
+}
+
+float Speech::minDisplayTime() const {
+    return IsTimedByVoice() ? 0 : Settings().minimumDisplayTime;
+}
+
+/// Where the player can't lead it on, or doesn't have to, a pause that waits for them ends by itself.
+float Speech::pauseEndTime() const {
+    if (!pauseGap()->pauseIsIndefinite) return pauseGap()->waitTime;
+    const SpeechManager& settings = Settings();
+    const bool isAutomatic = !settings.displayForever && !settings.canSkipWithMouseClicks;
+    return !isAutomatic && isSkippable() && IsShown() ? never : settings.minimumDisplayTime;
+}
+
+/// Only for lines that don't scroll. Others continue at the letter itself.
+float Speech::continueTime() const {
+    return DisplayDuration(log.fullText) * float(continueIndex) / float(length());
+}
+
+// ---- Frame updates
+
+void Speech::Enter(Phase next) {
+    phase = next;
+    phaseTime = 0;
 }
 
 /// True if background speech has replaced this line in the menus.
@@ -30,164 +74,135 @@ bool Speech::IsInterrupted() const {
            continueState != ContinueState::Continued && !IsShown();
 }
 
-void Speech::ComeBack() {
-    wasInterrupted = false;
-    InitSpeech(originalText, true);
-    KickStarter::playerMenus().AssignSpeechToMenu(this);
-}
-
 void Speech::UpdateDisplay() {
-    if (IsInterrupted()) {
-        wasInterrupted = true;
-        return;
-    }
-    if (wasInterrupted) ComeBack();
-    const float seconds = Engine::Time::delta();
-    const auto countDown = [seconds](float& left) {
-        if (left > 0) left -= seconds;
-    };
-    countDown(minDisplayTime);
-    countDown(pauseEndTime);
-    countDown(hurryTime);
-    if (speechDialogSupport)
-        speechDialogSupport->waitsAt = NextPause();
-    else
-        countDown(minSkipTime);  // otherwise minSkipTime ends when the text is typed
+    if (IsInterrupted()) return Enter(Phase::Hidden);
+    if (phase == Phase::Hidden) BeginAgain();
+    age += Engine::Time::delta();
+    phaseTime += Engine::Time::delta();
+    if (speechDialogSupport) speechDialogSupport->waitsAt = NextPause();
 
-    if (length == 0) return FinishEmpty();
+    if (log.fullText.empty()) return FinishEmpty();
     // The list has continued and the next line has replaced this one. If both stayed, it would be unclear which one
     // a tap ends.
     if (continueState == ContinueState::Continued && !holdForever && !IsShown()) return EndMessage(true);
-    if (pauseGap) {
-        if (!IsPauseOver()) return;
+    if (phase == Phase::Pausing) {
+        if (phaseTime < pauseEndTime()) return;
         EndPause();
-    } else if (!IsPlayingAudio() && !IsScrolling()) {
-        if (!IsCovered()) endTime -= seconds;
-        if (hasAudio && !audioSource)
-            VekDebug::LogWarning("No AudioSource found to play speech for " +
-                                 (speaker ? speaker->object().name() : log.speakerName) +
-                                 " - has their Speech AudioSource been assigned?");
     }
     if (hasAudio && !IsPlayingAudio() && Engine::Time::scale() > 0) RestSpeaker();
-    if (IsScrolling()) return Scroll();
-    if (!CanScroll() && !ShowUpToGap()) return;
-    CheckEnd();
+    if (phase == Phase::Typing && CanScroll()) return Scroll();
+    if (phase == Phase::Typing) ShowUpToGap();
+    if (phase == Phase::Complete) CheckEnd();
 }
 
 /// A line without text only raises its token events and waits for its audio to end.
 void Speech::FinishEmpty() {
-    pauseGap = false;
-    ReachGapsLeft();
+    ReachGaps();
     if (IsScrolling()) StopScrolling();
     if (!IsPlayingAudio()) EndMessage(true);
 }
 
-void Speech::Scroll() {
+int Speech::currentCharIndex() const {
     constexpr float tolerance = 1e-3f;  // for rounding errors in the position of a gap
+    return int(std::clamp(scrollAmount, 0.0f, 1.0f) * float(length()) + tolerance);
+}
+
+void Speech::ScrollTo(float amount) {
+    const int before = currentCharIndex(), shown = Engine::Utf::length(displayText);
+    scrollAmount = amount;
+    const int index = currentCharIndex();
+    if (index == before || hasAudio) return;
+    const bool isLonger = index > shown || Engine::Utf::length(GetTextPortion(index)) > shown;
+    if (Dialog* dialog = KickStarter::dialog(); dialog && isLonger) dialog->PlayScrollAudio(speaker);
+}
+
+void Speech::Scroll() {
     const float lettersPerSecond = Settings().textScrollSpeed * 0.5f;  // the setting is twice as high on purpose
-    if (!speechDialogSupport) scrollAmount += lettersPerSecond * Engine::Time::delta() / length;
-    const float done = std::clamp(scrollAmount, 0.0f, 1.0f);
-    const int index = int(done * length + tolerance);
-    // A gap must not be missed if a frame takes long.
-    const bool isGapInside =
-        HasGap() && index >= speechGaps[gapIndex].characterIndex && speechGaps[gapIndex].characterIndex != length;
-    if (scrollAmount >= 1 && !isGapInside) {
-        OnLastLetter();
-        StopScrolling();
-    }
-    if (!isAlive) return;
-    if (index == 0 || index != currentCharIndex) {
-        currentCharIndex = index;
-        Dialog* dialog = KickStarter::dialog();
-        const int before = Engine::Utf::length(displayText);
-        const bool isLonger = index > before || Engine::Utf::length(GetTextPortion(index)) > before;
-        if (dialog && !hasAudio && isLonger) dialog->PlayScrollAudio(speaker);
-    }
-    if (HasGap() && index >= speechGaps[gapIndex].characterIndex)
+    if (!speechDialogSupport) ScrollTo(scrollAmount + lettersPerSecond * Engine::Time::delta() / float(length()));
+    const int index = currentCharIndex();
+    while (HasGap() && index >= speechGaps[size_t(gapIndex)].characterIndex) {
         SetPauseGap();
-    else if (continueIndex >= 0 && index >= continueIndex)
-        ReachContinuePoint();
+        if (!isAlive || phase != Phase::Typing) return;
+    }
+    if (continueIndex >= 0 && index >= continueIndex) ReachContinuePoint();
+    if (scrollAmount < 1) return;
+    OnLastLetter();
+    StopScrolling();
 }
 
 int Speech::NextPause() const {
-    for (int i = std::max(gapIndex, 0); HasGap() && i < int(speechGaps.size()); ++i)
-        if (speechGaps[i].pauseIsIndefinite || speechGaps[i].waitTime > 0) return speechGaps[i].characterIndex;
+    for (size_t i = size_t(gapIndex); i < speechGaps.size(); ++i)
+        if (speechGaps[i].IsPause()) return speechGaps[i].characterIndex;
     return -1;
 }
 
-/// For lines that don't scroll: shows the text up to the next gap. False while waiting there.
-bool Speech::ShowUpToGap() {
+/// For lines that don't scroll.
+void Speech::ShowUpToGap() {
     while (HasGap()) {
-        const SpeechGap gap = speechGaps[gapIndex];
-        if (gap.IsTimed() || gap.pauseIsIndefinite) {
-            BeginPause(gap);
-            return false;
-        }
-        if (gap.expressionID >= 0 && speaker) speaker->SetExpression(gap.expressionID);
-        ++gapIndex;
+        SetPauseGap();
+        if (!isAlive || phase != Phase::Typing) return;
     }
+    Enter(Phase::Complete);
     displayText = log.fullText;
-    currentCharIndex = length;
-    if (continueIndex >= 0 && continueTime > 0 && (continueTime -= Engine::Time::delta()) <= 0)
-        ReachContinuePoint();
-    return true;
+    scrollAmount = 1;
 }
 
 void Speech::CheckEnd() {
-    if (endTime > 0 || minDisplayTime > 0) return;
-    const SpeechManager& settings = Settings();
+    if (continueIndex >= 0 && phaseTime >= continueTime()) ReachContinuePoint();
+    if (!IsPlayingAudio() && !IsCovered()) endTime -= Engine::Time::delta();
+    if (hasAudio && !audioSource)
+        VekDebug::LogWarning("No AudioSource found to play speech for " +
+                             (speaker ? speaker->object().name() : log.speakerName) +
+                             " - has their Speech AudioSource been assigned?");
+    if (endTime > 0 || age < minDisplayTime()) return;
+    if (!StaysForPlayer()) return EndMessage();
+    if (!IsPlayingAudio() && !Settings().playAnimationForever) RestSpeaker();
+}
+
+/// In the background only narration stays, if it alone is written to. Other lines stay if the player can see them and
+/// end them.
+bool Speech::StaysForPlayer() const {
+    if (!Settings().displayForever) return WaitsForPlayer();
     const Dialog* dialog = KickStarter::dialog();
-    const bool waitsForPlayer = settings.displayForever && !isBackground && !(dialog && dialog->isSkip);
-    if (waitsForPlayer && !preventSkipping && IsShown()) {
-        if (!IsPlayingAudio() && !settings.playAnimationForever) RestSpeaker();
-    } else if (settings.displayForever || !settings.displayNarrationForever || speaker) {
-        EndMessage();
-    }
+    return !isBackground && !preventSkipping && !(dialog && dialog->isSkip) && IsShown();
 }
 
 // ---- Gaps
 
-/// Raises the events of all remaining gaps and applies the last expression.
-void Speech::ReachGapsLeft() {
+/// Raises the events of all remaining gaps, or of those before the next pause that waits for the player, and applies the
+/// last expression. Timed pauses are skipped.
+void Speech::ReachGaps(bool untilAsked) {
     int expressionID = -1;
-    while (HasGap()) {
-        const SpeechGap gap = speechGaps[gapIndex++];
+    while (HasGap() && !(untilAsked && speechGaps[size_t(gapIndex)].pauseIsIndefinite)) {
+        const SpeechGap gap = speechGaps[size_t(gapIndex++)];
         gap.CallEvent(this);
         if (gap.expressionID >= 0) expressionID = gap.expressionID;
     }
     if (expressionID >= 0 && speaker) speaker->SetExpression(expressionID);
 }
 
-void Speech::BeginPause(const SpeechGap& gap) {
-    currentCharIndex = gap.characterIndex;
-    pauseGap = true;
-    pauseIsIndefinite = gap.pauseIsIndefinite;
-    pauseEndTime = std::max(gap.waitTime, 0.0f);
-    pausedFor = 0;
-    if (gap.IsTimed()) gap.CallEvent(this);
-}
-
+/// Goes on to the next gap, and past it unless it is a pause.
 void Speech::SetPauseGap() {
-    const SpeechGap gap = speechGaps[gapIndex];
-    scrollAmount = length > 0 ? float(gap.characterIndex) / length : 1;
-    BeginPause(gap);
-    if (!gap.IsTimed() && gap.expressionID >= 0 && speaker) speaker->SetExpression(gap.expressionID);
-    if (pauseEndTime > 0 || pauseIsIndefinite) Tell(&EventManager::Call_OnEndSpeechScroll);
-}
-
-/// If a tap can't end the pause, it ends after the minimum display time.
-bool Speech::IsPauseOver() {
-    if (!pauseIsIndefinite) return pauseEndTime <= 0;
-    const SpeechManager& settings = Settings();
-    if (!preventSkipping && (settings.displayForever || settings.canSkipWithMouseClicks) && IsShown()) return false;
-    pausedFor += Engine::Time::delta();
-    return pausedFor >= settings.minimumDisplayTime;
+    const SpeechGap gap = speechGaps[size_t(gapIndex)];
+    const float place = float(gap.characterIndex) / float(std::max(length(), 1));
+    if (!gap.IsPause()) {
+        ++gapIndex;
+        scrollAmount = std::max(scrollAmount, place);
+        gap.CallEvent(this);
+        if (gap.expressionID >= 0 && speaker) speaker->SetExpression(gap.expressionID);
+        return;
+    }
+    Enter(Phase::Pausing);
+    scrollAmount = place;
+    if (CanScroll())
+        Tell(&EventManager::Call_OnEndSpeechScroll);
+    else
+        displayText = Engine::Utf::part(log.fullText, 0, gap.characterIndex);
 }
 
 void Speech::EndPause() {
-    pauseEndTime = 0;
-    pauseGap = pauseIsIndefinite = false;
     ++gapIndex;
+    Enter(Phase::Typing);
     if (CanScroll()) Tell(&EventManager::Call_OnStartSpeechScroll);
 }
 

@@ -41,38 +41,33 @@ int placeAfter(int place, int at, int removed) {
 }
 
 void Speech::InitSpeech(std::string message, bool resetScrollAmount) {
-    gapIndex = -1;
-    pauseGap = pauseIsIndefinite = holdForever = usingRichText = false;
-    if (resetScrollAmount) scrollAmount = 0;
-    currentCharIndex = 0;
-    pauseEndTime = continueTime = 0;
+    gapIndex = 0;
+    holdForever = false;
     richTextTagInstances.clear();
-
     if (originalText.empty()) originalText = message;
     Engine::replaceAll(message, "[speaker]", realName);
     log.textWithRichTextTags = DetermineGaps(message);
     const Dialog* dialog = KickStarter::dialog();
     log.fullText =
         DetermineRichTextTags(log.textWithRichTextTags, dialog ? dialog->richTextTags : std::vector<std::string>());
-    length = Engine::Utf::length(log.fullText);
-    if (!speechGaps.empty()) gapIndex = 0;
+    isAlive = true;
+    BeginText(resetScrollAmount);
+}
 
-    const SpeechManager& settings = Settings();
-    endTime = DisplayDuration(log.fullText);
-    minSkipTime = settings.skipThresholdTime;
-    minDisplayTime = std::max(settings.minimumDisplayTime, 0.0f);
-    if (CanScroll()) {
+void Speech::BeginText(bool resetScrollAmount) {
+    Enter(Phase::Typing);
+    age = hurryTime = 0;
+    if (resetScrollAmount) scrollAmount = 0;
+    endTime = IsTimedByVoice() ? 0.1f : DisplayDuration(log.fullText);
+    displayText = log.fullText;
+    if (CanScroll())
         displayText = " ";
-    } else {
-        if (continueIndex >= 1 && length > 0) continueTime = endTime * continueIndex / length;
-        displayText = HasGap() ? Engine::Utf::part(log.fullText, 0, speechGaps[0].characterIndex) : log.fullText;
-    }
-    isAlive = isSkippable = true;
-    const bool waitsForPlayer = settings.displayForever || (settings.displayNarrationForever && !speaker);
-    if (hasAudio && settings.syncSubtitlesToAudio && !waitsForPlayer) {
-        minDisplayTime = 0;
-        endTime = 0.1f;  // after the audio
-    }
+    else if (HasGap())
+        displayText = Engine::Utf::part(log.fullText, 0, speechGaps[size_t(gapIndex)].characterIndex);
+}
+
+int Speech::length() const {
+    return Engine::Utf::length(log.fullText);
 }
 
 /// The text of a line while its tokens, which stand in [ ], are read and removed.
@@ -193,7 +188,6 @@ public:
             if (const size_t end = rest.starts_with(tag.open) ? rest.find(u'>') : rest.npos; end != rest.npos) {
                 speech.richTextTagInstances.push_back(
                     {int(at), -1, toUtf8(rest.substr(0, end + 1)), toUtf8(tag.close)});
-                speech.usingRichText = true;
                 return Replace(at, end + 1);
             }
             if (!rest.starts_with(tag.close)) continue;
@@ -238,7 +232,9 @@ std::string Speech::DetermineRichTextTags(const std::string& message, const std:
 
 std::string Speech::GetTextPortion(int characterIndex) const {
     const std::u16string text = toUtf16(log.fullText);
-    const int to = std::clamp(characterIndex, 0, int(text.size()));
+    int to = std::clamp(characterIndex, 0, int(text.size()));
+    const auto isSecondHalf = [](char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; };
+    if (to < int(text.size()) && isSecondHalf(text[size_t(to)])) --to;  // only whole letters
     std::u16string portion;
     for (int at = 0; at <= to; ++at) {
         for (auto tag = richTextTagInstances.rbegin(); tag != richTextTagInstances.rend(); ++tag)

@@ -12,6 +12,7 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/Speech.h"
 
 namespace Vek {
 
@@ -32,8 +33,6 @@ public:
             voice = Engine::Assets::loadAsync(line->GetFilename());
     }
 
-    Char* Speaker() const { return speaker; }
-
     /// Starts the line, without audio if that hasn't been loaded yet.
     void onPlay(const Engine::TimelineFrame& frame) override {
         if (frame.player.isFinishing()) return;
@@ -44,17 +43,23 @@ public:
                                                         Vek_TextType::Speech);
         if (clip.speechTrackPlaybackMode == SpeechTrackPlaybackMode::ClipDuration) text += "[hold]";
         if (!speaker && clip.isPlayerLine) speaker = playerWith(clip.playerID);
-        dialog->StartDialog(speaker, text, data.isBackground, data.lineID, false, true,
-                            voice.result<Engine::AudioClip>());
+        line = dialog->StartDialog(speaker, text, data.isBackground, data.lineID, false, true,
+                                   voice.result<Engine::AudioClip>());
+    }
+
+    void EndLine() {
+        Dialog* dialog = KickStarter::dialog();
+        if (line && dialog) dialog->FadeOutAndEnd(std::exchange(line, nullptr));
     }
 
 private:
     const SpeechPlayableClip& clip;
     Engine::Ref<Char> speaker;
     Engine::AssetLoad voice;
+    Engine::Ref<Speech> line;
 };
 
-/// Ends the speaker's line when no clip is active.
+/// Ends the track's own lines when no clip is active.
 class SpeechPlayableMixer : public Engine::TimelineMixer {
 public:
     explicit SpeechPlayableMixer(SpeechTrackPlaybackMode playbackMode) : playbackMode(playbackMode) {}
@@ -67,16 +72,12 @@ public:
     void onStop(const Engine::TimelineFrame& frame) override { StopSpeaking(frame); }
 
 private:
-    void StopSpeaking(const Engine::TimelineFrame& frame) {
-        Dialog* dialog = KickStarter::dialog();
-        if (frame.inputs.empty() || *isStopping || !dialog) return;
-        const auto* first = static_cast<const SpeechPlayableBehaviour*>(frame.inputs[0].behaviour);
-        dialog->EndSpeechByCharacter(
-            first->Speaker(), true, [flag = isStopping] { *flag = true; }, [flag = isStopping] { *flag = false; });
+    static void StopSpeaking(const Engine::TimelineFrame& frame) {
+        for (const Engine::TimelineInput& input : frame.inputs)
+            static_cast<SpeechPlayableBehaviour*>(input.behaviour)->EndLine();
     }
 
     SpeechTrackPlaybackMode playbackMode;
-    std::shared_ptr<bool> isStopping = std::make_shared<bool>(false);  // may outlive this mixer
 };
 
 }

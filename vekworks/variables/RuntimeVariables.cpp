@@ -90,6 +90,7 @@ void RuntimeVariables::AddToSpeechLog(SpeechLog line) {
         const auto earlier = std::ranges::find(speechLines, line.lineID, &SpeechLog::lineID);
         if (earlier != speechLines.end()) speechLines.erase(earlier);
     }
+    line.playerID = KickStarter::saveSystem().CurrentPlayerID();
     speechLines.push_back(std::move(line));
 }
 

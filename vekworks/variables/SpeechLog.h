@@ -9,6 +9,7 @@ struct SpeechLog {
     std::string speakerName;
     int lineID = -1;                   // -1 if there is none
     std::string textWithRichTextTags;  // fullText has none
+    int playerID = -1;                 // whom players were, if the speaker's name is "Player"
 };
 
 }

@@ -1,4 +1,6 @@
+#include "engine/ui/CanvasGroup.h"
 #include "game/LanguageRoom.h"
+#include "game/effects/MireloreTextView.h"
 #include "game/effects/Stages.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -73,9 +75,35 @@ TEST(DisassemblyManager, CandleFollowsItsLatestCommand) {
     stage.CloseCandle();
     game.frames(40);
     EXPECT_EQ(y(), -200);
-    stage.StartNegative();
-    EXPECT_EQ(stage.negativeMat->number("_Distortion"), 1);
-    stage.EndNegative();
+    for (int flash = 0; flash < 2; ++flash) {
+        stage.StartNegative();
+        EXPECT_EQ(stage.negativeMat->number("_Distortion"), 1);
+        game.frames(20);
+        EXPECT_EQ(stage.negativeMat->number("_Distortion"), 1);
+        stage.EndNegative();
+        game.frames(5);
+    }
     game.frames(20);
     EXPECT_EQ(stage.negativeMat->number("_Distortion"), 0);
+}
+
+TEST(MireloreTextView, HidesFourSecondsAfterItsLastCall) {
+    LanguageRoom game(
+        R"({"name": "Caption", "components": [{"class": "CanvasGroup", "alpha": 0}, {"class": "MireloreTextView"}]})");
+    Vek::Options::SetLanguage(1);
+    auto& caption = game.the<MireloreTextView>("Caption");
+    const auto& group = game.the<CanvasGroup>("Caption");
+    caption.TextView();
+    game.seconds(3);
+    caption.TextView();
+    game.seconds(3);
+    EXPECT_EQ(group.alpha, 1);
+    game.seconds(2);
+    EXPECT_EQ(group.alpha, 0);
+    caption.TextView();
+    game.seconds(0.1f);
+    caption.TextViewAll();
+    game.seconds(6);
+    EXPECT_EQ(group.alpha, 1) << "this one is to stay";
+    Vek::Options::SetLanguage(0);
 }

@@ -54,7 +54,7 @@ TEST(PointClickHorizontal2D, SceneAttributesLimitWalking) {
                                              {{{0, 20}, {1, 15}}, {-15, 15}},
                                              {{{0, 20}, {1, 15}, {2, 30}}, {-15, 30}},
                                              {{{0, 20}, {2, 30}}, {-20, 20}},
-                                             {{}, {-100, 100}}}) {
+                                             {{}, {-8.6f, 8.6f}}}) {  // without any, she stays in the picture
         Street game(attributes);
         EXPECT_EQ(game.walker->horizontalLimits, limits);
         EXPECT_EQ(game.rig().rightBoundary, attributes.size() ? 20 : 9.6f);
@@ -144,17 +144,21 @@ TEST(PointClickHorizontal2D, RunsIfSettingsAndSceneAllowIt) {
 }
 
 TEST(SetTargetPlayerCamera2d, ChangesAndRestoresItsBounds) {
-    Street game({{0, 20}});
-    auto& moves = *Scenes::findObject("View")->get<SetTargetPlayerCamera2d>();
-    EXPECT_EQ(game.rig().leftBoundary, -20);
-    moves.SetBound300();
-    game.frames(5);
-    EXPECT_EQ(game.rig().leftBoundary, -200);
-    moves.RestoreBound();
-    game.seconds(0.5f);
-    EXPECT_LT(game.rig().leftBoundary, -20);
-    game.seconds(0.6f);
-    EXPECT_EQ(game.rig().leftBoundary, -20);
+    for (const float left : {-20.0f, -12.0f}) {  // the second room goes farther to the right
+        Street game(std::vector<std::pair<int, int>>{});
+        game.rig().leftBoundary = left;
+        game.rig().rightBoundary = 20;
+        auto& moves = *Scenes::findObject("View")->get<SetTargetPlayerCamera2d>();
+        moves.SetBound300();
+        game.frames(5);
+        EXPECT_EQ(game.rig().leftBoundary, -200);
+        moves.RestoreBound();
+        game.seconds(0.5f);
+        EXPECT_LT(game.rig().leftBoundary, -20);
+        game.seconds(0.6f);
+        EXPECT_EQ(game.rig().leftBoundary, left);
+        EXPECT_EQ(game.rig().rightBoundary, 20);
+    }
 }
 
 TEST(SetTargetPlayerCamera2d, ZoomsInAndOut) {
@@ -163,6 +167,10 @@ TEST(SetTargetPlayerCamera2d, ZoomsInAndOut) {
     const float height = game.rig().contentFitter.targetHeight;
     moves.UpTargetHeight();
     game.seconds(1.1f);
+    EXPECT_EQ(game.rig().contentFitter.targetHeight, height / 2);
+    moves.RestoreTargetHeight();
+    game.seconds(0.5f);
+    moves.SetTargetHeight();  // closer again on the way back, and at once
     EXPECT_EQ(game.rig().contentFitter.targetHeight, height / 2);
     moves.RestoreTargetHeight();
     game.seconds(1.1f);

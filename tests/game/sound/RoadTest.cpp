@@ -34,7 +34,7 @@ using Vek::SoundType;
 
 namespace {
 
-const std::string content = SOURCE_DIR "/content";
+const std::string content = std::filesystem::absolute(SOURCE_DIR "/content");  // links in a copy lead there
 
 /// Plays the whole sample case and reports the sounds of each frame.
 template <class Heard>

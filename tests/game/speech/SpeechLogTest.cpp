@@ -1,8 +1,11 @@
+#include "engine/scene/SceneReader.h"
 #include "engine/ui/Button.h"
 #include "game/ScreenInputsGame.h"
 #include "game/speech/SpeechLogScroller.h"
 #include "game/text/LanguageChanger.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Engine;
@@ -31,6 +34,8 @@ struct LogGame : ScreenInputsGame {
                                    listed({label("Name", "Label"), label("Name AR", "RightToLeftLabel"),
                                            label("Words", "Label"), label("Words AR", "RightToLeftLabel")}))},
                {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+               {"girl.json", R"({"class": "Template", "object": {"name": "TheGirl",
+                    "components": [{"class": "Player", "speechLabel": "Girl"}]}})"},
                {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}],
                     "lines": [{"lineID": 1, "text": "Mara", "translationText": ["Mara", "Mara", "Mara", "Mara", "مارا"]},
                         {"lineID": 2, "text": "Porter", "translationText": ["Porter", "Porter", "Porter", "Porter", "الحارس"]},
@@ -109,6 +114,22 @@ TEST(SpeechLogScroller, TranslatesNamesAndSkippedLines) {
     const auto& row = static_cast<SpeechLogCellView&>(*game.scroller().listView->cell(1));
     EXPECT_FALSE(row.nameText->isActive());
     EXPECT_EQ(row.nameTextAR->text, "مارا");
+}
+
+TEST(SpeechLogScroller, NamesWhomPlayersWereThen) {
+    LogGame game;
+    Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
+    settings.playerSwitching = Vek::PlayerSwitching::Allow;
+    settings.players.resize(2);
+    settings.players[1].ID = 1;
+    settings.players[1].playerOb = Assets::load<Template>("girl");  // she isn't in this scene
+    Vek::KickStarter::saveSystem().setCurrentPlayerID(1);
+    game.say("Player", "That is mine.");
+    Vek::KickStarter::saveSystem().setCurrentPlayerID(0);
+    game.say("Player", "25:00.");
+    game.openLog();
+    EXPECT_EQ(game.rows()[0].first, "Girl");
+    EXPECT_EQ(game.rows()[1].first, "Mara");
 }
 
 TEST(SpeechLogScroller, OpensAtTheEndAndWorksByKeys) {

@@ -4,11 +4,13 @@
 #include "game/TalkGame.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/TextRelays.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -145,6 +147,88 @@ TEST_F(SpeechWindow, PicturesGiveTheirRoomBack) {
     EXPECT_NEAR(face(), home + 300, 0.1f);
 }
 
+TEST_F(SpeechWindow, ALatePictureDoesNotReplaceALaterOne) {
+    open();
+    const std::string small = "pictures/items/pencil";
+    for (const char* large : {"pictures/stop/background", "pictures/waitingroom/background"}) {
+        window()->ImageSwapOnLoad(large);
+        window()->ImageChange(small);
+        loop.frames(120);
+        EXPECT_EQ(window()->sp_photo_image->sprite->address(), small);
+        EXPECT_LT(window()->sp_photo->anchoredPosition().y, 0) << "the frame comes all the same";
+        window()->ImageClose();
+        loop.frames(30);
+    }
+}
+
+TEST_F(SpeechWindow, ListsWhatIsNamed) {
+    open();
+    const auto rows = [&](int first, int second) {
+        window()->InventorySwap(first, second, 0, 0);
+        return std::pair(window()->item1->isActive(), window()->item2->isActive());
+    };
+    EXPECT_EQ(rows(5, 0), std::pair(true, false));
+    EXPECT_EQ(rows(5, 6), std::pair(true, true));
+}
+
+/// Lists that are skipped or loaded change it in a single frame.
+TEST_F(SpeechWindow, ChangesEndInTheSamePlacesHoweverSoonTheyCome) {
+    const auto places = [&](int framesBefore, int framesBetween) {
+        run(list({opening(KickStarter::player(), girl())}), 0);  // not yet seen
+        SubtitlesBG& shown = *window();
+        loop.frames(framesBefore);
+        const std::function<void()> changes[] = {
+            [&] { shown.Swap(ChooseLeftRight::IsRight, porter(), ""); },
+            [&] { shown.Add(ChooseLeftRight::IsLeft, porter(), ""); },
+            [&] { shown.ImageSwapOn(5); },
+            [&] { shown.Swap(ChooseLeftRight::IsRight, girl(), ""); },
+            [&] { shown.Add(ChooseLeftRight::IsLeft, KickStarter::player(), ""); },
+            [&] { shown.Add(ChooseLeftRight::IsLeft, girl(), ""); },
+        };
+        for (const auto& change : changes) {
+            change();
+            loop.frames(framesBetween);
+        }
+        loop.frames(90);
+        std::string all;
+        for (Engine::Image* picture :
+             {shown.sp_char_left.get(), shown.sp_char_right.get(), shown.sp_char_right_swap.get(),
+              shown.left_chars[0].get(), shown.left_chars[1].get(), shown.left_chars[2].get()}) {
+            const auto* group = picture->get<Engine::CanvasGroup>();
+            all += std::to_string(std::lround(picture->rectTransform().anchoredPosition().x)) +
+                   (group && group->alpha < 1 ? " hidden, " : ", ");
+        }
+        return all;
+    };
+    const std::string slowly = places(60, 60);
+    EXPECT_EQ(places(60, 0), slowly);
+    EXPECT_EQ(places(0, 0), slowly);
+}
+
+TEST_F(SpeechWindow, OpensWhereTheSkippingStops) {
+    auto& questions = Engine::SceneObject::make("Questions").add<Conversation>();
+    ButtonDialog option;
+    option.ID = 1;
+    option.label = "Why?";
+    option.isOn = true;
+    questions.options.push_back(option);
+    auto swap = Action::CreateNew<ActionSpeechSwap>();
+    swap->speaker = porter();
+    swap->chooseLeftRight = ChooseLeftRight::IsRight;
+    auto question = Action::CreateNew<ActionConversation>();
+    question->conversation = &questions;
+    question->willWait = true;
+    list({ActionSpeechZEV::CreateNew(girl(), "Ask him."), opening(KickStarter::player(), girl()), swap, question})
+        .Interact();
+    loop.frames(10);
+    KickStarter::actionListManager()->EndCutscene();
+    loop.frames(60);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::DialogOptions);
+    ASSERT_TRUE(window());
+    EXPECT_TRUE(window()->IsLeft(KickStarter::player()));
+    EXPECT_TRUE(window()->IsRight(porter()));
+}
+
 TEST_F(SpeechWindow, HighlightsTheSpeaker) {
     open();
     SubtitlesBG& shown = *window();
@@ -244,9 +328,14 @@ TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
 
 TEST_F(SpeechWindow, OnlyWarnsIfItLacksItsParts) {
     warnings.clear();
-    Engine::SceneObject::make("Bare").add<SubtitlesBG>();
-    loop.frames(30);
+    auto& bare = Engine::SceneObject::make("Bare").add<SubtitlesBG>();
+    bare.SetCanvas(true, true, KickStarter::player(), girl(), "", "");
+    bare.Swap(ChooseLeftRight::IsRight, porter(), "");
+    bare.SetSpeech(porter());
+    loop.frames(60);
     EXPECT_EQ(warnings.size(), 1);
+    for (const Engine::Image* picture : {bare.sp_char_left.get(), bare.sp_char_right_swap.get()})
+        EXPECT_FALSE(picture->isActive());
 }
 
 TEST_F(SpeechWindow, HidesCharactersWithoutAPortrait) {

@@ -250,6 +250,70 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
     }
 }
 
+TEST(LanguageChangers, MirrorAPartThatHasAPlaceOfItsOwnInSomeLanguages) {
+    LanguageRoom game(R"(
+        {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection"}], "children": [
+            {"name": "Sign", "components": [{"class": "RectTransform", "anchoredPosition": [100, 0]}, {"class": "LocalizeRectTrChanger",
+                "localizeRectTrDatas": [{"language": "Deutsch", "anchoredPosOffset": [-10, 0]}, {"language": "Arabic", "anchoredPosOffset": [5, 0]}]}]}]})");
+    const auto& sign = game.the<Engine::RectTransform>("Sign");
+    for (const auto& [language, place] : {std::pair(LocalizeLanguage::Arabic, -95.0f),
+                                          {LocalizeLanguage::English, 100},
+                                          {LocalizeLanguage::Deutsch, 90},
+                                          {LocalizeLanguage::Arabic, -95}}) {
+        Options::SetLanguage(int(language));
+        EXPECT_EQ(sign.anchoredPosition().x, place) << int(language);
+    }
+    Options::SetLanguage(0);
+}
+
+/// A copy begins with the look for the language, and must not adapt that once more.
+TEST(LanguageChangers, KnowTheOriginalLookOfCopies) {
+    LanguageRoom game(R"(
+        {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection"}], "children": [
+            {"name": "Star", "components": [{"class": "RectTransform", "anchoredPosition": [100, 0]}]}]},
+        {"name": "Large", "components": [{"class": "Label", "size": 40}, {"class": "FontSizeScaler"}]},
+        {"name": "Spaced", "components": [{"class": "Label", "wordSpacing": 2}, {"class": "TranslationTextSpacing",
+            "spacingDatas": [{"langID": 5, "spacingData": {"word": 7}}]}]},
+        {"name": "Moved", "components": [{"class": "RectTransform", "anchoredPosition": [20, 0]},
+            {"class": "LocalizeRectTrChanger", "localizeRectTrDatas": [
+                {"language": "Arabic", "anchoredPosOffset": [-10, 0], "IsChangeSizex": true, "sizex": 60}]}]},
+        {"name": "Bold", "components": [{"class": "Label", "size": 40}, {"class": "FontSizeScaler"},
+            {"class": "LocalizeFontSizeChanger", "changeFontSizeDatas": [{"language": "Arabic", "fontSize": 30, "isBoldReverse": true}]},
+            {"class": "LocalizeFontChanger", "changeFontDatas": [{"language": "Arabic", "fontAsset": "fonts/thin"}]}]})",
+                      {{"fonts/thin.json", R"({"class": "Font"})"}});
+    const auto place = [](const Engine::SceneObject& of) {
+        return of.get<Engine::RectTransform>()->anchoredPosition().x;
+    };
+    const auto look = [&](const Engine::SceneObject& of) {
+        std::string all =
+            std::to_string(place(of)) + " " + std::to_string(of.get<Engine::RectTransform>()->sizeDelta().x);
+        if (!of.children().empty()) all += " star at " + std::to_string(place(*of.children()[0]));
+        if (const auto* text = of.get<Label>())
+            all += " text " + std::to_string(text->size) + " " + std::to_string(text->wordSpacing) +
+                   (text->bold ? " bold" : "") + (text->font ? " thin" : "");
+        return all;
+    };
+    const std::vector<Engine::SceneObject*> originals = Engine::Scenes::findObject("Page")->children();
+    std::vector<std::string> atFirst;
+    for (const Engine::SceneObject* original : originals) atFirst.push_back(look(*original));
+    Options::SetLanguage(5);
+    std::vector<Engine::SceneObject*> copies;
+    for (Engine::SceneObject* original : originals)
+        copies.push_back(&Engine::SceneObject::copy(*original, original->parent()));
+    Engine::SceneObject& aside =
+        Engine::SceneObject::copy(*Engine::Scenes::findObject("Page/Moved"), originals[0]->parent());
+    aside.get<Engine::RectTransform>()->setAnchoredPosition(
+        {200, 0});  // before its start, as lists place their copies
+    game.frames(2);
+    for (size_t i = 0; i < copies.size(); ++i)
+        EXPECT_EQ(look(*copies[i]), look(*originals[i])) << originals[i]->name();
+    EXPECT_EQ(place(aside), 190);
+    Options::SetLanguage(0);
+    for (size_t i = 0; i < copies.size(); ++i) EXPECT_EQ(look(*copies[i]), atFirst[i]) << originals[i]->name();
+    EXPECT_EQ(place(aside), 200);
+    EXPECT_EQ(aside.get<Engine::RectTransform>()->sizeDelta().x, 100);
+}
+
 TEST(LanguageChangers, SelectTheTimelineClipOfTheLanguage) {
     LanguageRoom game(
         R"({"name": "Film", "components": [

@@ -9,10 +9,10 @@ using namespace Vek;
 
 TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
     registerGame();
-    const auto label = [](const char* name, const char* type, const char* line, const char* more = "") {
+    const auto label = [](const char* name, const char* type, const char* line,
+                          const char* more = R"("targetText": "Hour [var:1]")") {
         return filled(
-            R"({"name": "$1", "components": [{"class": "$2"}, {"class": "TranslatableText",
-                "targetText": "Hour [var:1]", "speechManagerID": $3, $4}]})",
+            R"({"name": "$1", "components": [{"class": "$2"}, {"class": "TranslatableText", "speechManagerID": $3, $4}]})",
             name, type, line, more);
     };
     VekGame game(
@@ -21,10 +21,12 @@ TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
          {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}], "lines": [
                        {"lineID": 7, "text": "Hour [var:1]", "translationText": ["Uhr [var:1]", "", "", "", "RTL [var:1]"]}]})"},
          {"scenes/Room.json",
-          VekGame::scene(filled(R"({"name": "Page", "children": [$1]})",
-                                listed({label("Text", "Label", "7"), label("Mirrored", "RightToLeftLabel", "7"),
-                                        label("Forced", "Label", "7", R"("isForceTrans": true)"),
-                                        label("Plain", "Label", "-1")})))}});
+          VekGame::scene(
+              filled(R"({"name": "Page", "children": [$1]})",
+                     listed({label("Text", "Label", "7"),
+                             label("Mirrored", "RightToLeftLabel", "7", ""),  // only names its line
+                             label("Forced", "Label", "7", R"("targetText": "Hour [var:1]", "isForceTrans": true)"),
+                             label("Plain", "Label", "-1")})))}});
     const auto shown = [] {
         std::string all;
         for (const char* name : {"Text", "Mirrored", "Forced", "Plain"})
@@ -38,6 +40,9 @@ TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
     EXPECT_EQ(shown(), "Uhr 25; ; Uhr 25; Hour [var:1]; ");
     Options::SetLanguage(int(LocalizeLanguage::Arabic));
     EXPECT_EQ(shown(), "Uhr 25; RTL 25; RTL 25; Hour [var:1]; ");
+    GlobalVariables::SetIntegerValue(1, 26, true);
+    EXPECT_EQ(shown(), "Uhr 25; RTL 26; RTL 26; Hour [var:1]; ");
+    GlobalVariables::SetIntegerValue(1, 25, true);
 
     // The first scene is loaded before the player's settings.
     game.begin();

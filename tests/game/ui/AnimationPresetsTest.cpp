@@ -64,11 +64,14 @@ TEST(AnimationPresets, RotationsNeverEnd) {
     LanguageRoom game(R"({"name": "Thing", "components": [{"class": "Image"}]})");
     auto& rect = game.the<Image>("Thing").rectTransform();
     RotateAnimation rotate;
-    rotate.Speed = 90;
-    rotate.Animate(&rect);
-    for (int turn = 0; turn < 3; ++turn) {
-        game.frames(60);
-        EXPECT_NEAR(rect.localEuler().z, 90, 3);
-        game.frames(60 * 3);
+    rotate.BeginZ = 30;
+    for (const float speed : {90.0f, -90.0f, 0.0f}) {
+        rotate.Speed = speed;
+        rotate.Animate(&rect);
+        for (int turn = 0; turn < 3; ++turn) {
+            game.frames(60);
+            EXPECT_NEAR(std::remainder(rect.localEuler().z - 30 - speed, 360.0f), 0, 3) << speed;
+            game.frames(60 * 3);
+        }
     }
 }

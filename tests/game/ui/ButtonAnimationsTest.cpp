@@ -1,4 +1,5 @@
 #include "engine/core/Split.h"
+#include "engine/ui/EventTrigger.h"
 #include "game/LanguageRoom.h"
 #include "game/ui/ButtonAnimations.h"
 
@@ -31,4 +32,25 @@ TEST(TitleButton, HighlightsOnlyTheFocusedButton) {
     EXPECT_EQ(shine("Stay"), std::pair(1.0f, 1.0f));
     game.the<TitleButton>("Stay").onDeselected();
     EXPECT_EQ(shine("Stay"), std::pair(0.0f, 0.0f));
+}
+
+TEST(BackButtonOnClickAnimation, ComesBackFromQuickTaps) {
+    LanguageRoom game(R"({"name": "Back", "components": [{"class": "Image"}, {"class": "Button"},
+        {"class": "BackButtonOnClickAnimation", "animationTarget": "Page/Back/Arrow", "button": "Page/Back", "targetPointerDownPos": [-16, 0]}],
+        "children": [{"name": "Arrow", "components": [{"class": "RectTransform"}]}]})");
+    EventTrigger& finger = EventTrigger::of(game.the<Button>("Back").object());
+    const auto place = [&] { return game.the<RectTransform>("Arrow").anchoredPosition().x; };
+    PointerEvent event;
+    for (const auto& [held, apart] : {std::pair(5, 5), {3, 5}, {2, 2}, {2, 2}}) {
+        finger.onDown.raise(event);
+        game.frames(held);
+        EXPECT_LT(place(), 0);
+        finger.onUp.raise(event);
+        game.frames(apart);
+    }
+    game.seconds(1);
+    EXPECT_EQ(place(), 0);
+    finger.onDown.raise(event);
+    game.seconds(1);
+    EXPECT_EQ(place(), -16);
 }

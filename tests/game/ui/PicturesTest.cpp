@@ -38,3 +38,13 @@ TEST(SpriteFadeOuter, FadesOutAndStaysInvisible) {
     game.frames(90);
     EXPECT_EQ(ghost.colour.a, 0);
 }
+
+TEST(SpriteFadeOuter, KeepsAnAlphaSetBeforeItsStart) {
+    LanguageRoom game(
+        R"({"name": "Ghost", "active": false, "components": [{"class": "SpriteRenderer"}, {"class": "SpriteFadeOuter"}]})");
+    SceneObject& ghost = *Scenes::findObject("Page")->find("Ghost");
+    ghost.setActive(true);
+    ghost.get<SpriteFadeOuter>()->SetAlphaLast(0.5f);
+    game.frames(10);
+    EXPECT_EQ(ghost.get<SpriteRenderer>()->colour.a, 0.5f);
+}

@@ -165,6 +165,16 @@ TEST(MovementActions, CharactersFaceObjects) {
     EXPECT_GT(game.ida.TransformForward().x, 0.99f);
 }
 
+TEST(MovementActions, NobodyWaitsForWhoCannotTurn) {
+    MovementGame game;
+    game.ida.turnSpeed = game.ida.headTurnSpeed = 0;
+    game.ida.SetLookDirection({-1, 0, 0}, true);
+    Engine::SceneObject* object = &game.marker->object();
+    EXPECT_LT(game.run(*ActionCharFace::CreateNew_BodyFace(&game.ida, object, false, false, true)), 3);
+    EXPECT_LT(game.run(*ActionCharFace::CreateNew_HeadTurn(&game.ida, object, false, false, true)), 3);
+    EXPECT_LT(game.ida.TransformForward().x, -0.99f);
+}
+
 TEST(MovementActions, PlayerLockWithoutAPlayerOnlyWarns) {
     MovementGame game;
     EXPECT_EQ(ActionPlayerLock().Run(), 0);

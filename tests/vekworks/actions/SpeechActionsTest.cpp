@@ -1,7 +1,6 @@
 #include "vekworks/SpeechGame.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/speech/ScreenShotWorkUtil.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
@@ -147,18 +146,20 @@ TEST(SpeechActions, BackgroundLinesDoNotBlockTheList) {
 }
 
 TEST(SpeechActions, LineRestartsWhenTheLanguageChanges) {
-    using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
-    SpeechGame game(R"("displayForever": true, "languages": [{"name": "en"}, {"name": "de"}],
-                       "lines": [{"lineID": 1, "text": "One", "translationText": ["Eins"]}])",
-                    {{"List", speak("One", R"("lineID": 1)")}, {"Value", speak("[var:1]", R"("lineID": 1)")}});
-    ScreenShotWorkUtil::useLanguageChangePatch = true;
+    SpeechGame game(
+        R"("displayForever": true, "languages": [{"name": "en"}, {"name": "de"}], "lines": [
+        {"lineID": 1, "text": "One[light:off] night", "translationText": ["Eines[light:off] Nachts"]}])",
+        {{"List", speak("One[light:off] night", R"("lineID": 1)")}, {"Value", speak("[var:1]", R"("lineID": 1)")}});
+    game.dialog().setSpeechEventTokenKeys({"light"});
     game.list("List").Interact();
-    game.frames(2);
+    game.seconds(1);
+    EXPECT_EQ(game.took(), "start, light=off, rest, complete");
     Options::SetLanguage(1);
-    game.frames(2);
-    ScreenShotWorkUtil::useLanguageChangePatch = false;
-    EXPECT_EQ(said(game), "Eins");
+    game.seconds(1);
+    EXPECT_EQ(said(game), "Eines Nachts");
+    EXPECT_EQ(game.took(), "rest, complete") << "the light is off already";
+    EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().back().fullText, "One night");
     game.list("Value").Interact();
     game.frames(2);
-    EXPECT_NE(said(game), "Eins") << "a variable has a translation of its own";
+    EXPECT_NE(said(game), "Eines Nachts") << "a variable has a translation of its own";
 }

@@ -175,6 +175,12 @@ TEST_F(Street, ViewLargerThanBackgroundZoomsInOrCentres) {
     game.frames(2);
     EXPECT_NE(game.said("GameCamera2D 'Follower' is zoomed out to much to fit the Horizontal"), "");
     EXPECT_NEAR(camera.Camera()->orthographicSize, 5.4f, 0.01f);
+    camera.Camera()->orthographicSize = 5.2f;
+    for (const auto& [width, size] : {std::pair{384, 4.05f}, {192, 5.2f}}) {  // of a wide window and the usual one
+        Engine::Screen::setSize(width, 108);
+        game.frames(10);
+        EXPECT_NEAR(camera.Camera()->orthographicSize, size, 0.01f);
+    }
     camera.Camera()->orthographicSize = 7;  // higher than the background, but not wider
     game.frames(120);
     EXPECT_NEAR(main->transform().position().x, 4.8f, 0.01f) << "as far as the smaller view can go";

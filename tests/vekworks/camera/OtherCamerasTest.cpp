@@ -96,6 +96,10 @@ TEST(OtherCameras, FirstPersonViewBobsAndLimitsTiltAndZoom) {
     EXPECT_GT(eyes.GetTilt(), -20);
     game.frames(60);
     EXPECT_EQ(eyes.GetTilt(), -20);
+    KickStarter::player()->turnSpeed = -1;
+    eyes.SetPitch(10, false);
+    game.frames();
+    EXPECT_EQ(eyes.GetTilt(), 10) << "she turns at once";
 
     KickStarter::playerInput()->InputGetAxisDelegate.add(
         [](std::string_view axis) { return axis == "Mouse ScrollWheel" ? 1.0f : 0.0f; });

@@ -126,6 +126,30 @@ TEST(Hands, ReachWeightFollowsItsCurve) {
     EXPECT_EQ(instant.Weight(), 1) << "a curve of length 0 acts at once";
 }
 
+TEST(Hands, NobodyWaitsForACurveThatEndsBelowItsTarget) {
+    Reaching game;
+    IKLimbController& hand = game.ida.RightHandIKController();
+    const Engine::Curve half{{0, 0.2f, 0.6f, 0.6f}, {0.5f, 0.5f, 0.6f, 0.6f}};
+    for (const bool reaches : {true, false}) {
+        reaches ? hand.AddTarget(&game.place("Shelf"), half, false) : hand.Clear(false);
+        game.frames(2);
+        EXPECT_TRUE(hand.IsInTransition());
+        game.seconds(0.6f);
+        EXPECT_FALSE(hand.IsInTransition()) << reaches;
+    }
+}
+
+TEST(Hands, LetGoOfAllThatTheyHold) {
+    Reaching game;
+    for (const char* name : {"Shelf", "Door"}) game.ida.HoldObject(&game.place(name).object(), Hand::Right);
+    Engine::SceneObject &shelf = game.place("Shelf").object(), &door = game.place("Door").object();
+    EXPECT_EQ(shelf.parent(), &game.ida.rightHandBone->object());
+    door.setParent(&game.ida.object());  // a list has put it elsewhere
+    game.ida.ReleaseHeldObjects();
+    EXPECT_FALSE(shelf.parent());
+    EXPECT_EQ(door.parent(), &game.ida.object());
+}
+
 TEST(Hands, HeadTurnsAtTheNeck) {
     Reaching game;
     const auto aside = [&] {

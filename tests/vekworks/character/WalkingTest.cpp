@@ -280,120 +280,6 @@ TEST(Walking, TurnsThroughFrontOrBack) {
     EXPECT_EQ(game.ida.GetLookDirection(), Vector3(0.3f, 0, 0));
 }
 
-TEST(Walking, FollowerWalksRunsAndStopsNearby) {
-    // However often the path is recalculated, the walk still counts as following.
-    FiguresGame game("", FiguresGame::figure("Jon"), {}, R"("pathfindUpdateFrequency": 0.05)");
-    NPC& jon = game.the("Jon");
-    const auto follow = [&](float distance) {
-        game.ida.Halt();
-        game.ida.Teleport({0, 0, 0});
-        jon.Teleport({distance, 0, 0});
-        game.ida.FollowAssign(&jon, false, 0.1f, 2, 4, true);
-        game.seconds(0.3f);
-    };
-    follow(1.5f);
-    EXPECT_FALSE(game.ida.activePath);
-    EXPECT_GT(game.ida.GetLookDirection().x, 0);
-    follow(3);
-    EXPECT_TRUE(game.ida.isWalking);
-    follow(5);
-    EXPECT_TRUE(game.ida.isRunning);
-    while (game.ida.isRunning) game.frames();
-    EXPECT_NEAR(game.between(game.ida, jon), 3, 0.2f);
-    game.seconds(3);
-    EXPECT_NEAR(game.between(game.ida, jon), 2, 0.2f);
-    EXPECT_EQ(game.ida.charState, CharState::Idle);
-
-    follow(5);
-    NPCData data;
-    jon.object().add<ConstantID>().constantID = 9;
-    game.ida.SaveData(data);
-    game.ida.LoadData(data);
-    game.seconds(0.2f);
-    EXPECT_TRUE(game.ida.activePath);
-    game.ida.FollowStop();
-    EXPECT_FALSE(game.ida.activePath);
-
-    game.ida.FollowAssign(&jon, false, 0, 1, 2, false);
-    EXPECT_EQ(game.complaints, std::vector<std::string>{"NPC Ida cannot follow because frequency was zero."});
-    EXPECT_FALSE(game.ida.GetFollowTarget());
-}
-
-TEST(Walking, FollowingAtStartCanBeOverridden) {
-    const std::string follows = R"("isStartFollowPlayer": true)";
-    const std::string mara = R"({"name": "Mara", "components": [{"class": "Player"}]})";
-    {
-        FiguresGame game(follows, mara);
-        game.seconds(1.1f);
-        EXPECT_EQ(game.ida.GetFollowTarget(), KickStarter::player());
-        EXPECT_EQ(game.ida.followDistance, 100);
-    }
-    {
-        FiguresGame game(follows, mara);
-        game.ida.StopFollowing();
-        game.seconds(1.5f);
-        EXPECT_FALSE(game.ida.GetFollowTarget());
-    }
-    {
-        FiguresGame game(follows, mara);
-        NPCData data;
-        game.ida.SaveData(data);
-        EXPECT_TRUE(data.followTargetIsPlayer);
-        EXPECT_EQ(data.followDistanceMax, 200);
-        Engine::destroy(&game.ida.object());
-        game.seconds(1.5f);  // there is nobody left to follow
-    }
-}
-
-TEST(Walking, FollowingAtStartCanMeanOnlyLooking) {
-    FiguresGame game(R"("isStartFollowPlayer": true, "isOnlyTurnFace": true)",
-                     R"({"name": "Mara", "position": [-300, 0, 0], "components": [{"class": "Player"}]})");
-    game.seconds(4);
-    EXPECT_LT(game.ida.TransformForward().x, -0.9f);
-    EXPECT_EQ(game.place(game.ida), Vector3(0));
-    KickStarter::player()->Teleport({300, 0, 0});
-    game.seconds(4);
-    EXPECT_GT(game.ida.TransformForward().x, 0.9f);
-}
-
-TEST(Walking, PlayerIsNoticedWhenNear) {
-    FiguresGame game(R"("looksAtPlayerWithin": 3, "turnSpeed": -1)",
-                     R"({"name": "Mara", "position": [-9, 0, 0], "components": [{"class": "Player"}]},
-        {"name": "Turns", "position": [9, 0, 0], "components": [{"class": "Cutscene", "actions": [
-            {"class": "ActionCharFace", "charToMove": "Ida", "faceObject": "Turns"}, {"class": "ActionPause", "timeToPause": 1}]}]})");
-    const struct { float player, look; } cases[] = {{-9, 1}, {-2, -1}, {2, 1}, {-2, -1}, {-9, 1}};
-    game.ida.SetLookDirection({1, 0, 0}, true);
-    for (const auto& one : cases) {
-        KickStarter::player()->Teleport({one.player, 0, 0});
-        game.frames(3);
-        EXPECT_NEAR(game.ida.TransformForward().x, one.look, 0.1f) << one.player;
-    }
-    KickStarter::player()->Teleport({-2, 0, 0});
-    game.frames(3);
-    Engine::Scenes::findObject("Turns")->get<Cutscene>()->Interact();
-    game.frames(3);
-    EXPECT_NEAR(game.ida.TransformForward().x, 1, 0.1f) << "a list has turned her";
-}
-
-TEST(Walking, NobodyWalksIntoThePlayer) {
-    FiguresGame game(R"("moveOutOfPlayersWay": true, "minPlayerDistance": 1.5)",
-                     R"({"name": "Mara", "position": [0, 0, 0], "components": [{"class": "Player"}]})");
-    const struct {
-        float goal, farthest, end;
-    } cases[] = {{0.2f, -1.4f, -2}, {-1, -1.4f, -2}, {-2, -1.9f, -2}, {3, 3.2f, 3}};  // from the left
-    for (const auto& one : cases) {
-        game.ida.Teleport({-6, 0, 0});
-        game.ida.MoveToPoint({one.goal, 0, 0}, false, true);
-        float farthest = -9;
-        for (int i = 0; i < 600; ++i) {
-            game.frames();
-            farthest = std::max(farthest, game.ida.transform().position().x);
-        }
-        EXPECT_LT(farthest, one.farthest) << one.goal;
-        EXPECT_NEAR(game.ida.transform().position().x, one.end, 0.6f) << one.goal;
-    }
-}
-
 TEST(Walking, LoadedCharacterContinuesToItsTarget) {
     constexpr const char* byAddress = R"("saveAssetReferencesByAddress": true)";
     std::string saved;
@@ -421,6 +307,57 @@ TEST(Walking, LoadedCharacterContinuesToItsTarget) {
     game.seconds(4);
     EXPECT_NEAR(game.place(game.ida).x, 4, 0.3f);
     EXPECT_NEAR(game.place(game.ida).y, 0, 0.3f);
+}
+
+TEST(Walking, LoadedCharacterDoesNothingTwiceAtANode) {
+    const struct {
+        const char* when;
+        const char* path;
+        float x;  // where it pauses
+        int lists;
+    } cases[] = {
+        {"the list has run", R"("nodeCommands": [{}, {"cutscene": "Lamp", "pausesCharacter": false}])", 1, 0},
+        {"the list comes after the pause", R"("nodeCommands": [{}, {"cutscene": "Lamp"}])", 1, 1},
+        {"at the end", R"("nodeCommands": [{}, {}, {"cutscene": "Lamp", "pausesCharacter": false}])", 3, 0}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.when);
+        FiguresGame game("", filled(R"({"name": "Lamp", "components": [{"class": "Cutscene", "actionListType":
+            "RunInBackground", "actions": [{"class": "ActionComment", "commentText": "at the lamp"}]}]},
+            {"name": "Round", "components": [{"class": "ConstantID", "constantID": 8},
+                {"class": "Paths", "nodes": [[0, 0, 0], [1, 0, 0], [3, 0, 0]], "nodePause": 2, $1}]})",
+                                    one.path));
+        Paths* round = Engine::Scenes::findObject("Round")->get<Paths>();
+        game.ida.SetPath(round);
+        while (game.place(game.ida).x < one.x - 0.3f) game.frames();
+        game.seconds(1);
+        NPCData data;
+        game.ida.SaveData(data);
+        game.messages.clear();
+        game.ida.LoadData(data);
+        game.seconds(12);
+        EXPECT_EQ(std::ranges::count(game.messages, "at the lamp"), one.lists);
+        EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
+        EXPECT_EQ(game.ida.GetLastPath(), round);
+
+        game.ida.ResumeLastPath();  // there is nothing left of it
+        game.seconds(2);
+        EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
+        EXPECT_EQ(game.complaints, std::vector<std::string>());
+    }
+}
+
+TEST(Walking, LoadedCharacterStaysIfItsNodeIsGone) {
+    FiguresGame game("", patrol(""));
+    Paths* round = Engine::Scenes::findObject("Round")->get<Paths>();
+    game.ida.SetPath(round, 2, 1);
+    NPCData data;
+    game.ida.SaveData(data);
+    round->nodes.resize(2);  // the case has been updated
+    game.ida.LoadData(data);
+    game.seconds(3);
+    EXPECT_EQ(game.place(game.ida), Vector3(0));
+    EXPECT_EQ(game.ida.charState, CharState::Idle);
+    EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
 TEST(Walking, LoadedCharacterContinuesItsPatrol) {

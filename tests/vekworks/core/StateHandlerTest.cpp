@@ -8,7 +8,7 @@
 #include "vekworks/VekGame.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
-#include "vekworks/character/Char.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -68,9 +68,15 @@ TEST(StateHandler, FirstMatchingRuleSetsTheGameState) {
     EXPECT_FALSE(states.IsInGameplay());
     KickStarter::settingsManager().allowGameplayDuringConversations = true;
     EXPECT_TRUE(states.IsInGameplay());
-    KickStarter::playerInteraction()->inPreInteractionCutscene = true;
+    KickStarter::setPlayer(&Engine::SceneObject::make("Mara").add<Player>());
+    auto& door = Engine::SceneObject::make("Door").add<Hotspot>();
+    door.transform().setPosition({9, 0, 0});
+    door.useButtons.resize(1);
+    door.useButtons[0].playerAction = PlayerAction::WalkTo;
+    door.useButtons[0].isBlocking = true;
+    KickStarter::playerInteraction()->UseHotspot(&door);
     EXPECT_EQ(states.gameState(), GameState::Cutscene);
-    KickStarter::playerInteraction()->inPreInteractionCutscene = false;
+    KickStarter::playerInteraction()->StopInteraction();
     KickStarter::mainCamera()->overlayFrames = 1;
     EXPECT_EQ(states.gameState(), GameState::Cutscene);
     states.setEnforcePauseMode(true);

@@ -1,7 +1,7 @@
 #include "vekworks/input/PlayerInput.h"
 
 #include "engine/frame/Time.h"
-#include "vekworks/VekGame.h"
+#include "vekworks/SaveGame.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -172,4 +172,29 @@ TEST(PlayerInput, TimeCurveKeepsItsLastValue) {
     game.frames(60);
     EXPECT_FALSE(input.HasTimeCurve());
     EXPECT_EQ(Engine::Time::scale(), 2);
+}
+
+TEST(PlayerInput, SceneChangesKeepTheTimeScale) {
+    SaveGame game;
+    const auto changeTo = [&](const char* scene) {
+        KickStarter::sceneChanger().ChangeScene(scene, false);
+        game.frames(20);
+        ASSERT_EQ(SceneChanger::CurrentSceneName(), scene);
+        for (const bool isPaused : {true, false}) {
+            KickStarter::stateHandler().setEnforcePauseMode(isPaused);
+            game.frames(5);
+        }
+    };
+    KickStarter::playerInput()->SetTimeScale(0.25f);
+    game.frames(3);
+    changeTo("Hall");
+    EXPECT_EQ(Engine::Time::scale(), 0.25f);
+    KickStarter::playerInput()->SetTimeCurve({{0, 0.25f}, {0.5f, 1}});
+    changeTo("Room");
+    game.frames(90);
+    EXPECT_EQ(Engine::Time::scale(), 1) << "it goes on to its end";
+    KickStarter::playerInput()->SetTimeScale(0.25f);
+    KickStarter::RestartGame(true, "Room", true);
+    game.frames(5);
+    EXPECT_EQ(KickStarter::playerInput()->timeScale, 1);
 }

@@ -187,13 +187,17 @@ TEST(PlayerMovement, DragsMoveThePlayerToTheEdgeOfTheFloor) {
 }
 
 TEST(PlayerMovement, PlayerFollowsAHeldTouch) {
-    Walked game(R"("movementMethod": "StraightToCursor")");
-    game.drag({-3, 0.3f}, {-2, 0.3f}, 120);
-    game.expectAt({-2, 0.3f}, 0.4f);
-    game.drag({-2, 0.3f}, {3, -0.3f}, 180);
-    game.expectAt({3, -0.3f}, 0.4f);
-    game.finger.letGo(40);
-    game.expectAt({3, -0.3f}, 0.4f);
+    for (const float depth : {0.0f, 2.0f}) {  // only tells which figure is in front
+        Walked game(R"("movementMethod": "StraightToCursor")");
+        game.mara().Teleport({0, 0, depth});
+        game.drag({-3, 0.3f}, {-2, 0.3f}, 120);
+        game.expectAt({-2, 0.3f}, 0.4f);
+        game.drag({-2, 0.3f}, {3, -0.3f}, 240);
+        game.expectAt({3, -0.3f}, 0.4f);
+        EXPECT_EQ(game.mara().charState, CharState::Idle) << depth;
+        game.finger.letGo(40);
+        game.expectAt({3, -0.3f}, 0.4f);
+    }
 }
 
 TEST(PlayerMovement, TapsLeadWhereTheSettingsSay) {

@@ -6,6 +6,7 @@
 #include "vekworks/HotspotGame.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/CursorIcon.h"
+#include "vekworks/interaction/Highlight.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/scenery/Marker.h"
@@ -200,6 +201,29 @@ TEST(Highlights, DoOnlyWhatTheyAreSetTo) {
         game.frames(10);
         EXPECT_EQ(game.hotspot("Clock").get<Engine::Renderer>()->ownMaterial().tint.r, 1) << one.options;
         EXPECT_EQ(Engine::joined(game.messages, " "), one.calls) << one.options;
+    }
+}
+
+TEST(Highlights, TellThatTheyAreOffOnlyAfterTheyWereOn) {
+    HotspotGame game(
+        R"({"name": "Shines", "components": [{"class": "Cutscene", "actionListType": "RunInBackground", "actions": [{"class": "ActionComment", "commentText": "on"}]}]},
+        {"name": "Fades", "components": [{"class": "Cutscene", "actionListType": "RunInBackground", "actions": [{"class": "ActionComment", "commentText": "off"}]}]},
+        {"name": "Clock", "components": [{"class": "Highlight", "callEvents": true,
+            "onHighlightOn": [{"object": "Shines", "operation": "Interact"}], "onHighlightOff": [{"object": "Fades", "operation": "Interact"}]}]})");
+    auto& clock = *Engine::Scenes::findObject("Clock")->get<Highlight>();
+    const struct {
+        std::vector<void (Highlight::*)()> calls;
+        const char* told;
+    } cases[] = {{{&Highlight::Flash}, ""},
+                 {{&Highlight::Pulse}, "on off"},
+                 {{&Highlight::HighlightOn, &Highlight::Pulse}, "on off"},
+                 {{&Highlight::Flash, &Highlight::HighlightOn}, "on off"}};
+    for (const auto& one : cases) {
+        game.messages.clear();
+        for (const auto call : one.calls) (clock.*call)();
+        clock.HighlightOff();
+        game.frames(30);
+        EXPECT_EQ(Engine::joined(game.messages, " "), one.told) << &one - cases;
     }
 }
 

@@ -16,6 +16,7 @@
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine.h"
@@ -148,6 +149,8 @@ TEST(Hotspots, InterruptedWalkNeverUsesThem) {
         {"a background list that sends her elsewhere", halt, list},
         {"one that stops her", stop, list},
         {"one that halts her without a word", "", [](HotspotGame& game) { game.mara().Halt(); }},
+        {"a change to another character", "",
+         [](HotspotGame&) { KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Player>()); }},
         {"a scene that is left while it loads", "",
          [](HotspotGame&) { KickStarter::sceneChanger().ChangeScene("Next", true); }},
     };
@@ -171,6 +174,42 @@ TEST(Hotspots, InterruptedWalkNeverUsesThem) {
         game.frames(400);
         EXPECT_EQ(game.said("is used"), "") << way.what;
     }
+}
+
+TEST(Hotspots, AreWalkedToEvenIfTheirUseBeginsAsAnotherEnds) {
+    HotspotGame game(listed(
+        {HotspotGame::thing("Clock", -4, "", R"("playerAction": "DoNothing")"), HotspotGame::thing("Bell", 4)}));
+    Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
+    bool isFirst = true;
+    EventManager::OnHotspotDeselect.add(&listener, [&](Hotspot* left) {
+        if (left == &game.hotspot("Clock") && std::exchange(isFirst, false))
+            game.interaction().UseHotspot(&game.hotspot("Bell"));
+    });
+    game.interaction().UseHotspot(&game.hotspot("Clock"));
+    game.frames(30);
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_EQ(game.said("Bell is used"), "");
+    game.frames(400);
+    EXPECT_NE(game.said("Bell is used"), "");
+}
+
+TEST(Hotspots, LightUpIfCodeChoosesThem) {
+    HotspotGame game(HotspotGame::thing("Clock", 0),
+                     R"("hotspotDetection": "CustomScript", "inputMethod": "MouseAndKeyboard")");
+    Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
+    std::string heard;
+    EventManager::OnHotspotSelect.add(&listener, [&](Hotspot*) { heard += "on "; });
+    EventManager::OnHotspotDeselect.add(&listener, [&](Hotspot*) { heard += "off "; });
+    Engine::Input::feedMouse({400, 300});
+    for (Hotspot* chosen : {&game.hotspot("Clock"), static_cast<Hotspot*>(nullptr)}) {
+        for (int frame = 0; frame < 10; ++frame) {
+            game.interaction().SetActiveHotspot(chosen);
+            EXPECT_EQ(game.interaction().GetActiveHotspot(), chosen);
+            game.frames();
+        }
+        EXPECT_EQ(game.hotspot("Clock").highlight->GetHighlightIntensity() > 0.5f, chosen != nullptr);
+    }
+    EXPECT_EQ(heard, "on off ");
 }
 
 /// Set TAPS=500 for a long run.
@@ -410,13 +449,33 @@ TEST(Hotspots, BoundaryRequiresThePlayerInside) {
     game.frames(3);
     EXPECT_NE(game.said("Clock is used"), "");
 
-    // She is away while another character is active.
+    // Another character has come there before being active, and Mara leaves meanwhile.
     Player& mara = game.mara();
-    KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Player>());
+    Player& jun = Engine::SceneObject::make("Jun").add<Player>();
+    jun.object().add<Engine::Body>().kinematic = true;
+    jun.object().add<Engine::BoxShape>();
+    jun.transform().setPosition({5, 0, 0});
+    game.frames(5);
+    KickStarter::setPlayer(&jun);
+    EXPECT_TRUE(game.hotspot("Clock").PlayerIsWithinBoundary());
     mara.Teleport({-6, 0, 0});
     game.frames(5);
     KickStarter::setPlayer(&mara);
     EXPECT_FALSE(game.hotspot("Clock").PlayerIsWithinBoundary());
+
+    // Nobody hears who leaves an area that is off.
+    const auto isInside = [&](float x) {
+        mara.Teleport({x, 0, 0});
+        game.frames(5);
+        return game.hotspot("Clock").PlayerIsWithinBoundary();
+    };
+    EXPECT_TRUE(isInside(5));
+    Engine::SceneObject& carpet = *findObject("Carpet");
+    carpet.setActive(false);
+    isInside(-6);
+    carpet.setActive(true);
+    EXPECT_FALSE(isInside(-6));
+    EXPECT_TRUE(isInside(5));
 }
 
 // ---- Labels and highlights
@@ -443,6 +502,32 @@ const char* const lampAndBulb = R"({"name": "Lamp", "components": [{"class": "Sp
     {"class": "Highlight", "fadeTime": 0.1, "flashHoldTime": 0.1}]},
     {"name": "Bulb", "components": [{"class": "Highlight", "fadeTime": 0}]})";
 
+}
+
+TEST(Hotspots, NewNameWithoutALineIsNotTranslated) {
+    HotspotGame game(
+        HotspotGame::thing("Door", 0, R"("hotspotName": "Closed door", "lineID": 4)"), "",
+        {{"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}],
+                         "lines": [{"lineID": 4, "text": "Closed door", "textType": "Hotspot",
+                                    "translationText": ["Geschlossene Tür"]},
+                                   {"lineID": 5, "text": "Open door", "textType": "Hotspot",
+                                    "translationText": ["Offene Tür"]}]})"}});
+    Hotspot& door = game.hotspot("Door");
+    const struct {
+        const char* name;
+        int lineID;  // after loading, the hotspot's own stands for none
+        const char* german;
+        int saved;
+    } cases[] = {{"Open door", -1, "Open door", 4},
+                 {"Open door", 4, "Open door", 4},
+                 {"Open door", 5, "Offene Tür", 5},
+                 {"Closed door", 4, "Geschlossene Tür", 4}};
+    for (const auto& one : cases) {
+        door.SetName(one.name, one.lineID);
+        EXPECT_EQ(door.GetName(0), one.name);
+        EXPECT_EQ(door.GetName(1), one.german) << one.lineID;
+        EXPECT_EQ(door.displayLineID, one.saved);
+    }
 }
 
 TEST(Highlights, FadeInAndOut) {

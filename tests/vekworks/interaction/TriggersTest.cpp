@@ -154,6 +154,42 @@ TEST(Triggers, WatchWhomeverTheyAreSetTo) {
     }
 }
 
+TEST(Triggers, SwitchedOffAndOnAgainTheyFireAsBefore) {
+    for (const char* method : {"RigidbodyCollision", "TransformPosition"}) {
+        HotspotGame game(listed({zone("", method), R"({"name": "Cat", "position": [5, 5, 0]})"}));
+        game.mara().object().add<Engine::Body>().kinematic = true;
+        game.mara().object().add<Engine::BoxShape>();
+        const auto fires = [&](const char* name) {
+            game.messages.clear();
+            for (const float x : {5, 0, 5}) {
+                findObject(name)->transform().setPosition({x, 0, 0});
+                game.frames(5);
+            }
+            return timesSaid(game, "fires");
+        };
+        auto& trigger = *findObject("Zone")->get<Vek_Trigger>();
+        const bool seesCat = trigger.detectionMethod == TriggerDetectionMethod::TransformPosition;
+        trigger.AddObjectToDetect(findObject("Cat"));
+        EXPECT_EQ(fires("Mara"), 1) << method;
+        EXPECT_EQ(fires("Cat"), seesCat);
+
+        game.mara().Teleport({0, 0, 0});
+        game.frames(5);
+        trigger.object().setActive(false);
+        game.mara().Teleport({5, 0, 0});
+        game.frames(5);
+        trigger.object().setActive(true);
+        trigger.TurnOff();
+        trigger.TurnOn();
+        game.frames(5);
+        EXPECT_EQ(fires("Mara"), 1) << method;
+        EXPECT_EQ(fires("Cat"), seesCat) << "it was added at run time";
+        trigger.RemoveObjectToDetect(findObject("Cat"));
+        trigger.TurnOn();
+        EXPECT_EQ(fires("Cat"), 0);
+    }
+}
+
 TEST(Triggers, CanStopThePlayerOnTheWayToAHotspot) {
     for (const bool cancels : {false, true}) {
         HotspotGame game(listed({zone(filled(R"("cancelInteractions": $1)", cancels ? "true" : "false")),
@@ -192,6 +228,22 @@ TEST(ArrowPrompts, RunOnceAndOnlyForPresentDirections) {
     prompt.DoLeft();
     game.frames(40);
     EXPECT_EQ(timesSaid(game, "to the left"), 1);
+}
+
+TEST(ArrowPrompts, AppearOnceTheirObjectIsThere) {
+    HotspotGame game(R"({"name": "Crossing", "active": false, "components": [{"class": "ArrowPrompt",
+            "leftArrow": {"isPresent": true, "linkedCutscene": "Left"}}]},
+        {"name": "Left", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment", "commentText": "to the left"}]}]})");
+    PlayerInput& input = *KickStarter::playerInput();
+    ArrowPrompt& prompt = *Engine::Scenes::findAll<ArrowPrompt>(true).front();
+    prompt.TurnOn();
+    game.frames(40);
+    EXPECT_FALSE(input.ActiveArrowsDisablingHotspots()) << "nobody could choose";
+    prompt.object().setActive(true);
+    game.frames(40);
+    EXPECT_TRUE(input.ActiveArrowsDisablingHotspots());
+    prompt.DoLeft();
+    EXPECT_NE(game.said("to the left"), "");
 }
 
 TEST(ArrowPrompts, WorkByKeyTapAndDrag) {

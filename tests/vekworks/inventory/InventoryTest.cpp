@@ -1,3 +1,4 @@
+#include <functional>
 #include <map>
 #include <random>
 
@@ -486,4 +487,19 @@ TEST(Inventory, SelectionSurvivesRemovalOfOtherUnits) {
     EXPECT_EQ(stack->Count(), 3);
     EXPECT_EQ(stack->TransferCount(), 1);
     EXPECT_EQ(game.inventory().SelectedInstance(), stack);
+}
+
+TEST(Inventory, NothingThatIsLostStaysInHand) {
+    const std::function<void(RuntimeInventory&)> losses[] = {
+        [](RuntimeInventory& inventory) { inventory.RemoveAll(); },
+        [](RuntimeInventory& inventory) { inventory.Replace(Lamp, Coin); },
+        [](RuntimeInventory& inventory) { inventory.PlayerInvCollection()->DeleteAllInCategory(-1); }};
+    for (const auto& lose : losses) {
+        ItemsGame game;
+        game.inventory().Add(Coin, 3);
+        game.inventory().SelectItemByID(Coin);
+        lose(game.inventory());
+        EXPECT_FALSE(game.inventory().IsCarryingItem(Coin)) << &lose - losses;
+        EXPECT_FALSE(game.inventory().SelectedItem()) << &lose - losses;
+    }
 }

@@ -17,6 +17,8 @@
 #include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/save/records/MainData.h"
+#include "vekworks/save/records/PlayerData.h"
 
 using namespace Vek;
 
@@ -295,11 +297,15 @@ TEST(MenuInventoryBox, ClickSelectsAnObjectiveAndOpensADocument) {
     EXPECT_EQ(bag.GetLabel(0, 0), "Find the key");
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(KickStarter::runtimeObjectives().SelectedObjective()->Objective()->ID, 1);
+    KickStarter::runtimeObjectives().AssignGlobalObjectives(MainData());
+    EXPECT_EQ(bag.numSlots, 0) << "at once, as when the player changes";
 
     bag.inventoryBoxType = Vek_InventoryBoxType::CollectedDocuments;
     game.menu("Things").Recalculate();
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(KickStarter::runtimeDocuments().ActiveDocument()->ID, 3);
+    KickStarter::runtimeDocuments().AssignPlayerDocuments(PlayerData());
+    EXPECT_EQ(bag.numSlots, 0);
 }
 
 TEST(MenuInventoryBox, ActionCountsItsSlots) {
@@ -436,4 +442,43 @@ TEST(MenuInventoryBox, ShowsOnlyItemsTheHotspotHandles) {
     ASSERT_TRUE(game.box().IsVisible());
     ASSERT_EQ(game.box().numSlots, 1);
     EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 3);
+}
+
+TEST(DragScrollingUI, FollowsAFingerOnlyUpAndDown) {
+    std::string papers, rows;
+    for (int i = 0; i < 8; ++i)
+        papers = listed({papers, filled(R"({"ID": $1, "title": "Paper $1", "carryOnStart": true})", i)});
+    for (int i = 0; i < 4; ++i)
+        rows = listed({rows, filled(R"({"name": "Row $1", "components": [
+            {"class": "RectTransform", "sizeDelta": [400, 90]}, {"class": "Image"}, {"class": "Button"}]})",
+                                    i)});
+    MenusGame game(
+        R"({"class": "Menu", "title": "Papers", "menuSource": "CanvasTemplate", "canvas": "page", "rectTransformID": 100,
+            "enabledOnStart": true, "elements": [
+                {"class": "MenuInventoryBox", "title": "List", "linkedUiID": 101, "inventoryBoxType": "CollectedDocuments"}]})",
+        R"("inputMethod": "TouchScreen")",
+        {{"managers/inventory.json", filled(R"({"class": "InventoryManager", "documents": [$1]})", papers)},
+         {"page.json", filled(R"({"class": "Template", "object": {"name": "Page",
+            "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [{"name": "Board",
+                "components": [{"class": "RectTransform", "sizeDelta": [500, 500]}, {"class": "Image"},
+                    {"class": "ConstantID", "constantID": 100},
+                    {"class": "DragScrollingUI", "elementToScroll": "List", "rows": "Page/Board/Rows"}],
+                "children": [{"name": "Rows", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
+                    {"class": "VerticalLayout", "spacing": 10}, {"class": "ConstantID", "constantID": 101}],
+                    "children": [$1]}]}]}})",
+                              rows)}});
+    game.frames(10);
+    const MenuElement& list = *game.menu("Papers").GetElementWithName("List");
+    Engine::Vector2 finger{640, 150};
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, finger);
+    const auto move = [&](Engine::Vector2 step, int times) {
+        for (int i = 0; i < times; ++i) {
+            Engine::Input::feedTouch(0, Engine::Touch::Phase::Moved, finger += step);
+            game.frames();
+        }
+        return list.offset;
+    };
+    EXPECT_EQ(move({0, 5}, 40), 2);
+    EXPECT_EQ(move({0, 5}, 100), 4) << "that is the last one";
+    EXPECT_EQ(move({5, 0}, 3), 4);
 }

@@ -12,6 +12,7 @@
 #include "engine/ui/Toggle.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/SaveActions.h"
+#include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerQTE.h"
 #include "vekworks/menu/MenuLink.h"
@@ -316,6 +317,26 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
         menu.TurnOn(false);
         EXPECT_EQ(left.GetLabel(0, 0), startsAgain ? "One" : "Two");
     }
+    left.RemovePage(0);
+    EXPECT_EQ(left.GetLabel(0, 0), "Two") << "the same page stays open";
+}
+
+TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
+    MenusGame game(R"({"class": "Menu", "title": "Paper", "appearType": "OnViewDocument", "elements": [
+        {"class": "MenuJournal", "title": "Text", "journalType": "DisplayActiveDocument"}]})",
+                   "", {{"managers/inventory.json", R"({"class": "InventoryManager", "documents": [
+        {"ID": 1, "title": "Diary", "rememberLastOpenPage": true, "pages": [{"text": "one"}, {"text": "two"}]},
+        {"ID": 2, "title": "Letter", "pages": [{"text": "Dear Mara"}]}]})"}});
+    auto& text = dynamic_cast<MenuJournal&>(*game.menu("Paper").GetElementWithName("Text"));
+    const auto open = [&](int document) {
+        KickStarter::runtimeDocuments().OpenDocument(document);
+        game.frames(3);
+        return text.GetLabel(0, 0);
+    };
+    EXPECT_EQ(open(1), "one");
+    text.TurnPages(Vek_ShiftInventory::ShiftNext, 1, false);
+    EXPECT_EQ(open(2), "Dear Mara");
+    EXPECT_EQ(open(1), "two") << "this one remembers its page";
 }
 
 TEST(MenuElements, InputBoxTakesAllowedCharacters) {
@@ -390,6 +411,7 @@ TEST(MenuElements, MouseWheelScrollsAListByOneRow) {
     EXPECT_EQ(turn({-1, -1, -1, 0}), 1);  // however long it is held
     EXPECT_EQ(turn({-1, 0}), 2);
     EXPECT_EQ(turn({1, 0}), 1);
+    EXPECT_EQ(turn(std::vector<float>(30, -0.04f)), 2) << "a touchpad turns it by parts of a notch";
 }
 
 TEST(MenuElements, SavesListMarksSavesThatFailToLoad) {
@@ -588,6 +610,15 @@ TEST(MenuElements, ControlsShowAndSetVariables) {
     EXPECT_EQ(GlobalVariables::GetFloatValue(1), 18);
     EXPECT_FALSE(GlobalVariables::GetBooleanValue(2));
     EXPECT_EQ(toggle.object().getBelow<Engine::Label>()->text, "Lamp : dark");
+
+    // A list changes them while the menu is on.
+    GlobalVariables::SetFloatValue(1, 14);
+    GlobalVariables::SetBooleanValue(2, true);
+    game.frames(2);
+    EXPECT_EQ(slider.value, 2);
+    toggle.change(false);
+    game.frames(2);
+    EXPECT_FALSE(GlobalVariables::GetBooleanValue(2));
 }
 
 TEST(MenuElements, SceneObjectCanActAsAMenuElement) {

@@ -1,5 +1,8 @@
+#include <malloc.h>
+
 #include "engine/input/Input.h"
 #include "vekworks/MenusGame.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 // Menus that the framework draws itself, on a screen of 1280 by 720 pixels.
@@ -134,4 +137,39 @@ TEST(MenuLayout, GrowsWithTheValueItShows) {
             game.frames(2);
             EXPECT_EQ(menu.GetRect().height > 2 * before, everyFrame);
         }
+}
+
+TEST(MenuLayout, IsDoneAfterTextsHaveChangedWhileTheyWereDrawn) {
+    MenusGame game(R"({"class": "Menu", "title": "Score", "enabledOnStart": true, "elements": [
+        {"class": "MenuLabel", "ID": 0, "title": "Coins", "labelType": "GlobalVariable", "variableID": 1},
+        {"class": "MenuLabel", "ID": 1, "title": "Hours", "labelType": "GlobalVariable", "variableID": 2}]})",
+                   "", {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+        {"label": "Coins", "id": 1, "type": "String", "textVal": "one"},
+        {"label": "Hours", "id": 2, "type": "String", "textVal": "one"}]})"}});
+    game.frames(5);
+    mallopt(M_PERTURB, 0xA5);  // overwrites memory that is given back
+    Menu& score = game.menu("Score");
+    const float before = score.GetRect().height;
+    for (const int coinsOrHours : {1, 2}) GlobalVariables::SetStringValue(coinsOrHours, "one\ntwo");
+    score.Draw();
+    game.frames(2);
+    mallopt(M_PERTURB, 0);
+    const Rect seen = score.GetRect();
+    EXPECT_GT(seen.height, before);
+    score.Recalculate();
+    expectAt(score.GetRect(), seen);
+}
+
+TEST(MenuLayout, FitsTheTextsOfANewLanguage) {
+    MenusGame game(
+        R"({"class": "Menu", "title": "Options", "enabledOnStart": true, "elements": [
+        {"class": "MenuButton", "title": "Close", "label": "Close", "lineID": 4}]})",
+        "", {{"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}],
+        "lines": [{"lineID": 4, "text": "Close", "textType": "MenuElement", "translationText": ["Zu\nmachen"]}]})"}});
+    game.frames(2);
+    const float before = game.menu("Options").GetRect().height;
+    Options::SetLanguage(1);
+    game.frames(2);
+    EXPECT_GT(game.menu("Options").GetRect().height, before);
+    Options::SetLanguage(0);
 }

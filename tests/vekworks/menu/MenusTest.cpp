@@ -10,7 +10,9 @@
 #include "vekworks/Finger.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/Container.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/menu/elements/MenuButton.h"
 #include "vekworks/menu/elements/MenuJournal.h"
@@ -272,6 +274,74 @@ TEST(Menus, MenuTurnsOnOnceItsCanvasHasLoaded) {
     EXPECT_TRUE(slow.IsOn());
 }
 
+TEST(Menus, CanBeClosedAsTheyOpen) {
+    const std::string closing = R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
+        {"class": "ActionMenuState", "changeType": "TurnOffMenu", "menuToChange": "Pause", "doFade": $1}]})";
+    for (const bool isByList : {false, true})
+        for (const bool fades : {false, true}) {
+            SCOPED_TRACE(testing::Message() << "by a list: " << isByList << ", with a fade: " << fades);
+            std::string menu = pauseMenu;
+            if (isByList)
+                Engine::replaceAll(menu, R"("fadeSpeed")", R"("actionListOnTurnOn": "closes", "fadeSpeed")");
+            MenusGame game(menu, "", {{"closes.json", filled(closing, fades ? "true" : "false")}});
+            const int listener = EventManager::OnMenuTurnOn.add([&](Menu* one, bool) { one->TurnOff(fades); });
+            if (isByList) EventManager::OnMenuTurnOn.remove(listener);
+            game.menu("Pause").TurnOn(true);
+            game.frames(3);
+            EXPECT_EQ(game.state("Pause"), "off");
+            EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
+            EventManager::OnMenuTurnOn.remove(listener);
+        }
+}
+
+TEST(Menus, CanCloseEachOther) {
+    for (const bool isForced : {false, true}) {
+        MenusGame game(R"({"class": "Menu", "id": 1, "title": "Bag"}, {"class": "Menu", "id": 2, "title": "Map"})");
+        const auto close = [&](Menu& menu) {
+            if (isForced)
+                menu.ForceOff();
+            else
+                menu.TurnOff(false);
+        };
+        Heard heard;
+        const int listener = EventManager::OnMenuTurnOff.add(
+            [&](Menu* one, bool) { close(game.menu(one->title == "Bag" ? "Map" : "Bag")); });
+        game.menu("Bag").TurnOn(false);
+        game.menu("Map").TurnOn(false);
+        heard.take();
+        close(game.menu("Bag"));
+        EventManager::OnMenuTurnOff.remove(listener);
+        EXPECT_EQ(heard.take(), "Bag off at once, unseen, Map off at once, unseen, ");
+        EXPECT_EQ(game.state("Bag") + game.state("Map"), "offoff");
+    }
+}
+
+TEST(Menus, WhatTheyShowIsClosedWhenAnotherTakesTheirPlace) {
+    MenusGame game(
+        R"({"class": "Menu", "id": 1, "title": "Paper", "appearType": "OnViewDocument", "pauseWhenEnabled": true},
+        {"class": "Menu", "id": 2, "title": "Chest", "appearType": "OnContainer", "pauseWhenEnabled": true},
+        {"class": "Menu", "id": 3, "title": "Pause", "pauseWhenEnabled": true})",
+        "",
+        {{"managers/inventory.json",
+          R"({"class": "InventoryManager", "documents": [{"ID": 1, "title": "Letter"}]})"}},
+        R"({"name": "Chest", "components": [{"class": "Container"}]})");
+    for (const char* shown : {"Paper", "Chest"}) {
+        if (shown == std::string("Paper"))
+            KickStarter::runtimeDocuments().OpenDocument(1);
+        else
+            Engine::Scenes::findObject("Chest")->get<Container>()->Interact();
+        game.frames(3);
+        ASSERT_EQ(game.state(shown), "on");
+        game.all().CrossFade(&game.menu("Pause"));
+        game.frames(3);
+        EXPECT_EQ(game.state("Pause"), "on");
+        EXPECT_EQ(game.state(shown), "off");
+        game.menu("Pause").TurnOff(false);
+        game.frames(3);
+        EXPECT_EQ(game.state(shown), "off");
+    }
+}
+
 TEST(Menus, LoadingRestoresTheirStateEvenWhileOpen) {
     MenusGame game(listed({pauseMenu, R"({"class": "Menu", "id": 5, "title": "Notes", "elements": [
             {"class": "MenuJournal", "ID": 1, "title": "Book", "pages": [{"lineID": 7, "text": "Seven"}]},
@@ -318,6 +388,31 @@ TEST(Menus, LoadingRestoresTheirStateEvenWhileOpen) {
     EXPECT_EQ(game.state("Notes"), "off");
     EXPECT_FALSE(game.menu("Notes").IsEnabled());
     EXPECT_EQ(book.pages.size(), 2u);
+}
+
+TEST(Menus, WhatWasClosedOrEmptiedStaysSoOnceLoaded) {
+    MenusGame game(
+        R"({"class": "Menu", "id": 5, "title": "Notes", "transitionType": "Fade", "fadeSpeed": 1, "elements": [
+        {"class": "MenuJournal", "ID": 1, "title": "Book", "pages": [{"text": "one"}, {"text": "two"}]},
+        {"class": "MenuJournal", "ID": 2, "title": "New book"}]})");
+    const auto pagesOf = [](const char* book) {
+        return dynamic_cast<MenuJournal*>(PlayerMenus::GetElementWithName("Notes", book))->GetNumPages();
+    };
+    game.menu("Notes").TurnOn(false);
+    game.menu("Notes").TurnOff(true);
+    dynamic_cast<MenuJournal*>(PlayerMenus::GetElementWithName("Notes", "Book"))->RemoveAllPages();
+    game.frames(5);
+    MainData saved;
+    game.all().SaveMainData(saved);
+    EXPECT_EQ(saved.menuJournalData, "5:1::0|5:2::1");
+    for (const char* shown : {"0", "1"}) {  // 1 is from older saves
+        game.all().ResetJournals();
+        saved.menuJournalData = std::string("5:1::") + shown;
+        game.all().LoadMainData(saved);
+        game.frames(90);
+        EXPECT_EQ(game.state("Notes"), "off");
+        EXPECT_EQ(pagesOf("Book"), shown == std::string("0") ? 0 : 2);
+    }
 }
 
 TEST(Menus, LoadingCancelsAPendingCrossfade) {

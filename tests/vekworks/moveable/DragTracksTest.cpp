@@ -234,6 +234,19 @@ TEST_F(Dragging, SlidingSoundDependsOnTheSpeed) {
     }
 }
 
+TEST_F(Dragging, SlidingSoundEndsWithItsObject) {
+    play(listed({R"({"name": "Scraping", "components": [{"class": "AudioSource"}, {"class": "Sound"}]})",
+                 aTrack("Straight", listed({byPointer, R"("maxDistance": 4)"}), toTheRight),
+                 aThing(R"("moveSoundClip": "click", "moveSound": "Scraping")")}));
+    press({-2, 0, 0});
+    for (int i = 1; i <= 60; ++i) press({-2 + 0.025f * float(i), 0, 0}, 1);
+    Sound& scraping = *Engine::Scenes::findObject("Scraping")->get<Sound>();
+    EXPECT_TRUE(scraping.IsPlaying());
+    thing().object().setActive(false);
+    game->frames(20);
+    EXPECT_FALSE(scraping.IsPlaying());
+}
+
 TEST_F(Dragging, ListsMoveAnObjectAsTheySay) {
     const struct {
         const char* options;

@@ -68,6 +68,33 @@ TEST(SortingMaps, DistantCharactersAreSmallerSlowerAndBehind) {
     EXPECT_NEAR(game.far.transform().position().x / game.near.transform().position().x, 0.35f, 0.05f);
 }
 
+TEST(SortingMaps, CharactersKeepTheDepthThatTheyAreGiven) {
+    Sorted game;
+    const auto depth = [](const NPC& one) { return one.transform().position().z; };
+    game.beside.Teleport({1, 1, 3});
+    game.near.Teleport({0, 1.5f, 0});  // now the upper one
+    game.frames(2);
+    EXPECT_NEAR(depth(game.beside), 3, 0.01f);
+
+    // Each save has the place among others in it.
+    game.beside.Teleport({1, 1, 0});
+    for (int load = 0; load < 5; ++load) {
+        const Vector3 saved[] = {game.place(game.the("Near")), game.place(game.the("Beside"))};
+        game.open("Room");
+        NPC &near = game.the("Near"), &beside = game.the("Beside");
+        near.transform().setPosition(saved[0]);
+        beside.transform().setPosition(saved[1]);
+        KickStarter::sceneSettings()->SetSortingMap(Engine::Scenes::findObject("Map")->get<SortingMap>());
+        game.frames(2);
+        EXPECT_LT(depth(beside), depth(near));
+        near.Teleport({0, 0.5f, depth(near)});
+        game.frames(2);
+        EXPECT_LT(depth(near), depth(beside)) << load << ": the lower one is in front";
+        near.Teleport({0, 1.5f, depth(near)});
+        game.frames(2);
+    }
+}
+
 TEST(SortingMaps, FixedOrderLastsUntilItIsReleasedOrTheSceneChanges) {
     Sorted game;
     game.near.SetSorting(7);

@@ -122,6 +122,15 @@ TEST_F(Objectives, ListThePlayersOwnFirst) {
     EXPECT_EQ(objectives->GetObjectiveState(10)->label, "Begun");
 }
 
+TEST_F(Objectives, AreNotSelectedOnceTheyAreGone) {
+    objectives->SetObjectiveState(3, 0, true);
+    objectives->SetObjectiveState(10, 4);
+    objectives->CancelObjective(10);
+    EXPECT_TRUE(objectives->SelectedObjective());
+    objectives->CancelObjective(3);
+    EXPECT_FALSE(objectives->SelectedObjective());
+}
+
 TEST_F(Objectives, AreSaved) {
     objectives->SetObjectiveState(3, 1);
     objectives->SetObjectiveState(10, 5);

@@ -10,12 +10,14 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/Dialog.h"
 
 using namespace Vek;
 
@@ -392,6 +394,53 @@ TEST(Autosave, GoesOnBehindAnAnswer) {
         game.frames(100);
         EXPECT_EQ(game.variable().IntegerValue(), 35);
     }
+}
+
+/// A question that begins while somebody still speaks is shown only afterwards, also in a loaded game. Its answer comes a
+/// little later, and then the talk is over.
+TEST(Autosave, GoesOnInTheOrderOfATalk) {
+    SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
+        {"name": "Line", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionSpeech", "messageText": "Who is there?"}, {"class": "ActionVarSet", "variableID": 1, "intValue": 2}]}]},
+        {"name": "Answer", "components": [{"class": "DialogueOption", "triggerTime": 0.5, "actions": [
+            {"class": "ActionDialogueEndConversation"}, {"class": "ActionSpeech", "messageText": "Nobody."},
+            {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "Formula", "formula": "[var:1]*10+5"}]}]},
+        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1, "dialogueOption": "Answer"}]}]},
+        {"name": "Asks", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionRunActionList", "actionList": "Line", "runInParallel": true},
+            {"class": "ActionConversation", "conversation": "Talk"}]}]})",
+                                                            R"({"class": "Dialog"})")},
+                       {"managers/speech.json", R"({"class": "SpeechManager", "screenTimeFactor": 0.1})"}});
+    const auto talk = [] { return KickStarter::playerInput()->activeConversation.get(); };
+    const auto isSaying = [] { return KickStarter::dialog()->IsAnySpeechPlaying(); };
+    const auto playUntil = [&](auto isSo) {
+        for (int i = 0; i < 600 && !isSo(); ++i) game.frames(1);
+        EXPECT_TRUE(isSo());
+    };
+    for (const bool reloads : {true, false})
+        for (const int moment : {1, 2, 3}) {
+            SCOPED_TRACE(moment);
+            game.restart();
+            KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
+            const auto loadAt = [&](int one) {
+                if (one != moment) return;
+                game.save(0);
+                game.load(0);
+            };
+            Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
+            game.frames(5);
+            loadAt(1);
+            playUntil([&] { return talk() && Present::state() == GameState::DialogOptions; });
+            EXPECT_EQ(game.variable().IntegerValue(), 2) << "the line comes first";
+            talk()->RunOption(0);
+            game.frames(30);
+            loadAt(2);
+            playUntil(isSaying);
+            loadAt(3);
+            playUntil([&] { return game.variable().IntegerValue() == 25; });
+            game.frames(30);
+            EXPECT_FALSE(talk());
+        }
 }
 
 /// Such as one that lets a lamp flicker, and is started after loading, too.

@@ -274,6 +274,12 @@ TEST_F(Scenery, ReversedFadeDoesNotJump) {
     EXPECT_NEAR(fader.GetAlpha(), 0.1f, 0.05f) << "a hidden sprite fades in from 0";
     fader.Fade(FadeType::fadeOut, 0);
     EXPECT_EQ(fader.GetAlpha(), 0);
+
+    thing->setActive(false);
+    fader.Fade(FadeType::fadeIn, 1);
+    thing->setActive(true);
+    seconds(1.1f);
+    EXPECT_EQ(fader.GetAlpha(), 1) << "it was switched off when the fade began";
 }
 
 TEST_F(Scenery, CharacterTakesTheTintOfNearbyLights) {
@@ -287,6 +293,11 @@ TEST_F(Scenery, CharacterTakesTheTintOfNearbyLights) {
     night.lights = {&light, nullptr};
     auto& follower = thing->add<FollowTintMap>();
     const auto& colour = thing->get<SpriteRenderer>()->colour;
+    const Engine::Colour own = thing->get<SpriteRenderer>()->colour = {0.5f, 0.25f, 0, 1};
+    VisibilityData record;
+    follower.LoadData(follower.SaveData(record));
+    game.frames();
+    EXPECT_EQ(colour, own) << "without a map";
     const auto expectColour = [&](float r, float g, float b) {
         game.frames();
         EXPECT_NEAR(colour.r, r, 0.01f);
@@ -305,7 +316,6 @@ TEST_F(Scenery, CharacterTakesTheTintOfNearbyLights) {
     seconds(0.5f);
     expectColour(0.75f, 0.75f, 0.875f);
 
-    VisibilityData record;
     follower.SaveData(record);
     EXPECT_EQ(record.tintIntensity, 0) << "where the fade ends";
     follower.SetIntensity(1);

@@ -159,6 +159,30 @@ TEST(Soundtrack, ResumesWhereStoppedOrSaved) {
     EXPECT_EQ(saved.musicQueueData.text(), "4:1:0:0:0|0:0:0:0:0");
 }
 
+TEST(Soundtrack, ReturnsToWhatPlayedBefore) {
+    for (const bool isLoaded : {false, true}) {
+        Concert game;
+        const auto playForAWhile = [&](int track) {
+            game.music().Play(track, true, false, 0, false, 0, 0, true);
+            game.frames(2);
+        };
+        game.music().Play(3, true, false, 0);
+        playForAWhile(4);
+        playForAWhile(4);  // the list has run twice
+        playForAWhile(5);
+        if (isLoaded) {
+            MainData saved;
+            game.music().SaveMainData(saved);
+            game.music().Play(3, true, false, 0);
+            game.music().LoadMainData(saved);
+        }
+        for (const int track : {4, 3}) {
+            game.music().PlayLastTrack();
+            EXPECT_EQ(game.music().GetCurrentTrackID(), track) << isLoaded;
+        }
+    }
+}
+
 TEST(Soundtrack, ChangesAsConfiguredWhenASaveIsLoaded) {
     struct Fields {
         float fadeTime;

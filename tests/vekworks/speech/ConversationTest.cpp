@@ -9,6 +9,7 @@
 #include "vekworks/speech/Dialog.h"
 
 using namespace Vek;
+using namespace std::string_literals;
 
 namespace {
 
@@ -219,6 +220,10 @@ TEST(Conversation, ListContinuesAfterTheConversation) {
                    TalkGame::list("Arrival",
                                   {TalkGame::talkTo("Porter", R"("willWait": true)"),
                                    TalkGame::talkTo("Girl", R"("willWait": true)"), TalkGame::say("over")},
+                                  "Cutscene"),
+                   TalkGame::list("Twice",
+                                  {TalkGame::talkTo("Porter", R"("willWait": true)"),
+                                   TalkGame::talkTo("Porter", R"("willWait": true)"), TalkGame::say("over")},
                                   "Cutscene")});
     game.run("Arrival");
     game.frames(2);
@@ -234,6 +239,14 @@ TEST(Conversation, ListContinuesAfterTheConversation) {
     game.talk("Girl").TurnOff();
     game.frames(3);
     EXPECT_EQ(game.heard(), "-Girl over");
+
+    game.run("Twice");
+    game.frames(2);
+    for (const char* heard : {"+Porter -Porter +Porter", "-Porter over"}) {
+        game.talk().TurnOff();
+        game.frames(3);
+        EXPECT_EQ(game.heard(), heard);
+    }
 }
 
 TEST(Conversation, ListContinuesAfterAFunction) {
@@ -283,6 +296,74 @@ TEST(Conversation, ListContinuesAfterAReplacingConversation) {
     EXPECT_EQ(game.pick(3), "b #4 -Porter over");
 }
 
+TEST(Conversation, ListContinuesOnceTheLastWordIsSaid) {
+    const auto waitFor = [](const char* name) {
+        return TalkGame::list("Wait for "s + name,
+                              {TalkGame::talkTo(name, R"("willWait": true)"), TalkGame::say("over")}, "Cutscene");
+    };
+    const std::string end = R"({"class": "ActionDialogueEndConversation"})";
+    TalkGame game({TalkGame::conversation("Porter", {R"({"ID": 1, "label": "?"})", TalkGame::option(2, "a"),
+                                                     TalkGame::option(3, "a", stop), TalkGame::option(4, "again"),
+                                                     TalkGame::option(5, "again", stop), TalkGame::option(6, "bye"),
+                                                     TalkGame::option(7, "bye", stop)}),
+                   TalkGame::conversation(
+                       "Girl", {TalkGame::option(1, "a", R"("autoTurnOff": true)"), TalkGame::option(2, "b", stop)},
+                       R"("autoPlay": true)"),
+                   TalkGame::list("again", {TalkGame::talkTo("Porter")}),
+                   TalkGame::list("bye", {end, TalkGame::pause("0.1"), TalkGame::say("bye")}), waitFor("Porter"),
+                   waitFor("Girl")});
+    const auto begin = [&](const char* name = "Porter") {
+        game.run(("Wait for "s + name).c_str());
+        game.frames(2);
+        game.heard();
+    };
+    begin();
+    EXPECT_EQ(game.pick(0), "No DialogueOption object found on Conversation 'Porter' -Porter +Porter #1");
+    EXPECT_EQ(game.pick(1), "a #2 +Porter");
+    EXPECT_EQ(game.pick(2), "a #3 -Porter over") << "the same list as before";
+    for (const int slot : {3, 4}) {
+        begin();
+        EXPECT_EQ(game.pick(slot), filled("+Porter #$1", slot + 1));
+        game.talk().TurnOff();
+        game.frames(3);
+        EXPECT_EQ(game.heard(), "-Porter over") << "although its answer has asked again";
+    }
+    for (const int slot : {5, 6}) {
+        begin();
+        const std::string heard = game.pick(slot) + game.heard();
+        EXPECT_EQ(heard.substr(heard.find("bye")), slot == 5 ? "bye over" : "bye -Porter over")
+            << "not before the last word";
+        EXPECT_EQ(game.active(), "");
+    }
+    begin("Girl");
+    EXPECT_EQ(game.pick(0), "a #1 +Girl b #2 -Girl over") << "the last option is chosen by itself";
+}
+
+/// The last answer is paused, or the talk is switched off with whoever had it.
+TEST(Conversation, ListContinuesAfterAnInterruptedAnswer) {
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "slow", stop)}),
+         TalkGame::list("slow", {TalkGame::pause("0.5"), TalkGame::say("slow")}),
+         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"("willWait": true)"), TalkGame::say("over")},
+                        "Cutscene")});
+    for (const bool isPaused : {true, false}) {
+        game.run("Arrival");
+        game.frames(2);
+        EXPECT_EQ(game.pick(0), "+Porter #1");
+        auto& answer = *Engine::Scenes::findObject("slow")->get<ActionList>();
+        if (isPaused) {
+            answer.Pause();
+            game.frames(60);
+            EXPECT_EQ(game.heard(), "");
+            KickStarter::actionListManager()->Resume(&answer);
+        } else {
+            game.talk().object().setActive(false);
+        }
+        game.frames(40);
+        EXPECT_EQ(game.heard(), isPaused ? "slow -Porter over" : "slow over");
+    }
+}
+
 TEST(Conversation, OptionCanRunAnotherConversationAndReturn) {
     for (const char* how : {R"("willWait": true)", R"("overrideOptions": true)", ""}) {
         SCOPED_TRACE(how);
@@ -294,6 +375,15 @@ TEST(Conversation, OptionCanRunAnotherConversationAndReturn) {
         EXPECT_EQ(game.active(), "Girl");
         game.pick(0);
         EXPECT_EQ(game.active(), "Porter");
+        game.pick(0);
+        game.input().EndConversation();
+        game.frames(3);
+        EXPECT_EQ(game.active(), "Porter") << "nor does it matter whether she gets an answer";
+        game.talk().TurnOff();
+        game.run("deeper");
+        game.frames(2);
+        game.pick(0);
+        EXPECT_EQ(game.active(), "") << "the list itself leads nowhere";
     }
 }
 
@@ -393,6 +483,34 @@ TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     EXPECT_EQ(game.heard(), "bye");
     EXPECT_TRUE(porter.RunListOf(*porter.GetOption(1)));
     EXPECT_EQ(game.heard(), "bye -Porter") << "nor does a function";
+}
+
+/// Otherwise the options would lie over what is said. The list itself still is one for the background.
+TEST(Conversation, AnswerHoldsTheGameWhileItStaysOpen) {
+    const std::string fields =
+        filled(R"("actionListType": "RunInBackground", "actions": [$1])", Written::pause("0.5"));
+    TalkGame game({TalkGame::conversation("Scene", {TalkGame::option(1, "a")}),
+                   TalkGame::conversation("File", {R"({"ID": 1, "assetFile": "answer"})"},
+                                          R"("interactionSource": "AssetFile")"),
+                   filled(R"({"name": "a", "components": [{"class": "DialogueOption", $1}]})", fields)},
+                  {{"answer.json", filled(R"({"class": "ActionListAsset", $1})", fields)}});
+    const auto isHeld = [] { return KickStarter::actionListManager()->IsGameplayBlocked(); };
+    for (const char* name : {"Scene", "File"})
+        for (const bool isAllowed : {false, true}) {
+            SCOPED_TRACE(name);
+            KickStarter::settingsManager().allowGameplayDuringConversations = isAllowed;
+            Conversation& talk = game.talk(name);
+            talk.TurnOn();
+            talk.RunListOf(*talk.GetOption(0));
+            game.frames(5);
+            ASSERT_TRUE(talk.IsAnswering());
+            EXPECT_EQ(isHeld(), !isAllowed);
+            game.frames(40);
+            talk.TurnOff();
+        }
+    game.run("a");
+    game.frames(5);
+    EXPECT_FALSE(isHeld());
 }
 
 TEST(Conversation, AnAnswerGivenByTimeCanEndIt) {

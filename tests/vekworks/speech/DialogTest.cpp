@@ -1,6 +1,7 @@
 #include "engine/sound/AudioClip.h"
 #include "vekworks/SpeechGame.h"
 #include "vekworks/actions/SpeechActions.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/records/MainData.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -87,6 +88,11 @@ TEST(Dialog, SkipModeEndsWithTheActionList) {
     game.seconds(0.1f);
     EXPECT_EQ(Engine::Time::scale(), 1);
     EXPECT_EQ(switched, 1);
+
+    KickStarter::playerInput()->SetTimeScale(0.5f);
+    for (int i = 0; i < 2; ++i) game.dialog().SwitchSkip();
+    EXPECT_EQ(Engine::Time::scale(), 0.5f) << "a list has slowed the game down";
+    KickStarter::playerInput()->SetTimeScale(1);
 
     game.dialog().SwitchSkip();
     game.open("Room");  // this scene has its own dialog

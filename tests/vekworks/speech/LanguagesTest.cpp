@@ -16,7 +16,7 @@ struct TranslatedGame : VekGame {
         : VekGame(Content{
               {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 1, "languages": [
                        {"name": "en"}, {"name": "de", "code": "de"}, {"name": "ar", "isRightToLeft": true, "fallbackLanguageIndex": 1},
-                       {"name": "fr", "isDisabled": true}, {"name": "it"}], "lines": [
+                       {"name": "fr", "isDisabled": true, "fallbackLanguageIndex": 7}, {"name": "it"}], "lines": [
                        {"lineID": 1, "text": "yes", "translationText": ["ja", "", "oui", ""]},
                        {"lineID": 2, "text": "no", "translationText": ["nein"], "onlyPlaySpeechOnce": true},
                        {"lineID": 3, "text": "key", "textType": "InventoryItem", "translationText": ["Schluessel"]}]})"}}) {
@@ -99,7 +99,7 @@ TEST(Languages, ConvertIndicesWithAndWithoutDisabledOnes) {
     EXPECT_EQ(languages.EnabledLanguageToTrueIndex(3), 4);
     EXPECT_EQ(languages.EnabledLanguageToTrueIndex(4), 0);
     EXPECT_NE(game.said("Could not convert enabled language index 4 to true index"), "");
-    EXPECT_EQ(languages.GetEnabledLanguageIndex(3), 0);
+    EXPECT_EQ(languages.GetEnabledLanguageIndex(3), 0) << "its fallback is gone";
     EXPECT_EQ(languages.GetEnabledLanguageIndex(9), 0);
 }
 

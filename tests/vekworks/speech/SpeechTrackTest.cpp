@@ -29,6 +29,11 @@ TEST(SpeechTrack, LineLastsAsLongAsItsClip) {
     EXPECT_EQ(game.took(), "end") << "0.4 s after its clip";
     game.seconds(1);
     EXPECT_EQ(game.took(), "") << "a clip without a text says nothing";
+    game.say("Meanwhile", game.ada);
+    game.seconds(1);
+    EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada)) << "the timeline ends only its own lines";
+    game.dialog().KillDialog(true, true);
+    game.took();
 
     player.setTime(0.5);
     player.play();

@@ -1,7 +1,11 @@
 #include "vekworks/character/engines/AnimEngine.h"
 
+#include <tuple>
+
 #include "engine/core/ClassOf.h"
 #include "engine/core/Reader.h"
+#include "vekworks/save/records/PlayerData.h"
+#include "vekworks/save/remember/NPCData.h"
 
 namespace Vek {
 
@@ -19,6 +23,30 @@ void AnimEngine::Declare(Char* newCharacter) {
     character = newCharacter;
     turningStyle = TurningStyle::Script;
     isSpriteBased = false;
+}
+
+// ---- Engine data in saves
+
+void AnimEngine::SavePlayerData(PlayerData& data) const {
+    SavedAnimations saved{data.playerIdleAnim, data.playerWalkAnim, data.playerRunAnim, data.playerTalkAnim};
+    Save(saved);
+    std::tie(data.playerIdleAnim, data.playerWalkAnim, data.playerRunAnim, data.playerTalkAnim) =
+        std::tie(saved.idle, saved.walk, saved.run, saved.talk);
+}
+
+void AnimEngine::LoadPlayerData(const PlayerData& data) {
+    Load({data.playerIdleAnim, data.playerWalkAnim, data.playerRunAnim, data.playerTalkAnim});
+}
+
+void AnimEngine::SaveNPCData(NPCData& data) const {
+    SavedAnimations saved{data.idleAnim, data.walkAnim, data.runAnim, data.talkAnim};
+    Save(saved);
+    std::tie(data.idleAnim, data.walkAnim, data.runAnim, data.talkAnim) =
+        std::tie(saved.idle, saved.walk, saved.run, saved.talk);
+}
+
+void AnimEngine::LoadNPCData(const NPCData& data) {
+    Load({data.idleAnim, data.walkAnim, data.runAnim, data.talkAnim});
 }
 
 bool AnimEngine::LipSyncsCharacter() const {

@@ -3,6 +3,7 @@
 
 #include "engine/core/Class.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/savetext/SavedText.h"
 
 namespace Vek {
 
@@ -48,10 +49,10 @@ public:
 
     // ---- Engine data in saves
 
-    virtual void SavePlayerData(PlayerData& /*playerData*/) const {}
-    virtual void LoadPlayerData(const PlayerData& /*playerData*/) {}
-    virtual void SaveNPCData(NPCData& /*npcData*/) const {}
-    virtual void LoadNPCData(const NPCData& /*npcData*/) {}
+    virtual void SavePlayerData(PlayerData& playerData) const;
+    virtual void LoadPlayerData(const PlayerData& playerData);
+    virtual void SaveNPCData(NPCData& npcData) const;
+    virtual void LoadNPCData(const NPCData& npcData);
 
     // ---- For actions. Run returns the time to wait.
 
@@ -67,6 +68,13 @@ public:
     virtual float ActionAnimRun(ActionAnim& /*action*/) { return 0; }
 
 protected:
+    /// The four texts that the record of a character has for its engine.
+    struct SavedAnimations {
+        SavedText idle, walk, run, talk;
+    };
+    virtual void Save(SavedAnimations& /*saved*/) const {}
+    virtual void Load(const SavedAnimations& /*saved*/) {}
+
     Engine::Animator* animator() const { return character ? character->GetAnimator() : nullptr; }
     bool HasDirections() const { return character->spriteDirectionData().HasDirections(); }
     /// True if the character's own mouth moves, not just its portrait.

@@ -18,17 +18,14 @@ public:
     void PlayTurnRight() override { PlayOrStand(character->turnRightAnim); }
     void TurnHead(Engine::Vector2 angles) override;
 
-    void SavePlayerData(PlayerData& playerData) const override;
-    void LoadPlayerData(const PlayerData& playerData) override;
-    void SaveNPCData(NPCData& npcData) const override;
-    void LoadNPCData(const NPCData& npcData) override;
-
     float ActionCharAnimRun(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
     void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
     float ActionAnimRun(ActionAnim& action) override;
 
 private:
+    void Save(SavedAnimations& saved) const override;
+    void Load(const SavedAnimations& saved) override;
     void PlayStandardAnim(Engine::AnimationClip* clip);
     void PlayOrStand(Engine::AnimationClip* clip) { PlayStandardAnim(clip ? clip : character->idleAnim.get()); }
     void ShowHead(float angle, float farthest, Engine::AnimationClip* below, Engine::AnimationClip* above,
@@ -55,11 +52,6 @@ public:
     void PlayTalk() override;
     void TurnHead(Engine::Vector2 angles) override;
 
-    void SavePlayerData(PlayerData& playerData) const override;
-    void LoadPlayerData(const PlayerData& playerData) override;
-    void SaveNPCData(NPCData& npcData) const override;
-    void LoadNPCData(const NPCData& npcData) override;
-
     float ActionCharAnimRun(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
     void ActionSpeechRun(const ActionSpeech& action) override;
@@ -67,6 +59,8 @@ public:
     float ActionAnimRun(ActionAnim& action) override;
 
 private:
+    void Save(SavedAnimations& saved) const override;
+    void Load(const SavedAnimations& saved) override;
     bool PlayCharAnim(const std::string& state, int layer);
     void PlayStandardAnim(const std::string& name, bool includeDirection);
     void PlayHeadAnim(const std::string& name, bool includeDirection);
@@ -91,17 +85,14 @@ public:
     void PlayVertical() override;
     void TurnHead(Engine::Vector2 angles) override;
 
-    void SavePlayerData(PlayerData& playerData) const override;
-    void LoadPlayerData(const PlayerData& playerData) override;
-    void SaveNPCData(NPCData& npcData) const override;
-    void LoadNPCData(const NPCData& npcData) override;
-
     float ActionCharAnimRun(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
     void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
     float ActionAnimRun(ActionAnim& action) override;
 
 protected:
+    void Save(SavedAnimations& saved) const override;
+    void Load(const SavedAnimations& saved) override;
     void Tell(float speed, float turn);
 };
 

@@ -3,8 +3,6 @@
 #include "vekworks/character/engines/Engines.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
-#include "vekworks/save/records/PlayerData.h"
-#include "vekworks/save/remember/NPCData.h"
 
 namespace Vek {
 
@@ -46,41 +44,18 @@ void AnimEngine_Legacy::ShowHead(float angle, float farthest, Engine::AnimationC
 
 // ---- Saves
 
-namespace {
-
-constexpr Engine::Ref<Engine::AnimationClip> Char::*clips[] = {&Char::idleAnim, &Char::walkAnim, &Char::runAnim,
-                                                               &Char::talkAnim};
-
-void save(const Char& character, std::initializer_list<SavedText*> texts) {
-    for (const auto* clip = clips; SavedText * text : texts)
-        *text = AssetLoader::GetAssetInstanceID(character.*(*clip++));
+void AnimEngine_Legacy::Save(SavedAnimations& saved) const {
+    saved.idle = AssetLoader::GetAssetInstanceID(character->idleAnim);
+    saved.walk = AssetLoader::GetAssetInstanceID(character->walkAnim);
+    saved.run = AssetLoader::GetAssetInstanceID(character->runAnim);
+    saved.talk = AssetLoader::GetAssetInstanceID(character->talkAnim);
 }
 
-void load(Char& character, std::initializer_list<const SavedText*> texts) {
-    for (const auto* clip = clips; const SavedText* text : texts) {
-        auto& present = character.*(*clip++);
-        present = AssetLoader::Restore(present, text->text());
-    }
-}
-
-}
-
-void AnimEngine_Legacy::SavePlayerData(PlayerData& playerData) const {
-    save(*character, {&playerData.playerIdleAnim, &playerData.playerWalkAnim, &playerData.playerRunAnim,
-                      &playerData.playerTalkAnim});
-}
-
-void AnimEngine_Legacy::LoadPlayerData(const PlayerData& playerData) {
-    load(*character, {&playerData.playerIdleAnim, &playerData.playerWalkAnim, &playerData.playerRunAnim,
-                      &playerData.playerTalkAnim});
-}
-
-void AnimEngine_Legacy::SaveNPCData(NPCData& npcData) const {
-    save(*character, {&npcData.idleAnim, &npcData.walkAnim, &npcData.runAnim, &npcData.talkAnim});
-}
-
-void AnimEngine_Legacy::LoadNPCData(const NPCData& npcData) {
-    load(*character, {&npcData.idleAnim, &npcData.walkAnim, &npcData.runAnim, &npcData.talkAnim});
+void AnimEngine_Legacy::Load(const SavedAnimations& saved) {
+    character->idleAnim = AssetLoader::Restore(character->idleAnim, saved.idle);
+    character->walkAnim = AssetLoader::Restore(character->walkAnim, saved.walk);
+    character->runAnim = AssetLoader::Restore(character->runAnim, saved.run);
+    character->talkAnim = AssetLoader::Restore(character->talkAnim, saved.talk);
 }
 
 }

@@ -1,8 +1,6 @@
 #include "engine/motion/Animator.h"
 #include "vekworks/character/engines/Engines.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/save/records/PlayerData.h"
-#include "vekworks/save/remember/NPCData.h"
 
 namespace Vek {
 
@@ -52,28 +50,16 @@ void AnimEngine_SpritesStandardComplex::TurnHead(Engine::Vector2 angles) {
 }
 
 // Saves have no fields for parameter names. They are stored in place of animations.
-void AnimEngine_SpritesStandardComplex::SavePlayerData(PlayerData& playerData) const {
-    playerData.playerWalkAnim = character->moveSpeedParameter;
-    playerData.playerTalkAnim = character->talkParameter;
-    playerData.playerRunAnim = character->turnParameter;
+void AnimEngine_SpritesStandardComplex::Save(SavedAnimations& saved) const {
+    saved.walk = character->moveSpeedParameter;
+    saved.talk = character->talkParameter;
+    saved.run = character->turnParameter;
 }
 
-void AnimEngine_SpritesStandardComplex::LoadPlayerData(const PlayerData& playerData) {
-    character->moveSpeedParameter = playerData.playerWalkAnim.text();
-    character->talkParameter = playerData.playerTalkAnim.text();
-    character->turnParameter = playerData.playerRunAnim.text();
-}
-
-void AnimEngine_SpritesStandardComplex::SaveNPCData(NPCData& npcData) const {
-    npcData.walkAnim = character->moveSpeedParameter;
-    npcData.talkAnim = character->talkParameter;
-    npcData.runAnim = character->turnParameter;
-}
-
-void AnimEngine_SpritesStandardComplex::LoadNPCData(const NPCData& npcData) {
-    character->moveSpeedParameter = npcData.walkAnim.text();
-    character->talkParameter = npcData.talkAnim.text();
-    character->turnParameter = npcData.runAnim.text();
+void AnimEngine_SpritesStandardComplex::Load(const SavedAnimations& saved) {
+    character->moveSpeedParameter = saved.walk.text();
+    character->talkParameter = saved.talk.text();
+    character->turnParameter = saved.run.text();
 }
 
 // ---- AnimEngine_StateMachineAnimator

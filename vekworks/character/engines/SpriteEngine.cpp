@@ -1,8 +1,6 @@
 #include "engine/motion/Animator.h"
 #include "vekworks/character/engines/Engines.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/save/records/PlayerData.h"
-#include "vekworks/save/remember/NPCData.h"
 
 namespace Vek {
 
@@ -106,32 +104,16 @@ void AnimEngine_SpritesStandard::TurnHead(Engine::Vector2 angles) {
 
 // ---- Saves
 
-void AnimEngine_SpritesStandard::SavePlayerData(PlayerData& playerData) const {
-    playerData.playerIdleAnim = character->idleAnimSprite;
-    playerData.playerWalkAnim = character->walkAnimSprite;
-    playerData.playerRunAnim = character->runAnimSprite;
-    playerData.playerTalkAnim = character->talkAnimSprite;
+void AnimEngine_SpritesStandard::Save(SavedAnimations& saved) const {
+    saved = {character->idleAnimSprite, character->walkAnimSprite, character->runAnimSprite,
+             character->talkAnimSprite};
 }
 
-void AnimEngine_SpritesStandard::LoadPlayerData(const PlayerData& playerData) {
-    character->idleAnimSprite = playerData.playerIdleAnim.text();
-    character->walkAnimSprite = playerData.playerWalkAnim.text();
-    character->runAnimSprite = playerData.playerRunAnim.text();
-    character->talkAnimSprite = playerData.playerTalkAnim.text();
-}
-
-void AnimEngine_SpritesStandard::SaveNPCData(NPCData& npcData) const {
-    npcData.idleAnim = character->idleAnimSprite;
-    npcData.walkAnim = character->walkAnimSprite;
-    npcData.runAnim = character->runAnimSprite;
-    npcData.talkAnim = character->talkAnimSprite;
-}
-
-void AnimEngine_SpritesStandard::LoadNPCData(const NPCData& npcData) {
-    character->idleAnimSprite = npcData.idleAnim.text();
-    character->walkAnimSprite = npcData.walkAnim.text();
-    character->runAnimSprite = npcData.runAnim.text();
-    character->talkAnimSprite = npcData.talkAnim.text();
+void AnimEngine_SpritesStandard::Load(const SavedAnimations& saved) {
+    character->idleAnimSprite = saved.idle.text();
+    character->walkAnimSprite = saved.walk.text();
+    character->runAnimSprite = saved.run.text();
+    character->talkAnimSprite = saved.talk.text();
 }
 
 }

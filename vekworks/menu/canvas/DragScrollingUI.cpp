@@ -35,6 +35,7 @@ void DragScrollingUI::onDragEnd(Engine::PointerEvent& /*event*/) {
 
 /// Each time they have moved by half a row, all show what the next one did, and lie where that was.
 void DragScrollingUI::Pull(float way) {
+    if (way == 0) return;
     const Vek_ShiftInventory type = way > 0 ? Vek_ShiftInventory::ShiftNext : Vek_ShiftInventory::ShiftPrevious;
     const float row = std::copysign(rowHeight, way);
     offset += way;

@@ -18,8 +18,11 @@ void MousewheelScrollingUI::onFrame() {
     if (!element) return onEnabled();
     const float wheel = Engine::InputMaps::buttons().rawAxis(inputName);
     const bool isAtRest = std::abs(wheel) <= inputThreshold;
-    if (!isAtRest && allowScrollWheel)
+    turned = isAtRest ? turned + wheel : 0;
+    if ((!isAtRest && allowScrollWheel) || std::abs(turned) >= 1) {
         element->Shift(wheel > 0 ? Vek_ShiftInventory::ShiftPrevious : Vek_ShiftInventory::ShiftNext, 1);
+        turned = 0;
+    }
     allowScrollWheel = isAtRest;
 }
 

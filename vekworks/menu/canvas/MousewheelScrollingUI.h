@@ -7,7 +7,8 @@ namespace Vek {
 
 class MenuElement;
 
-/// Scrolls a list on the menu's canvas with the mouse wheel, by one row per turn.
+/// Scrolls a list on the menu's canvas with the mouse wheel, by one row per turn. A touchpad that turns it by less than
+/// the threshold scrolls a row per notch.
 class MousewheelScrollingUI : public Engine::Component {
 public:
     COMPONENT(MousewheelScrollingUI)
@@ -21,6 +22,7 @@ public:
 private:
     Engine::Ref<MenuElement> element;
     bool allowScrollWheel = true;
+    float turned = 0;  // by less than the threshold each time, since the last row
 };
 
 }

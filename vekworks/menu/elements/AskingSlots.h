@@ -1,5 +1,5 @@
 #pragma once
-#include "vekworks/menu/elements/CachedTranslation.h"
+#include "vekworks/core/CachedTranslation.h"
 #include "vekworks/menu/elements/MenuSlots.h"
 
 namespace Vek {

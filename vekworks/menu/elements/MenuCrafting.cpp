@@ -115,6 +115,9 @@ void MenuCrafting::Answer(int slot) {
         AdvGame::RunActionListAsset(list);
     } else if (IsUnfitting(grid)) {
         lastInput = Engine::Time::real();
+        for (const auto& stack : InvCollection::Stacks(grid.InvInstances()))
+            if (InvInstance::IsValid(stack.get()))
+                EventManager::Call_OnInventoryRefuse(inventory.CraftingInvCollection(), stack.get());
     }
 }
 

@@ -103,9 +103,14 @@ void MenuCycle::CalculateValue() {
                              splitLanguageType == SplitLanguageType::VoiceOnly;
         selected = languages.TrueLanguageIndexToEnabledIndex(isVoice ? Options::optionsData->voiceLanguage
                                                                      : Options::optionsData->language);
-    } else if (const GVar* variable = LinkedVariable()) {
-        selected = std::clamp(variable->IntegerValue(), 0, std::max(GetNumOptions() - 1, 0));
     }
+    ReadVariable();
+}
+
+/// Lists can change it while the menu is on.
+void MenuCycle::ReadVariable() {
+    if (const GVar* variable = LinkedVariable())
+        selected = std::clamp(variable->IntegerValue(), 0, std::max(GetNumOptions() - 1, 0));
 }
 
 void MenuCycle::RecalculateSize(MenuSource source) {
@@ -128,6 +133,7 @@ void MenuCycle::FillDropdown() {
 // ---- Display
 
 void MenuCycle::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
+    ReadVariable();
     cycleText.clear();
     if (!uiDropdown) {
         cycleText = TranslateLabel(languageNumber);

@@ -49,6 +49,7 @@ private:
     /// Null if there is no variable of a suitable type.
     GVar* LinkedVariable() const;
     void CalculateValue();
+    void ReadVariable();
     void FillDropdown();
     const std::string& GetOptionLabel(int index);
     void SetLanguage() const;

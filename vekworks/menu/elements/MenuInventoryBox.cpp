@@ -92,9 +92,8 @@ int MenuInventoryBox::Count() const {
         case Type::CustomScript:
             return int(items.size());
         case Type::CollectedDocuments:
-            return int(documentIDs.size());
         case Type::Objectives:
-            return int(tasks.size());
+            return int(entries.size());
         default:
             break;
     }
@@ -193,50 +192,55 @@ void MenuInventoryBox::OnMenuTurnOn(Menu* menu) {
 
 /// Also called whenever documents or objectives have changed, so they needn't be looked up every frame.
 void MenuInventoryBox::RecalculateSize(MenuSource source) {
-    if (inventoryBoxType == Type::CollectedDocuments)
-        documentIDs =
-            KickStarter::runtimeDocuments().GetCollectedDocumentIDs(limitToCategory ? &categoryIDs : nullptr);
-    if (inventoryBoxType == Type::Objectives) {
-        tasks.clear();
-        for (ObjectiveInstance* task : KickStarter::runtimeObjectives().GetObjectives())
-            tasks.push_back(task->shared_from_this());
-    }
+    entries.clear();
+    if (inventoryBoxType == Type::CollectedDocuments) ListDocuments();
+    if (inventoryBoxType == Type::Objectives) ListObjectives();
     MenuItems::RecalculateSize(source);
     KeepPlaces();
 }
 
-Document* MenuInventoryBox::DocumentIn(int slot) const {
-    const size_t index = size_t(slot + offset);
-    const bool isThere = inventoryBoxType == Type::CollectedDocuments && index < documentIDs.size();
-    return isThere ? KickStarter::inventoryManager().GetDocument(documentIDs[index]) : nullptr;
+void MenuInventoryBox::ListDocuments() {
+    for (const int ID :
+         KickStarter::runtimeDocuments().GetCollectedDocumentIDs(limitToCategory ? &categoryIDs : nullptr))
+        if (Document* document = KickStarter::inventoryManager().GetDocument(ID))
+            entries.push_back({document, [document](int language) { return document->GetTitleText(language); },
+                               document->texture,
+                               [document] { KickStarter::runtimeDocuments().OpenDocument(document); }});
 }
 
-ObjectiveInstance* MenuInventoryBox::TaskIn(int slot) const {
+void MenuInventoryBox::ListObjectives() {
+    for (ObjectiveInstance* task : KickStarter::runtimeObjectives().GetObjectives())
+        if (Objective* objective = task->Objective())
+            entries.push_back({objective, [objective](int language) { return objective->GetTitle(language); },
+                               objective->texture,
+                               [task = task->shared_from_this()] {
+                                   KickStarter::runtimeObjectives().setSelectedObjective(task.get());
+                               }});
+}
+
+const MenuInventoryBox::Entry* MenuInventoryBox::EntryIn(int slot) const {
     const size_t index = size_t(slot + offset);
-    return inventoryBoxType == Type::Objectives && index < tasks.size() ? tasks[index].get() : nullptr;
+    return index < entries.size() ? &entries[index] : nullptr;
 }
 
 MenuItems::Face MenuInventoryBox::FaceOf(int slot) const {
-    if (const Document* document = DocumentIn(slot)) return {.thing = document};
-    if (const ObjectiveInstance* task = TaskIn(slot))
-        return {.thing = task->Objective(),
-                .isSelected = KickStarter::runtimeObjectives().SelectedObjective() == task};
+    if (const Entry* entry = EntryIn(slot)) {
+        const ObjectiveInstance* selected = KickStarter::runtimeObjectives().SelectedObjective();
+        return {.thing = entry->thing, .isSelected = selected && selected->Objective() == entry->thing};
+    }
     const Face face = MenuItems::FaceOf(slot);
     if (inventoryBoxType != Type::DisplaySelected || !face.thing) return face;
     return {.thing = face.thing, .count = GetInstance(slot)->TransferCount()};  // the selected part
 }
 
 std::string MenuInventoryBox::NameOf(int slot, int languageNumber) const {
-    if (Document* document = DocumentIn(slot)) return document->GetTitleText(languageNumber);
-    if (const ObjectiveInstance* task = TaskIn(slot); task && task->Objective())
-        return task->Objective()->GetTitle(languageNumber);
-    return MenuItems::NameOf(slot, languageNumber);
+    const Entry* entry = EntryIn(slot);
+    return entry ? entry->name(languageNumber) : MenuItems::NameOf(slot, languageNumber);
 }
 
 Engine::Texture* MenuInventoryBox::PictureOf(int slot, const Face& face) const {
-    if (const Document* document = DocumentIn(slot)) return document->texture;
-    if (const ObjectiveInstance* task = TaskIn(slot); task && task->Objective()) return task->Objective()->texture;
-    return MenuItems::PictureOf(slot, face);
+    const Entry* entry = EntryIn(slot);
+    return entry ? entry->picture.get() : MenuItems::PictureOf(slot, face);
 }
 
 // ---- Clicks
@@ -245,10 +249,9 @@ bool MenuInventoryBox::ProcessClick(Menu* menu, int slot, MouseState mouseState)
     if (!menu || !menu->IsClickable() || mouseState == MouseState::Normal) return false;
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const Engine::Ref<MenuInventoryBox> self = this;
-    if (Document* document = DocumentIn(slot)) {
-        KickStarter::runtimeDocuments().OpenDocument(document);
-    } else if (ObjectiveInstance* task = TaskIn(slot)) {
-        KickStarter::runtimeObjectives().setSelectedObjective(task);
+    if (const Entry* entry = EntryIn(slot)) {
+        const auto choose = entry->choose;  // may replace the entries
+        choose();
     } else {
         inventory.setLastClickedInstance(GetInstance(slot));
         if (inventoryBoxType == Type::CustomScript) MenuSystem::OnElementClick(menu, this, slot, int(mouseState));

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 
 #include "vekworks/menu/elements/MenuItems.h"
@@ -7,8 +8,6 @@ namespace Vek {
 
 class ActionListAsset;
 class Container;
-class Document;
-class ObjectiveInstance;
 
 ENUMERATION(Vek_InventoryBoxType, Default, HotspotBased, CustomScript, DisplaySelected, DisplayLastSelected,
             Container, CollectedDocuments, Objectives)
@@ -63,8 +62,6 @@ private:
     bool Shows(const InvInstance& stack) const;
     bool IsFiltered() const;
     int Count() const;
-    Document* DocumentIn(int slot) const;
-    ObjectiveInstance* TaskIn(int slot) const;
     void UseStack(InvInstance& stack) const;
     bool CanHaveGaps() const;
     std::vector<size_t> TakePlaces();
@@ -76,8 +73,18 @@ private:
         int itemID = -1;
     };
     std::vector<Place> places;  // with what lies or last lay there, in the order in which the canvas shows them
-    std::vector<int> documentIDs;
-    std::vector<std::shared_ptr<ObjectiveInstance>> tasks;
+
+    /// A document or an objective.
+    struct Entry {
+        const void* thing;
+        std::function<std::string(int language)> name;
+        Engine::Ref<Engine::Texture> picture;
+        std::function<void()> choose;
+    };
+    void ListDocuments();
+    void ListObjectives();
+    const Entry* EntryIn(int slot) const;
+    std::vector<Entry> entries;
 };
 
 }

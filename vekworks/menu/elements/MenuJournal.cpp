@@ -27,6 +27,7 @@ void MenuJournal::RemovePage(int index) {
     if (index < 0 || index >= int(pages.size())) index = int(pages.size()) - 1;
     const JournalPage page = pages[size_t(index)];
     pages.erase(pages.begin() + index);
+    if (index < showPage - 1) --showPage;  // the same page stays open
     showPage = std::max(std::min(showPage, int(pages.size())), 1);
     RaisePageEvent(page, index, false);
 }
@@ -73,11 +74,18 @@ void MenuJournal::TurnPages(Vek_ShiftInventory shiftType, int amount, bool doLoo
 
 void MenuJournal::OnMenuTurnOn(Menu* menu) {
     MenuElement::OnMenuTurnOn(menu);
-    const RuntimeDocuments& documents = KickStarter::runtimeDocuments();
-    if (journalType == JournalType::DisplayActiveDocument && documents.ActiveDocument())
-        showPage = documents.GetLastOpenPage(*documents.ActiveDocument());
-    else if (startFromPage)
-        showPage = 1;
+    if (startFromPage) showPage = 1;
+    if (journalType != JournalType::DisplayActiveDocument) return;
+    // Another document can be opened while the menu is on.
+    EventManager::OnOpenDocument.remove(this, &MenuJournal::OnOpenDocument);
+    EventManager::OnOpenDocument.add(this, &MenuJournal::OnOpenDocument);
+    OnOpenDocument(KickStarter::runtimeDocuments().ActiveDocument());
+}
+
+void MenuJournal::OnOpenDocument(Document* document) {
+    if (!document) return;
+    showPage = KickStarter::runtimeDocuments().GetLastOpenPage(*document);
+    if (parentMenu) parentMenu->isLayoutDue = true;
 }
 
 const std::string& MenuJournal::PageText(int languageNumber) {

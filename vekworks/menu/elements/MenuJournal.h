@@ -1,7 +1,7 @@
 #pragma once
+#include "vekworks/core/CachedTranslation.h"
 #include "vekworks/documents/JournalPage.h"
 #include "vekworks/menu/MenuElement.h"
-#include "vekworks/menu/elements/CachedTranslation.h"
 
 namespace Engine {
 class Label;
@@ -10,6 +10,7 @@ class Label;
 namespace Vek {
 
 class ActionListAsset;
+class Document;
 
 ENUMERATION(JournalType, NewJournal, DisplayExistingJournal, DisplayActiveDocument)
 
@@ -43,6 +44,7 @@ private:
     const std::vector<JournalPage>& ShownPages() const;
     const std::string& PageText(int languageNumber);
     void RaisePageEvent(JournalPage page, int index, bool wasAdded);
+    void OnOpenDocument(Document* document);
 
     Engine::Ref<Engine::Label> uiText;
     CachedTranslation pageText;

@@ -69,7 +69,7 @@ void MenuLabel::Take(const std::string& text) {
     if (newLabel == text || (text.empty() && !updateIfEmpty)) return;
     newLabel = text;
     const bool isSizedByText = sizeType == Vek_SizeType::Automatic || autoAdjustHeight;
-    if (parentMenu && !parentMenu->IsCanvasUI() && isSizedByText) parentMenu->Recalculate();
+    if (parentMenu && isSizedByText) parentMenu->isLayoutDue |= !parentMenu->IsCanvasUI();
 }
 
 void MenuLabel::UpdateLabelText(int languageNumber) {

@@ -44,7 +44,8 @@ void MenuSlider::SetFraction(float fraction) {
     amount = minValue + fraction * (maxValue - minValue);
 }
 
-void MenuSlider::RecalculateSize(MenuSource source) {
+/// Lists can change it while the menu is on.
+void MenuSlider::ReadValue() {
     switch (sliderType) {
         case Vek_SliderType::Speech:
             amount = Options::GetSpeechVolume();
@@ -61,10 +62,15 @@ void MenuSlider::RecalculateSize(MenuSource source) {
         case Vek_SliderType::CustomScript:
             break;
     }
+}
+
+void MenuSlider::RecalculateSize(MenuSource source) {
+    ReadValue();
     MenuElement::RecalculateSize(source);
 }
 
 void MenuSlider::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
+    ReadValue();
     if (!uiSlider) return;
     if (uiText) ShowText(*uiText, TranslateLabel(languageNumber));
     uiSlider->value = Fraction() * uiSlider->most;

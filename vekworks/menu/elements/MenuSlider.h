@@ -38,6 +38,7 @@ public:
     std::string GetLabel(int /*slot*/, int languageNumber) override { return TranslateLabel(languageNumber); }
 
 private:
+    void ReadValue();
     float Fraction() const;  // from 0 (minValue) to 1 (maxValue)
     void SetFraction(float fraction);
     float PointedAt() const;  // the fraction at the pointer's position

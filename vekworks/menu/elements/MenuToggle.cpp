@@ -21,13 +21,18 @@ void MenuToggle::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventL
     CreateHoverSoundHandler(uiToggle, menu);
 }
 
-void MenuToggle::RecalculateSize(MenuSource source) {
+/// Lists can change it while the menu is on.
+void MenuToggle::ReadValue() {
     if (toggleType == Vek_ToggleType::Subtitles) {
         isOn = Options::AreSubtitlesOn();
     } else if (toggleType == Vek_ToggleType::Variable) {
         const GVar* variable = GlobalVariables::GetVariable(varID);
         isOn = variable && variable->BooleanValue();
     }
+}
+
+void MenuToggle::RecalculateSize(MenuSource source) {
+    ReadValue();
     MenuElement::RecalculateSize(source);
 }
 
@@ -40,6 +45,7 @@ const std::string& MenuToggle::ToggleText(int languageNumber) {
 }
 
 void MenuToggle::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
+    ReadValue();
     if (!uiToggle) return;
     if (uiText) ShowText(*uiText, ToggleText(languageNumber));
     uiToggle->isOn = isOn;

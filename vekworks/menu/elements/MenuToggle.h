@@ -1,6 +1,6 @@
 #pragma once
+#include "vekworks/core/CachedTranslation.h"
 #include "vekworks/menu/MenuElement.h"
-#include "vekworks/menu/elements/CachedTranslation.h"
 
 namespace Engine {
 class Label;
@@ -38,6 +38,7 @@ public:
     std::string GetLabel(int /*slot*/, int languageNumber) override { return ToggleText(languageNumber); }
 
 private:
+    void ReadValue();
     const std::string& ToggleText(int languageNumber);
 
     Engine::Ref<Engine::Toggle> uiToggle;

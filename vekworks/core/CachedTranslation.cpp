@@ -1,4 +1,4 @@
-#include "vekworks/menu/elements/CachedTranslation.h"
+#include "vekworks/core/CachedTranslation.h"
 
 #include "vekworks/speech/RuntimeLanguages.h"
 

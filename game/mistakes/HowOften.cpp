@@ -1,0 +1,77 @@
+#include "game/mistakes/HowOften.h"
+
+#include <algorithm>
+
+using Kind = Story::Kind;
+
+HowOften::HowOften(const Story& story)
+    : story(story), waysTo(story.Size()), begins{Story::start, Story::anywhere, Story::always} {
+    for (const auto& [name, scene] : story.Scenes()) begins.insert(scene);
+    for (size_t i = 0; i < story.Ways().size(); ++i) {
+        const Story::Way& way = story.Ways()[i];
+        waysTo[size_t(way.to)].push_back(i);
+        if (way.kind == Kind::Asked) begins.insert(way.to);
+    }
+}
+
+/// What is needed on all ways that lead there without another choice.
+const HowOften::Needs& HowOften::NeedsOf(Moment moment) {
+    const auto [known, isNew] = needs.try_emplace(moment);  // who goes in a circle needs nothing more
+    if (!isNew || IsBegin(moment)) return known->second;
+    std::optional<Needs> all;
+    for (const size_t i : waysTo[size_t(moment)]) {
+        const Story::Way& way = story.Ways()[i];
+        Needs one = NeedsOf(way.from);
+        if (way.need) one[way.need->thing] = *way.need;
+        if (all)
+            std::erase_if(*all, [&](const auto& need) { return !one.contains(need.first); });
+        else
+            all = std::move(one);
+    }
+    return needs[moment] = all.value_or(Needs());
+}
+
+/// Whether the need is surely not met any more before players can choose again.
+bool HowOften::Takes(Moment moment, const Need& need, std::set<Moment>& seen) const {
+    for (const Story::Effect& effect : story.EffectsOf(moment))
+        if (effect.thing == need.thing && effect.isSure &&
+            (effect.value ? !need.IsMetBy(*effect.value) : need.thing.IsItem() && effect.added < 0))
+            return true;
+    if (!seen.insert(moment).second) return false;
+    bool isTaken = false, isLeft = false;
+    for (const size_t i : story.WaysFrom(moment)) {
+        const Story::Way& way = story.Ways()[i];
+        const bool takes = !IsBegin(way.to) && Takes(way.to, need, seen);
+        if (way.kind == Kind::Called && takes) return true;
+        if (way.kind != Kind::Called && way.kind != Kind::Asked) (takes ? isTaken : isLeft) = true;
+    }
+    return isTaken && !isLeft;
+}
+
+/// How often the need can be met, if each time ends with what it needs being taken away.
+int64_t HowOften::MostOf(const Need& need) {
+    const std::optional<int> first = story.FirstValue(need.thing);
+    if (!first) return unlimited;
+    int64_t most = need.thing.IsItem() ? *first : need.IsMetBy(*first);
+    for (const Moment at : story.Changers(need.thing))
+        for (const Story::Effect& effect : story.EffectsOf(at)) {
+            if (effect.thing != need.thing || effect.added < 0) continue;
+            if (effect.value && !need.IsMetBy(*effect.value)) continue;
+            if (!need.thing.IsItem()) return unlimited;
+            most += TimesOf(at) * std::max(effect.added, 1);
+        }
+    return std::min(most, unlimited);
+}
+
+int64_t HowOften::TimesOf(Moment moment) {
+    const auto [known, isNew] = times.try_emplace(moment, unlimited);
+    if (!isNew || IsBegin(moment)) return known->second;
+    int64_t most = 0;
+    for (const size_t i : waysTo[size_t(moment)]) most += TimesOf(story.Ways()[i].from);
+    for (const auto& [thing, need] : Needs(NeedsOf(moment))) {
+        if (most <= 1) break;
+        std::set<Moment> seen;
+        if (Takes(moment, need, seen)) most = std::min(most, MostOf(need));
+    }
+    return times[moment] = std::min(most, unlimited);
+}

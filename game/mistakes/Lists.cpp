@@ -1,0 +1,337 @@
+#include "game/mistakes/Lists.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/scene/SceneObject.h"
+#include "game/actions/ScreenActions.h"
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/ObjectActions.h"
+#include "vekworks/actions/ParameterActions.h"
+#include "vekworks/actions/PlayerActions.h"
+#include "vekworks/actions/SaveActions.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/actions/VariableActions.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/speech/Conversation.h"
+
+using Engine::textOfNumber;
+using Vek::ActionParameter;
+using Vek::ResultAction;
+using Parameters = std::vector<ActionParameter>;
+
+namespace {
+
+/// Whether the list changes the parameter while it runs.
+bool isChanged(const ActionParameter& parameter, const Actions& actions) {
+    return std::ranges::any_of(actions, [&](const auto& action) {
+        const auto* change = dynamic_cast<const Vek::ActionParamSet*>(action.get());
+        return change && change->changeOwn && change->parameterID == parameter.ID;
+    });
+}
+
+/// The value that is set or compared.
+template <class VariableAction>
+void fillValue(VariableAction& action, int VariableAction::*parameterID, Parameters& values) {
+    int& id = action.*parameterID;
+    if (!Vek::Action::GetParameterWithID(&values, id)) return;
+    action.intValue = Vek::Action::AssignInteger(&values, id, action.intValue);
+    action.boolValue = Vek::Action::AssignBoolean(&values, id, action.boolValue);
+    action.stringValue = Vek::Action::AssignString(&values, id, action.stringValue);
+    id = -1;
+}
+
+/// Copies with these values in place of the parameters.
+Actions filled(const Actions& actions, Parameters values) {
+    std::erase_if(values, [&](const ActionParameter& value) { return isChanged(value, actions); });
+    Actions copies = Vek::Action::CopyAll(actions);
+    for (const auto& copy : copies) {
+        if (!copy) continue;
+        Vek::ActionInputs::Fill(*copy, values);
+        if (auto* set = dynamic_cast<Vek::ActionVarSet*>(copy.get()))
+            fillValue(*set, &Vek::ActionVarSet::setParameterID, values);
+        if (auto* check = dynamic_cast<Vek::ActionVarCheck*>(copy.get()))
+            fillValue(*check, &Vek::ActionVarCheck::checkParameterID, values);
+        auto* run = dynamic_cast<Vek::ActionRunActionList*>(copy.get());
+        for (size_t i = 0; run && i < std::min(run->localParameters.size(), run->parameterIDs.size()); ++i)
+            if (const ActionParameter* own = Vek::Action::GetParameterWithID(&values, run->parameterIDs[i])) {
+                run->localParameters[i].CopyValues(*own);
+                run->parameterIDs[i] = -1;
+            }
+    }
+    return copies;
+}
+
+std::string nameOf(const Parameters& values) {
+    std::string name;
+    for (const ActionParameter& value : values)
+        name += " " + textOfNumber(value.ID) + ": " + textOfNumber(value.intValue) + " " +
+                textOfNumber(value.floatValue) + " " + value.stringValue;
+    return name;
+}
+
+}
+
+// ---- Lists
+
+List::List(const Vek::ActionList& list) {
+    if (list.source == Vek::ActionListSource::InScene)
+        source = &list;
+    else if (list.assetFile)
+        source = list.assetFile.get();
+    if (!Parameters().empty()) *this = With(Parameters());
+}
+
+List::List(const Vek::ActionListAsset& file) : source(&file) {
+    if (!Parameters().empty()) *this = With(Parameters());
+}
+
+List List::With(std::vector<ActionParameter> given) const {
+    List other;
+    other.source = source;
+    other.values = nameOf(given);
+    const Vek::ActionList* own = Own();
+    other.filled = std::make_shared<Actions>(::filled(own ? own->actions : File()->actions, std::move(given)));
+    return other;
+}
+
+const Vek::ActionList* List::Own() const {
+    return dynamic_cast<const Vek::ActionList*>(source);
+}
+
+const Vek::ActionListAsset* List::File() const {
+    return dynamic_cast<const Vek::ActionListAsset*>(source);
+}
+
+bool List::IsSavedAfter() const {
+    return Own() ? Own()->autosaveAfter : File() && File()->autosaveAfter;
+}
+
+const Actions& List::All() const {
+    static const Actions none;
+    if (!source) return none;
+    if (filled) return *filled;
+    return Own() ? Own()->actions : File()->actions;
+}
+
+const Vek::Action* List::At(int i) const {
+    return i >= 0 && i < int(All().size()) ? All()[size_t(i)].get() : nullptr;
+}
+
+const std::vector<ActionParameter>& List::Parameters() const {
+    static const std::vector<ActionParameter> none;
+    if (const Vek::ActionList* own = Own()) return own->useParameters ? own->parameters : none;
+    return File() && File()->useParameters ? File()->DefaultParameters() : none;
+}
+
+std::string List::Place() const {
+    return Vek::VekDebug::PlaceOf(source);
+}
+
+std::string List::PlaceOf(int i) const {
+    const Vek::Action* action = At(i);
+    return Place() + ", action " + textOfNumber(i) + ", " + (action ? action->type().name : "");
+}
+
+std::string List::Key() const {
+    return (File() ? File()->address() : textOfNumber(reinterpret_cast<uintptr_t>(source))) + values;
+}
+
+// ---- What runs them
+
+namespace {
+
+constexpr int unknown = -1;  // in place of a parameter's ID
+
+/// The values that a list with these parameters has then.
+Parameters handedBy(const Vek::ActionRunActionList& run, Parameters values) {
+    using RunMode = Vek::ActionRunActionList::RunMode;
+    if (run.runMode == RunMode::RunOnly && !run.setParameters) return values;
+    for (size_t i = 0; i < run.localParameters.size(); ++i) {
+        const ActionParameter& given = run.localParameters[i];
+        const auto value = run.hasUpgradedAgain ? std::ranges::find(values, given.ID, &ActionParameter::ID)
+                           : i < values.size()  ? values.begin() + long(i)
+                                                : values.end();
+        if (value != values.end()) value->CopyValues(given);
+        const bool isKnown = i >= run.parameterIDs.size() || run.parameterIDs[i] < 0;
+        if (value != values.end() && !isKnown) value->ID = unknown;
+    }
+    std::erase_if(values, [](const ActionParameter& value) { return value.ID == unknown; });
+    return values;
+}
+
+int firstOf(const Vek::ActionRunActionList& run, const Actions& actions) {
+    if (run.runFromStart) return 0;
+    const auto target =
+        std::ranges::find(actions, run.jumpToActionActual.get(), &std::shared_ptr<Vek::Action>::get);
+    return run.jumpToActionActual && target != actions.end() ? int(target - actions.begin())
+                                                             : std::max(run.jumpToAction, 0);
+}
+
+void readRun(const Vek::ActionRunActionList& run, Runs& runs) {
+    const bool isInScene = run.listSource == Vek::ListSource::InScene;
+    const Vek::ActionList* own = isInScene ? run.actionList.get() : nullptr;
+    const Vek::ActionListAsset* file = isInScene ? nullptr : run.invActionList.get();
+    const List list = own ? List(*own) : file ? List(*file) : List();
+    if (!list) {
+        runs.isKnown = false;
+        return;
+    }
+    const int first = firstOf(run, own ? own->GetActions() : file->actions);
+    const Parameters& expected = list.Parameters();
+    runs.lists.push_back({expected.empty() ? list : list.With(handedBy(run, expected)), -1, first});
+}
+
+void readCall(const Engine::SceneObject* called, Runs& runs) {
+    runs.isKnown &= called != nullptr;
+    if (!called) return;
+    for (const auto& component : called->components())
+        if (const auto* list = dynamic_cast<const Vek::ActionList*>(component.get()))
+            runs.lists.push_back({List(*list)});
+}
+
+void readCalls(const Vek::Action& action, Runs& runs) {
+    constexpr std::string_view operation = "Interact";
+    const auto* message = dynamic_cast<const Vek::ActionSendMessage*>(&action);
+    if (message && (message->messageToSend == Vek::MessageToSend::Interact || message->customMessage == operation))
+        readCall(message->linkedObject, runs);
+    if (const auto* event = dynamic_cast<const Vek::ActionEvent*>(&action))
+        for (const Engine::Call& call : event->engineEvent)
+            if (call.operation == operation) readCall(call.object, runs);
+}
+
+}
+
+const Runs::Run* Runs::Behind(int ending) const {
+    const auto run = std::ranges::find(lists, ending, &Run::ending);
+    return ending >= 0 && run != lists.end() ? &*run : nullptr;
+}
+
+Runs RunBy(const Vek::Action& action) {
+    Runs runs;
+    if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action)) readRun(*run, runs);
+    readCalls(action, runs);
+    if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action); talk && !talk->overrideOptions) {
+        runs.talk = talk->conversation.get();
+        runs.isKnown &= runs.talk != nullptr;
+    }
+    for (int i = 0; const Vek::ActionEnd& ending : action.endings) {
+        if (ending.resultAction == ResultAction::RunCutscene) {
+            if (ending.linkedAsset)
+                runs.lists.push_back({List(*ending.linkedAsset), i});
+            else if (ending.linkedCutscene)
+                runs.lists.push_back({List(*ending.linkedCutscene), i});
+        }
+        ++i;
+    }
+    return runs;
+}
+
+List ListOf(const Vek::ButtonDialog& answer, const Vek::Conversation& talk) {
+    if (talk.interactionSource == Vek::InteractionSource::AssetFile)
+        return answer.assetFile ? List(*answer.assetFile) : List();
+    return answer.dialogueOption ? List(*answer.dialogueOption) : List();
+}
+
+const Vek::Conversation* TalkAfter(const Vek::ButtonDialog& answer, const Vek::Conversation& talk) {
+    if (answer.conversationAction == Vek::ConversationAction::RunOtherConversation)
+        return answer.newConversation.get();
+    return answer.conversationAction == Vek::ConversationAction::ReturnToConversation ? &talk : nullptr;
+}
+
+std::set<List> BegunAlone(const std::vector<Vek::ActionList*>& lists) {
+    std::set<List> run;
+    for (const Vek::ActionList* list : lists)
+        for (const auto& action : list->GetActions()) {
+            if (!action) continue;
+            const Runs runs = RunBy(*action);
+            for (const Runs::Run& one : runs.lists) run.insert(one.list);
+            if (!runs.talk) continue;
+            for (const Vek::ButtonDialog& answer : runs.talk->options) run.insert(ListOf(answer, *runs.talk));
+        }
+    std::set<List> alone;
+    for (const Vek::ActionList* list : lists)
+        if (!run.contains(*list)) alone.insert(*list);
+    return alone;
+}
+
+// ---- What follows
+
+const char* NeededToGoOn(const Vek::Action& action) {
+    const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action);
+    if (talk && !talk->willWait && !talk->overrideOptions && talk->endings.empty()) return "willWait";
+    const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action);
+    return run && !run->runInParallel ? "runInParallel" : nullptr;
+}
+
+namespace {
+
+/// What follows each of its results. Older data says so in other fields.
+std::vector<Vek::ActionEnd> endingsOf(const Vek::Action& action) {
+    if (!action.endings.empty()) {
+        std::vector<Vek::ActionEnd> all = action.endings;
+        while (int(all.size()) < action.NumSockets()) all.emplace_back(true);
+        return all;
+    }
+    const auto ending = [](ResultAction result, int target) {
+        Vek::ActionEnd made;
+        made.resultAction = result;
+        made.skipAction = target;
+        return made;
+    };
+    if (const auto* check = dynamic_cast<const Vek::ActionCheck*>(&action))
+        return {ending(check->resultActionTrue, check->skipActionTrue),
+                ending(check->resultActionFail, check->skipActionFail)};
+    return {ending(action.endAction, action.skipAction)};
+}
+
+}
+
+std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
+    const Vek::Action& action = *actions[size_t(i)];
+    if (!action.isEnabled) return {{i + 1}};
+    const bool goesOn = dynamic_cast<const Vek::ActionConversation*>(&action) ||
+                        dynamic_cast<const Vek::ActionSaveHandle*>(&action);  // if there is nothing to load
+    if (NeededToGoOn(action) || (action.NumSockets() == 0 && !goesOn)) return {{NextAction::none}};
+    std::vector<NextAction> next;
+    for (const Vek::ActionEnd& ending : endingsOf(action)) {
+        const int number = int(next.size());
+        const auto target =
+            std::ranges::find(actions, ending.skipActionActual.get(), &std::shared_ptr<Vek::Action>::get);
+        const bool isNamed = ending.skipActionActual && target != actions.end();
+        if (ending.resultAction == ResultAction::Continue)
+            next.push_back({i + 1, number});
+        else if (ending.resultAction == ResultAction::Skip)
+            next.push_back({isNamed ? int(target - actions.begin()) : std::max(ending.skipAction, 0), number});
+        else
+            next.push_back({NextAction::none, number});
+    }
+    return next;
+}
+
+std::vector<bool> AreReached(const Actions& actions) {
+    std::vector<bool> areReached(actions.size());
+    std::vector<int> open{0};
+    while (!open.empty()) {
+        const int i = open.back();
+        open.pop_back();
+        if (i < 0 || i >= int(actions.size()) || areReached[size_t(i)]) continue;
+        areReached[size_t(i)] = true;
+        if (!actions[size_t(i)])
+            open.push_back(i + 1);  // its class is misspelt
+        else
+            for (const NextAction& next : ActionsAfter(actions, i)) open.push_back(next.index);
+    }
+    return areReached;
+}
+
+bool LeavesScene(const Vek::Action& action) {
+    return dynamic_cast<const Vek::ActionScene*>(&action) || dynamic_cast<const Vek::ActionSceneObject*>(&action) ||
+           dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(&action) ||
+           dynamic_cast<const Vek::ActionEndGame*>(&action) ||
+           dynamic_cast<const Vek::ActionPlayerSwitch*>(&action);
+}

@@ -1,0 +1,165 @@
+#include "game/mistakes/StoryOfCase.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scenes.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/References.h"
+#include "game/mistakes/StoryOfLists.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuButton.h"
+
+using Moment = Story::Moment;
+using Engine::textOfNumber;
+using Vek::KickStarter;
+
+namespace {
+
+void readVariables(Story& story) {
+    Vek::VariablesManager& variables = KickStarter::variablesManager();
+    for (const Vek::GVar& variable : variables.vars) {
+        const bool isKnown = variables.varPresets.empty() && variable.link == Vek::VarLink::None;
+        story.Begin({Thing::Variable, variable.id}, isKnown ? std::optional(variable.val) : std::nullopt);
+    }
+    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
+        for (const auto& element : menu->elements)
+            if (const Engine::Field* variable = element ? element->type().fields().find("varID") : nullptr)
+                story.Begin(
+                    {Thing::Variable, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
+                    {});
+}
+
+// ---- Items
+
+/// The moment at which players can do something with all of these.
+Moment holding(Story& story, const std::vector<int>& items) {
+    Moment held = Story::always;
+    for (const int item : items) {
+        const Moment next = story.Add();
+        story.Lead(held, next, Need::Held(item));
+        held = next;
+    }
+    return held;
+}
+
+void readItem(const Vek::InvItem& item, Story& story, StoryOfLists& files) {
+    const auto begin = [&](const Vek::ActionListAsset* list, const std::vector<int>& held) {
+        if (list) files.Begin(*list, holding(story, held));
+    };
+    for (const auto& list :
+         {item.useActionList, item.lookActionList, item.unhandledActionList, item.unhandledCombineActionList})
+        begin(list, {item.id});
+    for (const Vek::InvInteraction& use : item.interactions) begin(use.actionList, {item.id});
+    for (const Vek::InvCombineInteraction& use : item.combineInteractions)
+        begin(use.actionList, {item.id, use.combineID});
+}
+
+void readRecipe(const Vek::Recipe& recipe, Story& story, StoryOfLists& files) {
+    std::vector<int> items;
+    for (const Vek::Ingredient& one : recipe.ingredients) items.push_back(one.itemID);
+    const Moment made = holding(story, items);
+    story.Change(made, {{Thing::Item, recipe.resultID}, 1, false});
+    for (const auto& list : {recipe.invActionList, recipe.actionListOnCreate})
+        if (list) files.Begin(*list, made);
+}
+
+void readItems(Story& story, StoryOfLists& files) {
+    Vek::InventoryManager& inventory = KickStarter::inventoryManager();
+    for (Vek::InvItem& item : inventory.items) {
+        const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
+                                   ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
+        if (item.carryOnStart || isGivenByGame) story.Begin({Thing::Item, item.id}, {});
+        readItem(item, story, files);
+    }
+    for (const Vek::Recipe& recipe : inventory.recipes) readRecipe(recipe, story, files);
+    files.Read();
+    for (const Vek::InvItem& item : inventory.items)
+        for (size_t i = 0; i <= item.vars.size(); ++i)
+            for (const Thing& number : MistakesInLocks::NumbersIn(item.GetTranslatableString(int(i))))
+                story.Tell(number, {Thing::Item, item.id});
+}
+
+// ---- Menus
+
+void readMenu(Vek::Menu& menu, Moment opened, Story& story, StoryOfLists& files) {
+    const auto begin = [&](const Engine::Object* object) {
+        if (const auto* list = dynamic_cast<const Vek::ActionListAsset*>(object)) files.Begin(*list, opened);
+    };
+    eachReference(menu.type().cast(&menu), menu.type().fields(), "", begin);
+    for (const auto& element : menu.elements) {
+        auto* button = dynamic_cast<Vek::MenuButton*>(element.get());
+        if (button) story.Lead(opened, story.Spot("menu " + button->switchMenuTitle));
+        if (!button || !button->actionList || button->parameterID < 0) {
+            if (element) eachReference(element->type().cast(element.get()), element->type().fields(), "", begin);
+            continue;
+        }
+        const List list(*button->actionList);
+        std::vector<Vek::ActionParameter> given = list.Parameters();
+        for (Vek::ActionParameter& one : given)
+            if (one.ID == button->parameterID) one.intValue = button->parameterValue;
+        files.Begin(list.With(given), opened);
+    }
+    files.Read();
+}
+
+/// Players can open most menus at any time, and leave the game there; that is no end.
+void readMenus(Story& story, StoryOfLists& files) {
+    StoryOfLists ofMenus(story, false);
+    std::vector<Vek::Menu*> closed = KickStarter::playerMenus().GetMenus();
+    const auto read = [&](StoryOfLists& reader, const auto& isOpen) {
+        const auto next = std::ranges::find_if(closed, isOpen);
+        if (next == closed.end()) return false;
+        Vek::Menu& menu = **next;
+        closed.erase(next);
+        const Moment opened = story.Spot("menu " + menu.title);
+        if (&reader == &ofMenus) story.Lead(Story::always, opened);
+        readMenu(menu, opened, story, reader);
+        return true;
+    };
+    std::set<Moment> opened;
+    const auto isThere = [&](const Vek::Menu* menu) {
+        return menu->appearType != Vek::AppearType::Manual || menu->enabledOnStart ||
+               opened.contains(story.Spot("menu " + menu->title));
+    };
+    const auto isAlone = [&](const Vek::Menu* menu) {
+        const Moment spot = story.Spot("menu " + menu->title);
+        return std::ranges::none_of(story.Ways(), [&](const Story::Way& way) { return way.to == spot; });
+    };
+    do opened = story.Around(Story::always);
+    while (read(ofMenus, isThere) || read(ofMenus, isAlone));
+    while (read(files, [](const Vek::Menu*) { return true; })) continue;
+
+    for (const Vek::ActionListAsset* list : Engine::Assets::loaded<Vek::ActionListAsset>())
+        if (!files.HasBegun(*list) && !ofMenus.HasBegun(*list))
+            ofMenus.Begin(*list, Story::always);  // by the game's code
+    ofMenus.Read();
+}
+
+// ---- Players
+
+void readPlayers(Story& story) {
+    for (const Vek::PlayerPrefab& player : KickStarter::settingsManager().players) {
+        const std::string begin = player.StartingSceneName();
+        story.Lead(story.Spot("player " + textOfNumber(player.ID)),
+                   story.Scene(begin.empty() ? Engine::Scenes::nameOf(0) : begin));
+    }
+}
+
+}
+
+void ReadCase(Story& story, StoryOfLists& files) {
+    readVariables(story);
+    readItems(story, files);
+    readMenus(story, files);
+    readPlayers(story);
+}

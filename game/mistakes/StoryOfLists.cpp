@@ -1,0 +1,244 @@
+#include "game/mistakes/StoryOfLists.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/scene/Scenes.h"
+#include "game/actions/ScreenActions.h"
+#include "game/data/Entity_SceneData.h"
+#include "game/data/ItemValues.h"
+#include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/MistakesInNames.h"
+#include "game/mistakes/StoryOfActions.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/InventoryActions.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MenuActions.h"
+#include "vekworks/actions/ObjectiveActions.h"
+#include "vekworks/actions/PlayerActions.h"
+#include "vekworks/actions/SaveActions.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SpeechActions.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/actions/VariableActions.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/VariablesManager.h"
+
+using Engine::textOfNumber;
+using StoryOfActions::IsOfAuthor;
+using StoryOfActions::ItemOf;
+using StoryOfActions::NeedOf;
+using StoryOfActions::VariableOf;
+using Vek::KickStarter;
+
+StoryOfLists::StoryOfLists(Story& story, bool areEnds, Moment here)
+    : story(story),
+      here(here),
+      any(here == Story::anywhere ? story.Spot("any list") : story.Add()),
+      areEnds(areEnds) {
+    if (here != Story::anywhere) story.Lead(story.Spot("any list"), any);
+}
+
+void StoryOfLists::Begin(const List& list, Moment after, std::optional<Need> need, const std::string& place,
+                         Kind kind, int first) {
+    if (!list) return;
+    const auto [known, isNew] = lists.try_emplace(list.Key());
+    Moments& one = known->second;
+    if (isNew) {
+        one.begin = story.Add();
+        for (size_t i = 0; i < list.All().size(); ++i) one.actions.push_back(story.Add());
+        open.emplace_back(list, &one);
+        if (list.File()) files.insert(list.File()->address());
+    }
+    const bool isJump = first > 0 && first < int(one.actions.size());
+    story.Lead(after, isJump ? one.actions[size_t(first)] : one.begin, need, place, kind);
+}
+
+void StoryOfLists::Read() {
+    for (; !open.empty(); open.pop_front()) Read(open.front().first, *open.front().second);
+}
+
+void StoryOfLists::Read(const List& list, const Moments& moments) {
+    const Actions& actions = list.All();
+    const std::vector<bool> areReached = AreReached(actions);
+    const Moment over = story.Add();
+    if (!actions.empty()) story.Lead(moments.begin, moments.actions[0], {}, "", Kind::Next);
+    for (int i = 0; i < int(actions.size()); ++i) {
+        const Vek::Action* action = list.At(i);
+        const Moment at = moments.actions[size_t(i)];
+        if (!areReached[size_t(i)]) story.Lead(moments.begin, at);  // that it never runs is told already
+        if (!action) continue;
+        const std::string place = list.PlaceOf(i);
+        for (const NextAction& next : ActionsAfter(actions, i)) {
+            const bool isOver = !list.At(next.index);
+            if (RunBy(*action).Behind(next.ending) || (isOver && LeavesScene(*action))) continue;
+            story.Lead(at, isOver ? over : moments.actions[size_t(next.index)], NeedOf(*action, next.ending), place,
+                       Kind::Next);
+        }
+        story.Name(at, place);
+        if (action->isEnabled) ReadAction(*action, at, place);
+    }
+}
+
+void StoryOfLists::ReadAction(const Vek::Action& action, Moment at, const std::string& place) {
+    ReadAsked(action, place);
+    const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action);
+    const auto* comment = dynamic_cast<const Vek::ActionComment*>(&action);
+    for (const Thing& number : MistakesInLocks::NumbersIn(speech    ? speech->messageText
+                                                          : comment ? comment->commentText
+                                                                    : ""))
+        story.Change(at, {number, 1});
+    StoryOfActions::ReadChanges(story, action, at);
+    ReadText(action);
+    ReadRuns(action, at, place);
+    ReadDoor(action, at, place);
+    ReadPlayer(action, at);
+    ReadHere(action, at);
+    if (dynamic_cast<const Vek::ActionDialogueEndConversation*>(&action)) story.Leave(at);
+    const auto* menu = dynamic_cast<const Vek::ActionMenuState*>(&action);
+    if (menu && menu->changeType == Vek::ActionMenuState::MenuChangeType::TurnOnMenu)
+        story.Lead(at, story.Spot("menu " + menu->menuToChange));
+}
+
+/// What it depends on, or shows.
+void StoryOfLists::ReadAsked(const Vek::Action& action, const std::string& place) {
+    const bool isNeeded = action.endings.empty() || action.endings.front().resultAction != Vek::ResultAction::Stop;
+    if (const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
+        check && check->parameterID < 0 && check->invID > 0)
+        story.Ask(ItemOf(check->invID), place, isNeeded);
+    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
+        check && check->parameterID < 0 && check->location == Vek::VariableLocation::Global &&
+        IsOfAuthor(check->variableID))
+        story.Ask(VariableOf(check->variableID), place, isNeeded);
+    if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); begun && begun->newStateID == 0)
+        for (Vek::InvItem& item : KickStarter::inventoryManager().items)
+            if (ItemValues::CountsFor(item, begun->objectiveID)) story.Ask(ItemOf(item.id), place);
+    for (const Engine::Field& field : action.type().fields()) {
+        if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
+        const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
+        for (const int id : MistakesInNames::VariablesIn(*static_cast<const std::string*>(text)))
+            if (const Vek::GVar* shown = KickStarter::variablesManager().GetVariable(id);
+                shown && IsOfAuthor(id) && shown->textVal.empty())
+                story.Ask(VariableOf(id), MistakesInNames::IsNote(field.name) ? "" : place);
+    }
+}
+
+void StoryOfLists::ReadRuns(const Vek::Action& action, Moment at, const std::string& place) {
+    const Runs runs = RunBy(action);
+    for (const auto& [list, ending, first] : runs.lists)
+        if (ending >= 0)
+            Begin(list, at, NeedOf(action, ending), place, Kind::Next);
+        else
+            Begin(list, at, {}, "", Kind::Called, first);
+    const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action);
+    if (runs.talk)
+        story.Lead(at, MomentOf(*runs.talk), {}, "", Kind::Asked);
+    else if (talk && talk->conversation)
+        story.Lead(at, MomentOf(*talk->conversation));
+    if (runs.isKnown) return;
+    story.Lead(at, any);
+    story.Lose(at);
+}
+
+// ---- Doors
+
+namespace {
+
+/// The part of its address that scenes are called by.
+std::string nameOf(const std::string& scene) {
+    return scene.substr(scene.rfind('/') + 1);
+}
+
+/// Where a text leads that names a scene: there, or wherever the variable says that it names.
+Story::Moment momentOf(Story& story, const std::string& scene) {
+    const std::vector<int> variables = MistakesInNames::VariablesIn(scene);
+    if (scene.find('[') == scene.npos) return story.Scene(nameOf(scene));
+    const bool isVariable = variables.size() == 1 && scene == "[var:" + textOfNumber(variables[0]) + "]";
+    return isVariable ? story.Spot("variable " + textOfNumber(variables[0])) : Story::anywhere;
+}
+
+/// Where the action says that it leads; nothing if it names no scene.
+template <class Door>
+std::optional<Story::Moment> momentOf(Story& story, const Door& door, bool isGiven = false) {
+    const bool isNamed = door.chooseSceneBy == Vek::ChooseSceneBy::Name;
+    const std::string name = isNamed ? door.sceneName : Engine::Scenes::nameOf(door.sceneNumber);
+    if (isGiven) return Story::anywhere;
+    return name.empty() ? std::nullopt : std::optional(momentOf(story, name));
+}
+
+template <class Door>
+bool isGiven(const Door& door) {
+    return door.chooseSceneBy == Vek::ChooseSceneBy::Name ? door.sceneNameParameterID >= 0
+                                                          : door.sceneNumberParameterID >= 0;
+}
+
+}
+
+void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::string& place) {
+    std::optional<Moment> to;
+    if (const auto* door = dynamic_cast<const Vek::ActionScene*>(&action); door && !door->onlyPreload)
+        to = momentOf(story, *door, isGiven(*door));
+    if (const auto* added = dynamic_cast<const Vek::ActionSceneAdd*>(&action))
+        if (const auto scene = momentOf(story, *added, isGiven(*added))) story.Lead(at, *scene);
+    if (const auto* door = dynamic_cast<const Vek::ActionSceneObject*>(&action); door && !door->onlyPreload)
+        if (const Entity_SceneData* table = Entity_SceneData::Load())
+            if (const auto* row = table->Find(door->sceneID)) to = story.Scene(row->filename);
+    if (const auto* back = dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(&action); back && !back->onlyPreload)
+        to = here == Story::anywhere ? here : story.Spot("back from " + textOfNumber(here));
+    if (const auto* end = dynamic_cast<const Vek::ActionEndGame*>(&action)) {
+        if (end->endGameType == Vek::Vek_EndGameType::ResetScene)
+            to = here;
+        else if (end->endGameType == Vek::Vek_EndGameType::LoadAutosave)
+            story.Lose(at);
+        else if (areEnds)
+            story.End(at, place);
+    }
+    const auto* saves = dynamic_cast<const Vek::ActionSaveHandle*>(&action);
+    if (saves && (saves->saveHandling == Vek::SaveHandling::LoadGame ||
+                  saves->saveHandling == Vek::SaveHandling::ContinueFromLastSave))
+        story.Lose(at);
+    if (!to) return;
+    const auto scene = std::ranges::find(story.Scenes(), *to, [](const auto& one) { return one.second; });
+    const bool isKnown = scene != story.Scenes().end();
+    if (isKnown && scene->first.starts_with("0_") && areEnds) story.End(at, place);  // that leads to the title
+    if (isKnown) story.Lead(story.Spot("back from " + textOfNumber(*to)), here);
+    if (!isKnown) story.Lose(at);
+    story.Lead(at, *to, {}, "", isKnown ? Kind::Next : Kind::Possible);
+}
+
+/// Whoever isn't played any more waits here.
+void StoryOfLists::ReadPlayer(const Vek::Action& action, Moment at) {
+    const auto* change = dynamic_cast<const Vek::ActionPlayerSwitch*>(&action);
+    const auto* move = dynamic_cast<const Vek::ActionPlayerTeleportInactive*>(&action);
+    const auto spotOf = [this](int player) { return story.Spot("player " + textOfNumber(player)); };
+    if (move) {
+        const std::string name = move->chooseSceneBy == Vek::ChooseSceneBy::Name
+                                     ? move->newSceneName
+                                     : Engine::Scenes::nameOf(move->newSceneIndex);
+        story.Lead(spotOf(move->playerID), move->moveToCurrentScene || name.empty() ? here : momentOf(story, name));
+    }
+    if (!change || change->takeOldPlayerPosition) return;
+    for (const Vek::PlayerPrefab& player : KickStarter::settingsManager().players)
+        if (player.ID == change->playerID || change->playerIDParameterID >= 0)
+            story.Lead(at, spotOf(player.ID));
+        else
+            story.Lead(spotOf(player.ID), here);
+    story.Lose(at);
+}
+
+/// A text can be the name of a scene, which a door then takes from the variable.
+void StoryOfLists::ReadText(const Vek::Action& action) {
+    using Set = Vek::ActionVarSet;
+    const auto* set = dynamic_cast<const Set*>(&action);
+    const Vek::GVar* variable = set ? KickStarter::variablesManager().GetVariable(set->variableID) : nullptr;
+    if (!variable || set->location != Vek::VariableLocation::Global || variable->type != Vek::VariableType::String)
+        return;
+    const Moment spot = story.Spot("variable " + textOfNumber(set->variableID));
+    if (set->setParameterID >= 0 || set->setVarMethodString != Set::SetVarMethodString::EnteredHere)
+        story.Lead(spot, Story::anywhere);
+    else if (MistakesInNames::HasScene(set->stringValue))
+        story.Lead(spot, story.Scene(nameOf(set->stringValue)));
+}

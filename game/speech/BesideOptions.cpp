@@ -1,0 +1,84 @@
+#include "game/speech/BesideOptions.h"
+
+#include "engine/motion/Tweens.h"
+#include "game/speech/Portraits.h"
+#include "game/speech/SubtitlesBG.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Engine;
+
+namespace {
+
+/// An answer begins when the options have faded, but what follows a talk that was left begins at once.
+float timeUntilOptionsFaded() {
+    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Conversation");
+    const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
+    const Vek::Conversation* talk = input ? input->activeConversation.get() : nullptr;
+    return menu && menu->IsEnabled() && !(talk && talk->IsAnswering()) ? menu->fadeSpeed : 0;
+}
+
+}
+
+void BesideOptions::Remember() {
+    std::vector<const Component*> parts{window.sp_char_left, window.sp_char_left_swap};
+    parts.insert(parts.end(), window.besideWheel.begin(), window.besideWheel.end());
+    for (const Component* part : parts)
+        if (part && !window.besideWheel.empty())
+            heights.emplace_back(&rectOf(*part), rectOf(*part).anchoredPosition().y);
+    if (const auto* canvas = window.get<Canvas>()) order = canvas->sortingOrder;
+}
+
+Tween BesideOptions::Fade(float alpha, float seconds) {
+    auto* group = window.get<CanvasGroup>();
+    fading.kill();
+    return fading = group ? fadeTo(*group, alpha, seconds) : Tween();
+}
+
+void BesideOptions::Begin(bool isWheel) {
+    shows = isWheel ? Shows::People : Shows::Nothing;
+    auto* group = window.get<CanvasGroup>();
+    if (!group) return;
+    for (CanvasGroup* person : window.besideWheel)
+        if (person) person->fadesAlone = isWheel;
+    StandOnEdge(isWheel);
+    if (group->alpha == 0) standing.complete();  // it opens with the wheel
+    group->blocksPointer = false;                // the options have their own buttons
+    Fade(0, 0.1f);
+}
+
+void BesideOptions::End() {
+    if (!IsOn()) return;
+    shows = Shows::Everything;
+    if (auto* canvas = window.get<Canvas>()) canvas->sortingOrder = order;
+    const float wait = timeUntilOptionsFaded();
+    StandOnEdge(false, wait);
+    if (auto* group = window.get<CanvasGroup>()) group->blocksPointer = true;
+    Fade(1, slideTime).delay(wait).onEnd([this] {
+        for (CanvasGroup* person : window.besideWheel)
+            if (person) person->fadesAlone = false;
+    });
+}
+
+void BesideOptions::GoBehind(const Canvas& options) const {
+    if (auto* canvas = window.get<Canvas>()) canvas->sortingOrder = options.sortingOrder - 1;
+}
+
+void BesideOptions::StandOnEdge(bool isOnEdge, float after) {
+    standing.kill();
+    const Sequence move;
+    for (const auto& [part, height] : heights) {
+        if (!part) continue;
+        RectTransform& rect = *part;
+        const bool isPerson = height > 0;
+        const float edge = isPerson ? -8 : -rect.size().y;  // a portrait may have an outline at its end
+        const bool waits = isPerson && !isOnEdge;           // for the window to cover them
+        const Ease ease = waits ? Ease::InOutSine : isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
+        move.insert(after + (waits ? slideTime / 5 : 0),
+                    anchorTo<1>(rect, isOnEdge ? edge : height, slideTime).ease(ease));
+    }
+    standing = move.boundTo(&window);
+}
