@@ -50,7 +50,7 @@ void RememberTimeline::LoadRemainingData(const TimelineData& data) {
                 player->bind(*timeline->tracks[i], &one->object());
     }
     player->stop();
-    player->setTime(data.currentTime);
+    player->restore(data.currentTime);
     if (data.isPlaying)
         player->play();
     else if (evaluateWhenStopped)
