@@ -23,10 +23,10 @@ def ticket(colour=LAMP):
 
 
 def line(number, colour):
-    tram = (path("M14,-18 h34 q7,0 7,8 v20 q0,8 -7,8 h-34 q-7,0 -7,-8 v-20 q0,-8 7,-8 z", colour, line="none")
-            + box(14, -11, 34, 14, PAPER, 3, line="none") + path("M24,-24 h14 M20,22 l-5,6 M42,22 l5,6", line=colour, width=4)
-            + circle(18, 11, 3, PAPER, line="none") + circle(44, 11, 3, PAPER, line="none"))
-    return circle(-30, 0, 22, colour, line="none") + text(-30, 11, number, 31) + tram
+    tram = (path("M-17,-18 h34 q7,0 7,8 v20 q0,8 -7,8 h-34 q-7,0 -7,-8 v-20 q0,-8 7,-8 z", colour, line="none")
+            + box(-17, -11, 34, 14, PAPER, 3, line="none") + path("M-7,-24 h14 M-11,22 l-5,6 M11,22 l5,6", line=colour, width=4)
+            + circle(-13, 11, 3, PAPER, line="none") + circle(13, 11, 3, PAPER, line="none"))
+    return circle(0, -27, 22, colour, line="none") + text(0, -16, number, 31) + place(0, 27, tram)
 
 
 def let_sleep():

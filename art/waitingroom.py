@@ -64,8 +64,8 @@ for x in (1322, 1486, 1650):
 tickets += [box(1262, 500, 574, 36, WOOD, 6), path("M1400,498 q4,-22 40,-22 q36,0 40,22 z", "#c9a44c", width=5),
             circle(1440, 472, 5, LAMP, width=3), box(1560, 486, 70, 12, PAPER, 2, width=3)]
 
-# It begins where the view from the door ends on a 16:9 screen.
-plan = [box(1930, 154, 290, 270, PAPER, 4), place(2068, 200, signs.line(7, TEAL)),
+# It begins where the view from the door ends on a 16:9 screen. What line it is can be read beside the bag, which hangs before it then.
+plan = [box(1930, 154, 290, 270, PAPER, 4), place(1961, 222, signs.line(7, TEAL)),
         path("M1965,374 C2017,340 1991,320 2051,304 S2094,270 2120,276 S2137,250 2180,250", line=TEAL, width=8)]
 for x, y in [(1965, 374), (2011, 342), (2051, 304), (2104, 278)]:
     plan.append(circle(x, y, 9, PAPER, width=5))
