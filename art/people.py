@@ -234,3 +234,7 @@ for i, phase in enumerate(phases(**SKIP)):
 for name, shares in ("start", STARTS), ("end", ENDS):
     for i, (at, share) in enumerate(shares):
         save(f"girl/{name}{i + 1}", 240, 420, [girl(phase=phases(**SKIP)[at], share=share)])
+
+# Under everybody's feet, on all floors
+save("shadow", 160, 32, ['<radialGradient id="soft"><stop offset="0.35" stop-color="#0b1024" stop-opacity="0.5"/><stop offset="1" stop-color="#0b1024" '
+                         'stop-opacity="0"/></radialGradient><ellipse cx="80" cy="16" rx="80" ry="16" fill="url(#soft)"/>'])
