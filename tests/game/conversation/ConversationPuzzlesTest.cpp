@@ -136,7 +136,7 @@ TEST(ConversationPuzzles, CloseOnceSolved) {
         if (!isLock) game.put(1, "b");
         game.click(last, 200);
         EXPECT_TRUE(game.isTalking());
-        EXPECT_FALSE(game.controller().isClear || game.controller().IsUILock);
+        EXPECT_FALSE(game.controller().isClear() || game.controller().IsUILock());
 
         // After leaving, an answer no longer counts.
         if (!isLock) game.put(1, "a");
@@ -152,7 +152,7 @@ TEST(ConversationPuzzles, LoadingCancelsTheActionsOfASolvedLock) {
     GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
     game.begin();
     game.click("Lock/Wheel/Up", 60);  // its list is about to start
-    EXPECT_TRUE(game.controller().isClear);
+    EXPECT_TRUE(game.controller().isClear());
     game.leave();
     game.frames(150);
     EXPECT_EQ(game.heard(), "");
@@ -182,7 +182,7 @@ TEST(ConversationNumberScroller, DoesNotUnlockWhileBeingReset) {
     game.click("Close");
     game.begin();
     game.frames(120);
-    EXPECT_FALSE(game.controller().isClear);
+    EXPECT_FALSE(game.controller().isClear());
     EXPECT_EQ(game.heard(), "");
 }
 
