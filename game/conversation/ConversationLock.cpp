@@ -100,7 +100,7 @@ int ConversationLock::Type(int digit, int wheel) {
     }
     number[size_t(wheel)] = char('0' + digit);
     if (++rowLength == int(number.size())) {
-        std::ranges::rotate(number, number.begin() + rowStart);
+        if (number != numberLockAnswer) std::ranges::rotate(number, number.begin() + rowStart);
         rowStart = rowLength = 0;
     }
     for (size_t i = 0; i < number.size(); ++i) numberScroller[i]->TurnTo(number[i] - '0');

@@ -27,7 +27,7 @@ public:
 
     void Try();  // opens it, if the number is right and no wheel turns
     /// Turns this wheel, and returns the next one to type on. As many digits in a row as there are wheels are the whole
-    /// number, wherever they began.
+    /// number, wherever they began, unless it is right as it stands.
     int Type(int digit, int wheel);
     int NextTyped() const;  // the wheel where the row goes on
 

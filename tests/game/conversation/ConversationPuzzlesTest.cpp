@@ -7,6 +7,8 @@
 #include "game/data/Variables.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -145,6 +147,20 @@ TEST(ConversationPuzzles, CloseOnceSolved) {
         EXPECT_EQ(game.heard(), "");
         EXPECT_FALSE(game.isTalking());
     }
+}
+
+TEST(ConversationPuzzles, ALockThatIsTurnedWhileAnotherScreenOpensStillOpens) {
+    PuzzleGame game(conversation("Porter", {"1", "given up"}), 1, 2);
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
+    game.begin();
+    game.click("Lock/Wheel/Up", 1);
+    Vek::Menu& menu = *Vek::PlayerMenus::GetMenuWithName("Conversation");
+    menu.TurnOff(false);
+    game.frames(60);
+    EXPECT_EQ(game.heard(), "");
+    menu.TurnOn(false);
+    game.frames(150);
+    EXPECT_EQ(game.heard(), "1");
 }
 
 TEST(ConversationPuzzles, LoadingCancelsTheActionsOfASolvedLock) {
