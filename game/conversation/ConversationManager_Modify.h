@@ -1,11 +1,10 @@
 #pragma once
 #include <functional>
-#include <string>
-#include <vector>
 
 #include "engine/motion/Tween.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/conversation/ConversationLock.h"
+#include "game/conversation/ConversationMessage.h"
 #include "game/conversation/ConversationQuestion.h"
 #include "game/conversation/ConversationSentences.h"
 #include "game/conversation/ConversationWheel.h"
@@ -15,36 +14,27 @@ namespace Vek {
 class ActionListAsset;
 class Menu;
 }
-class SystemWindowUI;
-class Afterimage;
 
-/// The menu "Conversation". It shows the options in one of five ways, chosen by global variables that lists set
+/// The menu "Conversation". It shows the options in one of five forms, chosen by global variables that lists set
 /// before they start the conversation. The first that is set counts:
-/// - ConversationQuestionFlag: a question with a button for each answer (ConversationQuestion)
-/// - ConversationSentenceFlag: sentences with blanks to fill (ConversationSentences)
-/// - ConversationSystemWindowFlag: a message, and buttons for what to do about it (SystemWindowUI)
-/// - ConversationNumlockFlag: a lock with a number (ConversationLock)
-/// - otherwise, Normal: a wheel of things to talk about (ConversationWheel)
-class ConversationManager_Modify : public Engine::Component,
-                                   public Vek::OptionsPanel,
-                                   public ConversationWheel,
-                                   public ConversationQuestion,
-                                   public ConversationSentences,
-                                   public ConversationLock {
+/// - ConversationQuestionFlag: a question with a button for each answer
+/// - ConversationSentenceFlag: sentences with blanks to fill
+/// - ConversationSystemWindowFlag: a message, and buttons for what to do about it
+/// - ConversationNumlockFlag: a lock with a number
+/// - otherwise, Normal: a wheel of things to talk about
+class ConversationManager_Modify : public Engine::Component, public Vek::OptionsPanel {
 public:
     COMPONENT(ConversationManager_Modify)
     INNER_ENUMERATION(ShowingMode, Normal, Question, InTransition, Sentence, NumberLock, SystemWindow)
 
-    FIELD(Engine::Ref<Engine::SceneObject>, panel_Normal);
-    FIELD(Engine::Ref<Engine::SceneObject>, panel_Question);
-    FIELD(Engine::Ref<Engine::SceneObject>, panel_Sentence);
-    FIELD(Engine::Ref<Engine::SceneObject>, panel_NumberLock);
-    FIELD(Engine::Ref<Engine::SceneObject>, panel_SystemWindow);
+    ConversationWheel wheel{*this};
+    ConversationQuestion question{*this};
+    ConversationSentences sentences{*this};
+    ConversationLock lock{*this};
+    ConversationMessage message{*this};
 
     FIELD(Engine::Ref<Engine::Button>, btnClose);
     FIELD(Engine::Ref<Engine::Button>, backgroundCloseButton);
-    FIELD(Engine::Ref<SystemWindowUI>, _systemWindowUI);
-    FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);  // gives the lock up
     FIELD(Engine::Ref<Engine::Button>, docButton);
     FIELD(Engine::Ref<Engine::Button>, logButton);
     FIELD(Engine::Ref<Engine::Button>, optionButton);
@@ -54,92 +44,80 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, goodPanel);  // shown after a right answer
     FIELD(Engine::Ref<Engine::SceneObject>, goodAnimation);
 
-    // ---- The current mode
+    // ---- The present form
     static ShowingMode WantedMode();  // as the variables say
-    virtual bool IsQuestion() const { return mode == ShowingMode::Question; }
-    virtual bool IsSentence() const { return mode == ShowingMode::Sentence; }
-    virtual bool IsNumberLock() const { return mode == ShowingMode::NumberLock; }
-    virtual bool IsSystemWindow() const { return mode == ShowingMode::SystemWindow; }
-    bool IsSentenceSelecting() const;   // the word pool is open
-    virtual bool InTransition() const;  // it can't be used now
-    bool IsTurning() const;             // only the wheel can be used: it turns further
+    virtual bool IsQuestion() const { return IsShown(question); }
+    virtual bool IsSentence() const { return IsShown(sentences); }
+    virtual bool IsNumberLock() const { return IsShown(lock); }
+    virtual bool IsSystemWindow() const { return IsShown(message); }
+    bool IsSentenceSelecting() const;  // the word pool is open
     virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const {
-        return questionBtns;
+        return question.questionBtns;
+    }
+    static ConversationSentences::SentenceParts ParseInput(const std::string& text) {
+        return ConversationSentences::ParseInput(text);
     }
 
-    // Moving the wheel with keys and pads
+    // ---- Where the talk stands
+    bool IsChoosing() const { return stage == TalkStage::Choosing; }
+    bool IsUILock() const { return !IsChoosing(); }  // all buttons but those that close the menu ignore clicks
+    bool isClear() const;                            // the lock is open
+    virtual bool InTransition() const;               // it can't be used now, nor closed
+    bool IsTurning() const;                          // only the wheel can be used: it turns further
+
+    // ---- Moving the wheel with keys and pads
     virtual void SelectUpChoice();
     virtual void SelectDownChoice();
     virtual void SubmitChoice();
 
-    /// Called by each wheel that was turned.
-    void CheckNumLock();
+    // ---- For the forms
 
-    /// Shows the conversation's options in the current mode. False if there is nothing to show; if only options are
-    /// missing, this also ends the conversation. On purpose, a lock that lacks one stays, with an error in the log.
+    /// Its clicks are ignored for `interval` seconds after each, and unless the player is choosing.
+    void Wire(Engine::Button* button, std::function<void()> call, float interval = 1);
+    /// An answer is picked. Its list starts in a moment, and no other answer counts any more.
+    void Commit() { stage = TalkStage::Answered; }
+    /// Runs the option's list. Most lists turn the menu off; if this one doesn't, the menu starts again afterwards.
+    void Answer(const ConversationOption& option);
+    ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer; the latter also by giving up
+    /// The answer was right: shows the banner, and then runs the list, even if the menu is switched off by then.
+    void Solve();
+    void Close();
+
+    void CheckNumLock() { lock.Try(); }  // called by each wheel that was turned
+    /// Shows the conversation's options in the present form. False if there is nothing to show; then the conversation ends.
+    /// Of options with a mistake, nothing is seen: the log tells it, and the player can leave.
     bool SetChoiceButtons(Vek::Conversation* conversation);
-    void SetDisplay();  // shows what the current mode needs, in the player's language
-
-    bool IsUILock = false;                      // most buttons ignore clicks
-    bool playSeOnSentenceButtonFocused = true;  // false: the next word to be selected makes no sound
-
-    /// Called when an option's list has started. Most lists turn the menu off; if this one doesn't, the menu starts
-    /// again afterwards.
-    void ComeBackAfter(const ConversationOption& option);
+    void SetDisplay() { form->SetDisplay(); }
 
     void OnOptionsChanged() override;
     void onCreated() override;
     void onEnabled() override;
 
 private:
-    // ---- Opening and closing
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnStartConversation(Vek::Conversation* conversation);
+    void OnChangeLanguage(int language);
+    void LeaveGame();
+
     Engine::Routine Open();
     Engine::Routine OpenAnew();
     Engine::Routine ReopenAfter(ConversationOption option);
-    void Reset();
-    void LeaveGame();
-    void EndConversation();
-    void Close();
-    /// It only waits for what follows the answer.
-    bool IsAnswered() const { return InTransition() || IsUILock || (IsNumberLock() && isClear); }
-
-    // ---- Content
-    void ChooseMode();
     Engine::Routine ShowChangedOptions();
-    void OnChangeLanguage(int language);
-    void ChooseAnswer(ConversationQuestionButton& chosen);
-    void SetUpSystemWindow(std::vector<ConversationOption> answers);
-    ConversationChoiceScroller* ShownWheel() const;  // null in the other modes
-    ShowingMode mode = ShowingMode::Normal;
+    void ChooseForm();
+    bool IsShown(const ConversationForm& one) const;
 
-    // ---- Buttons
     void WireButtons();
-    /// Its clicks are ignored for `interval` seconds after each, and during IsUILock.
-    void Wire(Engine::Button* button, std::function<void()> call, float interval = 1);
     void OpenLog();
+    void HideBanner() const;
 
-    // ---- A lock
-    bool SetUpLock(Vek::Conversation& conversation);  // false if options are missing
-    void GiveUpLock();
-
-    // ---- Right and wrong answers, of locks and sentences
-    /// Shows the banner, and then runs the list for a right answer, even if the menu is switched off by then.
-    void Succeed();
-    bool isGoingOn = false;                     // there is no right or wrong answer yet
-    ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer; the latter also by giving up
-    Engine::Tween answer;                       // waits to run okDialogue
-    Engine::CanvasGroup* Banner() const { return goodPanel ? goodPanel->get<Engine::CanvasGroup>() : nullptr; }
-    Engine::RectTransform* Figure() const {
-        return goodAnimation ? goodAnimation->get<Engine::RectTransform>() : nullptr;
-    }
-
-    // ---- Sentences (ConversationSentenceMode.cpp)
-    void WireSentences();
-    void SetUpSentences(Vek::Conversation& conversation);
-    void SubmitSentence();
-    void LeaveInPlace(Vek::Menu* menu, bool isInstant);
-    void ComeBackInPlace();
-    Engine::Ref<Afterimage> leftInPlace;  // during the remark about a wrong answer
+    const std::pair<ShowingMode, ConversationForm*> forms[5] = {{ShowingMode::Normal, &wheel},
+                                                                {ShowingMode::Question, &question},
+                                                                {ShowingMode::Sentence, &sentences},
+                                                                {ShowingMode::NumberLock, &lock},
+                                                                {ShowingMode::SystemWindow, &message}};
+    ConversationForm* form = &wheel;                  // the one that is shown, or was last
+    Engine::Ref<Vek::Conversation> lastConversation;  // the same
+    TalkStage stage = TalkStage::Over;
+    Engine::Tween tick;  // runs the list for a right answer
 };

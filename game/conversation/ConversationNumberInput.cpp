@@ -34,9 +34,9 @@ void ConversationNumberFocus::onEnabled() {
 /// Digits can be typed after those that were turned by mouse.
 void ConversationNumberInput::onStart() {
     for (int wheel = 0; manager && wheel <= _maxNum; ++wheel)
-        if (auto* turned = at(manager->numberScroller, wheel))
+        if (auto* turned = at(manager->lock.numberScroller, wheel))
             turned->onTurned.add(this, [this, wheel] {
-                if (InputSourceSeeker::DuringPointerInput()) GoOnFrom(wheel);
+                if (InputSourceSeeker::DuringPointerInput()) _currentNum = wheel < _maxNum ? wheel + 1 : 0;
             });
 }
 
@@ -44,6 +44,7 @@ void ConversationNumberInput::onEnabled() {
     ConversationModeInput::onEnabled();
     hear(Vek::EventManager::OnMenuTurnOn, &ConversationNumberInput::OnMenuTurnOn);
     hear(InputSourceSeeker::OnInputSourceChanged, &ConversationNumberInput::OnInputSourceChanged);
+    if (manager && manager->IsChoosing()) _currentNum = manager->lock.NextTyped();  // back from another screen
     Follow(InputSourceSeeker::DuringPointerInput());
 }
 
@@ -68,15 +69,8 @@ void ConversationNumberInput::SetNumber(int num) {
 }
 
 void ConversationNumberInput::Type(int digit) {
-    const int wheel = _currentNum;  // which changes if the player has only just taken the keys
-    if (auto* turned = manager ? at(manager->numberScroller, wheel) : nullptr) turned->TurnTo(digit);
-    GoOnFrom(wheel);
+    if (manager) _currentNum = manager->lock.Type(digit, _currentNum);
     SetFocus();
-}
-
-/// After the last wheel, the first one is next, for another try.
-void ConversationNumberInput::GoOnFrom(int wheel) {
-    _currentNum = wheel < _maxNum ? wheel + 1 : 0;
 }
 
 // ---- The frame

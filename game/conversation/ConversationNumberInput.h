@@ -42,7 +42,6 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void Follow(bool isTouched);
-    void GoOnFrom(int wheel);
 
     int _currentNum = 0;
 };

@@ -46,12 +46,16 @@ void ConversationNumberScroller::onStart() {
     listView->reload();
 }
 
+int ConversationNumberScroller::Digit() const {
+    return (nowIndex % digits + digits) % digits;
+}
+
 bool ConversationNumberScroller::CanTurn() const {
-    return (turnsFreely || !isProcessing) && !(_conversationManagerModify && _conversationManagerModify->isClear);
+    return (turnsFreely || !isProcessing) && !(_conversationManagerModify && _conversationManagerModify->isClear());
 }
 
 void ConversationNumberScroller::TurnTo(int digit) {
-    const int steps = (digit - nowIndex % digits + digits) % digits;
+    const int steps = (digit - Digit() + digits) % digits;
     if (steps != 0 && CanTurn()) Turn(steps > digits / 2 ? steps - digits : steps);
 }
 

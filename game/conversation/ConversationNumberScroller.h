@@ -29,6 +29,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, btnDown);
     FIELD(bool, turnsFreely, false);  // clicks while it turns turn it further; otherwise they are lost
     int nowIndex = 0;                 // any integer: -1 means 9, 10 means 0
+    int Digit() const;
     Engine::Event<> onTurned;
 
     void Init(ConversationManager_Modify* conversationManagerModify);

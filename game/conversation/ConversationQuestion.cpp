@@ -1,13 +1,25 @@
 #include "game/conversation/ConversationQuestion.h"
 
 #include "game/common/Show.h"
+#include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/text/LabelOfLanguage.h"
+#include "game/text/ZevCommonFunc.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 
-void ConversationQuestion::FillAnswers(const std::vector<ConversationOption>& answers) {
+void ConversationQuestion::Wire() {
+    for (const auto& button : questionBtns) {
+        if (!button) continue;
+        button->Init();
+        menu.Wire(
+            button->bodyButton, [this, button] { Choose(*button); }, 0);  // it takes only one itself
+    }
+}
+
+bool ConversationQuestion::Fill(Vek::Conversation& conversation, TalkStage /*before*/) {
+    const std::vector<ConversationOption> answers = ShownOptions(conversation);
     for (size_t i = 0; i < questionBtns.size(); ++i) {
         if (!questionBtns[i]) continue;
         if (i < answers.size())
@@ -15,20 +27,24 @@ void ConversationQuestion::FillAnswers(const std::vector<ConversationOption>& an
         else
             questionBtns[i]->HideButton();
     }
-}
-
-void ConversationQuestion::ShowQuestion(const std::string& question, const Vek::Conversation* conversation) {
-    if (Engine::Label* label = LabelOfLanguage(question_Text, question_TextAR)) label->text = question;
     if (question_Name) {
-        const Vek::Char* asker = conversation ? conversation->object().getAbove<Vek::Char>() : nullptr;
+        const Vek::Char* asker = conversation.object().getAbove<Vek::Char>();
         Show(question_Name->object().parent(), asker);
         if (asker) question_Name->text = asker->GetName(Vek::Options::GetLanguage());
     }
+    return !answers.empty();
+}
+
+void ConversationQuestion::SetDisplay() {
+    if (Engine::Label* label = LabelOfLanguage(question_Text, question_TextAR))
+        label->text = ZevCommonFunc::CustomTagReplace(TextOf("ConversationQuestion"));
     if (!questionBtns.empty() && questionBtns[0] && questionBtns[0]->bodyButton)
         questionBtns[0]->bodyButton->select();
 }
 
-void ConversationQuestion::FadeOthers(const ConversationQuestionButton& chosen) const {
+void ConversationQuestion::Choose(ConversationQuestionButton& answer) {
+    if (!answer.OnClick()) return;
+    menu.Commit();
     for (const auto& other : questionBtns)
-        if (other && other != &chosen) other->FadeAway();
+        if (other && other != &answer) other->FadeAway();
 }

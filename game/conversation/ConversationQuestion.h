@@ -1,24 +1,26 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "game/conversation/ConversationOption.h"
+#include "game/conversation/ConversationForm.h"
 
 class ConversationQuestionButton;
 
-/// A question with a button for each answer, in the menu "Conversation".
-class ConversationQuestion {
+/// A question with a button for each answer.
+class ConversationQuestion : public ConversationForm {
 public:
+    using ConversationForm::ConversationForm;
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_Question);
     FIELD(Engine::Ref<Engine::RubyLabel>, question_Text);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, question_TextAR);
     FIELD(Engine::Ref<Engine::Label>, question_Name);  // on a plate: the character that has the conversation
     FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
     FIELD(Engine::Ref<Engine::Button>, question_Close);  // leaves it open
 
-protected:
-    void FillAnswers(const std::vector<ConversationOption>& answers);
-    void ShowQuestion(const std::string& question, const Vek::Conversation* conversation);
-    void FadeOthers(const ConversationQuestionButton& chosen) const;
+    Engine::SceneObject* Panel() const override { return panel_Question; }
+    void Wire() override;
+    bool Fill(Vek::Conversation& conversation, TalkStage before) override;
+    void SetDisplay() override;
+
+private:
+    void Choose(ConversationQuestionButton& answer);
 };

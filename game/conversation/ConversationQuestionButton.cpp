@@ -104,8 +104,7 @@ bool ConversationQuestionButton::OnClick() {
         if (!buttonDialog.IsOffered()) return;  // something else has started meanwhile
         SetFlag(Variable::WasReadBefore, buttonDialog.HasBeenChosen());
         buttonDialog.MarkAsChosen();
-        buttonDialog.Run();
-        if (manager) manager->ComeBackAfter(buttonDialog);
+        manager ? manager->Answer(buttonDialog) : buttonDialog.Run();
     });
     return true;
 }

@@ -59,7 +59,7 @@ Routine ConversationSentenceInput::SelectBlankLater() {
 }
 
 void ConversationSentenceInput::SelectNext() const {
-    const ConversationSentenceFocus* focus = manager ? manager->_sentenceFocus.get() : nullptr;
+    const ConversationSentenceFocus* focus = manager ? manager->sentences._sentenceFocus.get() : nullptr;
     if (!focus) return;
     if (const ConversationSentenceLine* next = focus->NextLineToFill())
         SelectBlank(next->btn->line);

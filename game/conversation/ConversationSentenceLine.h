@@ -101,6 +101,7 @@ public:
     int idxSelect = -1;  // index of the word in the blank; -1 for none
     int idxWrong = -1;   // index of the word that was wrong there in the last answer; -1 for none
 
+    bool IsWrong() const { return idxSelect >= 0 && idxSelect != idxClear; }
     void SetTexts(const std::string& before, const std::string& after) const;
     std::string Sentence() const;  // the complete sentence
     void SetWord(int index, const std::string& word);

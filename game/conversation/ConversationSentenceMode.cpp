@@ -1,6 +1,5 @@
-// Sentences with blanks, in the conversation menu: their buttons and answers.
+// The buttons and answers of ConversationSentences.
 #include <algorithm>
-#include <stdexcept>
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventTrigger.h"
@@ -9,115 +8,142 @@
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/data/Variables.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/ui/Afterimage.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
-using Vek::GlobalVariables;
 
-void ConversationManager_Modify::WireSentences() {
-    for (const auto& line : sentenceLines) {
-        const Ref<ConversationSentenceButton> blank = line ? line->btn : nullptr;
-        if (!blank || !blank->BodyButton()) continue;
-        Wire(blank->BodyButton(), [blank] { blank->OnClick(); });
-        blank->onWanted.add(this, [this, blank] {
-            if (!IsUILock) blank->OnClick();
-        });
-        EventTrigger& selection = EventTrigger::of(blank->BodyButton()->object());
-        selection.onSelect.add(blank.get(), &ConversationSentenceButton::OnSelect);
-        selection.onDeselect.add(blank.get(), &ConversationSentenceButton::OnDeselect);
-    }
-    for (const auto& word : sentenceSelects) {
-        if (!word || !word->BodyButton()) continue;
-        Wire(word->BodyButton(), [this, word] {
-            PutWord(*word);
-            playSeOnSentenceButtonFocused = false;
-            VekSoundSupporter::PlayCue("BrainSelect");
-            word->OnClick();
-        });
-        EventTrigger& selection = EventTrigger::of(word->BodyButton()->object());
-        selection.onSelect.add(
-            this, [this, word] { word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true)); });
-        selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
-    }
-    Wire(returnSentenceButton, [this] {
+void ConversationSentences::Wire() {
+    for (const auto& line : sentenceLines)
+        if (line && line->btn && line->btn->BodyButton()) WireBlank(line->btn);
+    for (const auto& word : sentenceSelects)
+        if (word && word->BodyButton()) WireWord(word);
+    menu.Wire(returnSentenceButton, [this] {
         if (_sentenceFocus) _sentenceFocus->OnSentence();
     });
-    Wire(sentenceSubmit, [this] { SubmitSentence(); });
+    menu.Wire(sentenceSubmit, [this] { Submit(); });
 }
 
-namespace {
-
-/// Finds an option that isn't offered to the player: the list to run after an answer.
-ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_view label) {
-    const auto option = std::ranges::find(conversation.options, label, &Vek::ButtonDialog::label);
-    if (option == conversation.options.end())
-        throw std::runtime_error(conversation.object().path() + " has no option '" + std::string(label) + "'");
-    return {conversation, *option};
+void ConversationSentences::WireBlank(const Ref<ConversationSentenceButton>& blank) {
+    menu.Wire(blank->BodyButton(), [blank] { blank->OnClick(); });
+    blank->onWanted.add(&menu, [this, blank] {
+        if (!menu.IsUILock()) blank->OnClick();
+    });
+    EventTrigger& selection = EventTrigger::of(blank->BodyButton()->object());
+    selection.onSelect.add(blank.get(), &ConversationSentenceButton::OnSelect);
+    selection.onDeselect.add(blank.get(), &ConversationSentenceButton::OnDeselect);
 }
 
+void ConversationSentences::WireWord(const Ref<ConversationSentenceSelectButton>& word) {
+    menu.Wire(word->BodyButton(), [this, word] {
+        PutWord(*word);
+        playSeOnSentenceButtonFocused = false;
+        VekSoundSupporter::PlayCue("BrainSelect");
+        word->OnClick();
+    });
+    EventTrigger& selection = EventTrigger::of(word->BodyButton()->object());
+    selection.onSelect.add(&menu,
+                           [this, word] { word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true)); });
+    selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
 }
 
-void ConversationManager_Modify::SetUpSentences(Vek::Conversation& conversation) {
-    FillSentences(conversation, std::exchange(isGoingOn, true), leftInPlace);
-    if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
-    okDialogue = optionLabelled(conversation, "OK");
-    ngDialogue = optionLabelled(conversation, "NG");
+Routine ConversationSentences::FocusFirstBlank() {
+    co_await endOfFrame();
+    for (const auto& line : sentenceLines)
+        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
+    co_await endOfFrame();
+    const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
+    if (_sentenceFocus && InputSourceSeeker::DuringPointerInput()) line = _sentenceFocus->FirstLineToFill();
+    ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
+    if (!first || !first->BodyButton()) co_return;
+    first->BodyButton()->select();
+    first->OnSelect();
 }
 
-void ConversationManager_Modify::SubmitSentence() {
-    if (!okDialogue.IsOffered()) return;  // the menu is closing
-    const SentenceAnswer given = GivenAnswer();
-    if (!given.isFull) {
+// ---- Putting in words
+
+void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word) {
+    const size_t selected = _sentenceFocus ? size_t(_sentenceFocus->SelectedLine()) : sentenceLines.size();
+    ConversationSentenceLine* line = selected < sentenceLines.size() ? sentenceLines[selected].get() : nullptr;
+    if (!line) return;
+    const RectTransform* from = word.Place();
+    if (ConversationSentenceLine* other = LineToLeave(word.Index()); other && other != line) {
+        if (other->btn && other->btn->rectTr) from = other->btn->rectTr;
+        other->Empty();
+    }
+    line->SetWord(word.Index(), word.Text());
+    if (line->btn && from) line->btn->GlideFrom(*from);
+}
+
+ConversationSentenceLine* ConversationSentences::LineToLeave(int word) const {
+    const auto isRight = [word](const auto& line) { return line && line->idxClear == word; };
+    if (!usesWordsOnce || std::ranges::count_if(sentenceLines, isRight) > 1) return nullptr;
+    const auto line =
+        std::ranges::find_if(sentenceLines, [word](const auto& one) { return one && one->idxSelect == word; });
+    return line == sentenceLines.end() ? nullptr : line->get();
+}
+
+// ---- The answer
+
+void ConversationSentences::Submit() {
+    if (!menu.okDialogue.IsOffered()) return;  // something else has started
+    if (std::ranges::any_of(sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; })) {
         VekSoundSupporter::PlayCue("BrainNG");
         anchorTo(rectOf(*sentenceSubmit), {30, 0}, 0.3f).shake(30).onEnd([this] {
             if (sentenceSubmit) sentenceSubmit->select();
         });
         return;
     }
-    isGoingOn = false;
-    if (Vek::GVar* variable = GlobalVariables::GetVariable("ConversationSentenceText"))
-        variable->SetStringValue(given.text);
-    if (given.isRight) {
-        IsUILock = true;
-        VekSoundSupporter::PlayCue("BrainSubmit");
-        ForgetSentences();
-        if (_sentenceFocus) _sentenceFocus->Init();
-        Succeed();
-    } else {
-        VekSoundSupporter::PlayCue("BrainSubmitNG");
-        SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));
-        ngDialogue.Run();
-    }
+    std::string text;
+    for (const auto& line : sentenceLines)
+        if (line) text += line->Sentence();
+    if (Vek::GVar* variable = Vek::GlobalVariables::GetVariable("ConversationSentenceText"))
+        variable->SetStringValue(text);
+    if (std::ranges::any_of(sentenceLines, [](const auto& line) { return line && line->IsWrong(); }))
+        Correct();
+    else
+        Solve();
 }
 
-/// The sentences stay where they are while somebody says what is wrong, and so do the marks at the wrong words.
-void ConversationManager_Modify::LeaveInPlace(Vek::Menu* menu, bool /*isInstant*/) {
-    auto* group = get<CanvasGroup>();
-    if (!group || !menu->runtimeCanvas || &menu->runtimeCanvas->object() != object().parent()) return;
-    if (!IsSentence() || !ngDialogue.IsRunning()) return;
-    std::vector<const ConversationSentenceButton*> marked;
+void ConversationSentences::Solve() {
+    VekSoundSupporter::PlayCue("BrainSubmit");
+    Forget();
+    if (_sentenceFocus) _sentenceFocus->Init();
+    menu.Solve();
+}
+
+/// The sentences stay there, unless their list takes time.
+void ConversationSentences::Correct() {
+    VekSoundSupporter::PlayCue("BrainSubmitNG");
+    SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));
+    for (const auto& line : sentenceLines)
+        if (line && line->btn) line->IsWrong() ? line->btn->SetHintOn(false) : line->btn->SetHintOff();
+    menu.ngDialogue.Run();
+}
+
+void ConversationSentences::LeaveInPlace(const Vek::Menu& closed) {
+    auto* group = menu.get<CanvasGroup>();
+    if (!group || !closed.runtimeCanvas || &closed.runtimeCanvas->object() != menu.object().parent()) return;
+    if (!menu.ngDialogue.IsRunning()) return;
+    leftInPlace = &Afterimage::Of(closed.runtimeCanvas->object(), sentenceSubmit->object());
     for (const auto& line : sentenceLines) {
-        if (!line || !line->btn || line->idxSelect == line->idxClear) continue;
-        line->btn->SetHintOn(false);
-        if (line->btn->hintCanvasGroup) marked.push_back(line->btn);
-    }
-    leftInPlace = &Afterimage::Of(menu->runtimeCanvas->object(), sentenceSubmit->object());
-    for (const ConversationSentenceButton* blank : marked)
+        const ConversationSentenceButton* blank = line && line->IsWrong() ? line->btn.get() : nullptr;
+        if (!blank || !blank->hintCanvasGroup) continue;
         if (const SceneObject* mark = leftInPlace->CopyOf(blank->hintCanvasGroup->object()))
             blank->PutDown(mark->transform());
+    }
     group->alpha = 0;
 }
 
-void ConversationManager_Modify::ComeBackInPlace() {
-    Vek::Menu* menu = leftInPlace ? Vek::PlayerMenus::GetMenuWithName("Conversation") : nullptr;
-    if (!menu) return;
-    menu->EndTransitionOn();
-    menu->UpdateTransition();
-    get<CanvasGroup>()->alpha = 1;
+void ConversationSentences::ComeBackInPlace() {
+    Vek::Menu* opened = leftInPlace ? Vek::PlayerMenus::GetMenuWithName("Conversation") : nullptr;
+    if (!opened) return;
+    opened->EndTransitionOn();
+    opened->UpdateTransition();
+    menu.get<CanvasGroup>()->alpha = 1;
     std::exchange(leftInPlace, nullptr)->GiveWay();
 }

@@ -5,11 +5,14 @@
 
 #include "engine/core/Split.h"
 #include "engine/scene/Scenes.h"
+#include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
-#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -29,27 +32,48 @@ ConversationSentences::SentenceParts ConversationSentences::ParseInput(const std
     return parts;
 }
 
-std::vector<ConversationSentences::SentenceParts> ConversationSentences::SentencesOf(
-    const Vek::Conversation& conversation) const {
-    std::vector<SentenceParts> sentences;
-    for (const Vek::ButtonDialog& option : conversation.options) {
-        if (!option.CanShow() || sentences.size() == sentenceLines.size()) continue;
-        const std::string label = Vek::RuntimeLanguages::Translated(
-            option.label, option.lineID, Vek::Options::GetLanguage(), Vek::Vek_TextType::DialogueOption);
-        try {
-            sentences.push_back(ParseInput(label));
-        } catch (const std::invalid_argument& error) {
-            throw std::invalid_argument(conversation.object().path() + ": " + error.what() + ": " + label);
-        }
+namespace {
+
+ConversationSentences::SentenceParts parse(const std::string& label, const Vek::Conversation& conversation) {
+    try {
+        return ConversationSentences::ParseInput(label);
+    } catch (const std::invalid_argument& error) {
+        throw std::invalid_argument(conversation.object().path() + ": " + error.what() + ": " + label);
     }
-    return sentences;
 }
 
-void ConversationSentences::FillSentences(const Vek::Conversation& conversation, bool isBack, bool isMarked) {
-    const std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
-    if (std::exchange(sentenceConversation, name) != name) ForgetSentences();
+/// With a slip in its translation, it is shown in the first language.
+ConversationSentences::SentenceParts partsOf(const Vek::ButtonDialog& option,
+                                             const Vek::Conversation& conversation) {
+    const std::string translation = Vek::RuntimeLanguages::Translated(
+        option.label, option.lineID, Vek::Options::GetLanguage(), Vek::Vek_TextType::DialogueOption);
+    try {
+        if (translation != option.label) return parse(translation, conversation);
+    } catch (const std::invalid_argument& slip) {
+        Vek::VekDebug::LogError(slip.what());
+    }
+    return parse(option.label, conversation);
+}
 
-    const std::vector<SentenceParts> sentences = SentencesOf(conversation);
+/// Finds an option that isn't offered to the player: the list to run after an answer.
+ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_view label) {
+    const auto option = std::ranges::find(conversation.options, label, &Vek::ButtonDialog::label);
+    if (option == conversation.options.end())
+        throw std::runtime_error(conversation.object().path() + " has no option '" + std::string(label) + "'");
+    return {conversation, *option};
+}
+
+}
+
+bool ConversationSentences::Fill(Vek::Conversation& conversation, TalkStage before) {
+    const std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
+    if (std::exchange(sentenceConversation, name) != name) Forget();
+
+    std::vector<SentenceParts> sentences;
+    for (const Vek::ButtonDialog& option : conversation.options)
+        if (option.CanShow() && sentences.size() < sentenceLines.size())
+            sentences.push_back(partsOf(option, conversation));
+    if (sentences.empty()) return false;
     std::vector<std::string> words;  // of all lines
     for (const SentenceParts& parts : sentences) words.insert(words.end(), parts.words.begin(), parts.words.end());
 
@@ -64,11 +88,22 @@ void ConversationSentences::FillSentences(const Vek::Conversation& conversation,
         else
             line->Empty();
     }
-    if (std::exchange(sentenceCheckPreserved, false))
-        MarkWrongWords(isMarked);
+    const bool isAnswered = std::exchange(sentenceCheckPreserved, false);
+    if (isAnswered)
+        CountMiss();
     else
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
-    if (sentenceSelectPanel) sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax, isBack);
+    if (sentenceSelectPanel)
+        sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax, before == TalkStage::Choosing && !isAnswered);
+    if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
+    menu.okDialogue = optionLabelled(conversation, "OK");
+    menu.ngDialogue = optionLabelled(conversation, "NG");
+    return true;
+}
+
+void ConversationSentences::SetDisplay() {
+    if (Engine::Label* label = LabelOfLanguage(sentence_Text, sentence_TextAR))
+        label->text = ZevCommonFunc::CustomTagReplace(TextOf("ConversationQuestion"));
 }
 
 /// `words` are those of all lines.
@@ -85,74 +120,27 @@ void ConversationSentences::FillLine(ConversationSentenceLine& line, int i, cons
     if (sentenceSelectPanel) sentenceSelectPanel->Init(parts.words, i);
 }
 
-void ConversationSentences::ForgetSentences() {
+void ConversationSentences::Forget() {
     for (const auto& line : sentenceLines)
         if (line) line->Forget();
     sentenceCheckPreserved = false;
     ngCount = 0;
 }
 
-void ConversationSentences::MarkWrongWords(bool immediate) {
+/// A word that was put in since the answer isn't marked.
+void ConversationSentences::CountMiss() {
     int empty = 0, wrong = 0;
     for (const auto& line : sentenceLines) {
         if (!line || !line->btn) continue;
-        if (line->idxSelect < 0) ++empty;
-        if (line->idxSelect < 0 || line->idxSelect == line->idxClear) {
+        empty += int(line->idxSelect < 0);
+        wrong += int(line->IsWrong());
+        if (line->IsWrong() && line->idxSelect == line->idxWrong)
+            line->btn->SetHintOn(leftInPlace);  // at once if the player has seen the marks
+        else
             line->btn->SetHintOff();
-        } else {
-            ++wrong;
-            line->btn->SetHintOn(immediate);
-        }
     }
     if (empty >= 3) ngCount = 0;  // nearly everything is still to be filled in
     if (wrong == 0) return;
     ++ngCount;
     VekSoundSupporter::PlayCue("BrainNG");
-}
-
-Engine::Routine ConversationSentences::FocusFirstBlank() {
-    co_await Engine::endOfFrame();
-    for (const auto& line : sentenceLines)
-        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
-    co_await Engine::endOfFrame();
-    const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
-    if (_sentenceFocus && InputSourceSeeker::DuringPointerInput()) line = _sentenceFocus->FirstLineToFill();
-    ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
-    if (!first || !first->BodyButton()) co_return;
-    first->BodyButton()->select();
-    first->OnSelect();
-}
-
-// ---- Answering
-
-void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word) {
-    const size_t selected = _sentenceFocus ? size_t(_sentenceFocus->SelectedLine()) : sentenceLines.size();
-    ConversationSentenceLine* line = selected < sentenceLines.size() ? sentenceLines[selected].get() : nullptr;
-    if (!line) return;
-    const Engine::RectTransform* from = word.Place();
-    if (ConversationSentenceLine* other = LineToLeave(word.Index()); other && other != line) {
-        if (other->btn && other->btn->rectTr) from = other->btn->rectTr;
-        other->Empty();
-    }
-    line->SetWord(word.Index(), word.Text());
-    if (line->btn && from) line->btn->GlideFrom(*from);
-}
-
-ConversationSentenceLine* ConversationSentences::LineToLeave(int word) const {
-    const auto isRight = [word](const auto& line) { return line && line->idxClear == word; };
-    if (!usesWordsOnce || std::ranges::count_if(sentenceLines, isRight) > 1) return nullptr;
-    const auto line =
-        std::ranges::find_if(sentenceLines, [word](const auto& one) { return one && one->idxSelect == word; });
-    return line == sentenceLines.end() ? nullptr : line->get();
-}
-
-ConversationSentences::SentenceAnswer ConversationSentences::GivenAnswer() const {
-    SentenceAnswer answer;
-    for (const auto& line : sentenceLines) {
-        if (!line) continue;
-        answer.text += line->Sentence();
-        answer.isFull &= line->idxSelect >= 0;
-        answer.isRight &= line->idxSelect == line->idxClear;
-    }
-    return answer;
 }

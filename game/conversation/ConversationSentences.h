@@ -1,23 +1,26 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "engine/frame/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "game/conversation/ConversationForm.h"
 
 namespace Vek {
-class Conversation;
+class ButtonDialog;
+class Menu;
 }
+class Afterimage;
+class ConversationSentenceButton;
 class ConversationSentenceFocus;
 class ConversationSentenceLine;
 class ConversationSentenceSelectButton;
 class ConversationSentenceSelectPanel;
 
-/// The sentences with blanks in the menu "Conversation": the words in them, and which of those turned out wrong. They
-/// are kept while the menu is closed, until another conversation fills the lines.
-class ConversationSentences {
+/// Sentences with blanks. The words in them, and which of those turned out wrong, are kept while the menu is closed, until
+/// another conversation fills the lines.
+class ConversationSentences : public ConversationForm {
 public:
+    using ConversationForm::ConversationForm;
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_Sentence);
     FIELD(Engine::Ref<Engine::RubyLabel>, sentence_Text);  // what is asked
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
@@ -39,32 +42,38 @@ public:
     };
     static SentenceParts ParseInput(const std::string& text);
 
-protected:
-    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words, at once if the
-    /// player has seen them marked. If the player is back from another screen, the words lie where they lay.
-    void FillSentences(const Vek::Conversation& conversation, bool isBack, bool isMarked);
-    void ForgetSentences();
+    bool playSeOnSentenceButtonFocused = true;  // false: the next word to be selected makes no sound
+
+    Engine::SceneObject* Panel() const override { return panel_Sentence; }
+    void Wire() override;
+    /// Each option that is shown is a sentence; those labelled "OK" and "NG" have the lists for a right and a wrong answer.
+    /// For who is back from another screen, the words lie where they lay.
+    bool Fill(Vek::Conversation& conversation, TalkStage before) override;
+    void SetDisplay() override;
+    void Forget();
+
+    // ---- Answering (ConversationSentenceMode.cpp)
     Engine::Routine FocusFirstBlank();  // after the lines have got their places
-
-    void PutWord(const ConversationSentenceSelectButton& word);  // into the line whose word is being chosen
-
-    struct SentenceAnswer {
-        std::string text;
-        bool isFull = true, isRight = true;
-    };
-    SentenceAnswer GivenAnswer() const;
-
-    bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
+    /// The sentences stay where they are while somebody says what is wrong, and so do the marks at the wrong words.
+    void LeaveInPlace(const Vek::Menu& closed);
+    void ComeBackInPlace();
 
 private:
-    /// As many as there are lines on the screen.
-    std::vector<SentenceParts> SentencesOf(const Vek::Conversation& conversation) const;
     void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
                   const std::vector<std::string>& words);
-    void MarkWrongWords(bool immediate);  // after a wrong answer
-    /// The blank that the word is in.
-    ConversationSentenceLine* LineToLeave(int word) const;
+    void CountMiss();  // after a wrong answer
 
-    std::string sentenceConversation;  // the conversation whose words fill the blanks
-    int ngCount = 0;                   // wrong answers so far
+    // ---- Answering
+    void WireBlank(const Engine::Ref<ConversationSentenceButton>& blank);
+    void WireWord(const Engine::Ref<ConversationSentenceSelectButton>& word);
+    void PutWord(const ConversationSentenceSelectButton& word);  // into the line whose word is being chosen
+    ConversationSentenceLine* LineToLeave(int word) const;       // the blank that the word is in
+    void Submit();
+    void Solve();
+    void Correct();
+
+    std::string sentenceConversation;     // the conversation whose words fill the blanks
+    bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
+    int ngCount = 0;                      // wrong answers so far
+    Engine::Ref<Afterimage> leftInPlace;  // during the remark about a wrong answer
 };

@@ -3,22 +3,29 @@
 #include <algorithm>
 
 #include "game/conversation/ConversationChoiceScroller.h"
-#include "vekworks/speech/Conversation.h"
+#include "game/conversation/ConversationManager_Modify.h"
 
-bool ConversationWheel::FillWheel(Vek::Conversation& conversation, const std::vector<ConversationOption>& options) {
+void ConversationWheel::Wire() {
+    const float interval = scroller && scroller->turnsFreely ? 0 : 1;
+    menu.Wire(
+        arrow_up, [this] { menu.SelectUpChoice(); }, interval);
+    menu.Wire(
+        arrow_down, [this] { menu.SelectDownChoice(); }, interval);
+    if (scroller) scroller->run = [this](const ConversationOption& option) { menu.Answer(option); };
+}
+
+bool ConversationWheel::Fill(Vek::Conversation& conversation, TalkStage before) {
     std::vector<ConversationOption> alreadyAsked, yetAsked;
-    std::ranges::partition_copy(options, std::back_inserter(alreadyAsked), std::back_inserter(yetAsked),
-                                &ConversationOption::HasBeenChosen);
+    std::ranges::partition_copy(ShownOptions(conversation), std::back_inserter(alreadyAsked),
+                                std::back_inserter(yetAsked), &ConversationOption::HasBeenChosen);
     if (scroller) scroller->ClearChoices();
-    const bool isOver = yetAsked.empty() && autoCloseOnEmpty && &conversation == lastConversation;
-    autoCloseOnEmpty = !yetAsked.empty();
-    if (isOver) return false;
+    const bool hadNew = std::exchange(autoCloseOnEmpty, !yetAsked.empty());
+    if (yetAsked.empty() && (alreadyAsked.empty() || (hadNew && before == TalkStage::Answered))) return false;
     if (scroller) scroller->SetUpChoices(yetAsked, alreadyAsked);
-    lastConversation = &conversation;
     return true;
 }
 
-void ConversationWheel::ShowWheel() const {
+void ConversationWheel::SetDisplay() {
     if (scrollerPanel) scrollerPanel->setLocalPosition({0, 0, 0});
     if (scroller) scroller->ShowSelected();
 }

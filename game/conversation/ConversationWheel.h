@@ -1,27 +1,25 @@
 #pragma once
-#include <vector>
-
 #include "engine/ui/Button.h"
-#include "game/conversation/ConversationOption.h"
+#include "game/conversation/ConversationForm.h"
 
 class ConversationChoiceScroller;
 
-/// The wheel of things to talk about, in the menu "Conversation".
-class ConversationWheel {
+/// A wheel of things to talk about.
+class ConversationWheel : public ConversationForm {
 public:
+    using ConversationForm::ConversationForm;
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_Normal);
     FIELD(Engine::Ref<ConversationChoiceScroller>, scroller);
     FIELD(Engine::Ref<Engine::RectTransform>, scrollerPanel);
     FIELD(Engine::Ref<Engine::Button>, arrow_up);
     FIELD(Engine::Ref<Engine::Button>, arrow_down);
 
-protected:
-    /// False once the last new option has been asked: the conversation is over. If there were none from the start, the
-    /// player can ask again.
-    bool FillWheel(Vek::Conversation& conversation, const std::vector<ConversationOption>& options);
-    void ShowWheel() const;
-    void StayOpen() { autoCloseOnEmpty = false; }  // when it is filled again, even if nothing new is left
+    Engine::SceneObject* Panel() const override { return panel_Normal; }
+    void Wire() override;
+    /// After the last new option, nothing is left to ask. If there was none from the start, the player can ask again.
+    bool Fill(Vek::Conversation& conversation, TalkStage before) override;
+    void SetDisplay() override;
 
 private:
     bool autoCloseOnEmpty = false;  // there was a new option when it was last filled
-    Engine::Ref<Vek::Conversation> lastConversation;
 };

@@ -199,9 +199,9 @@ void MistakesInConversations::Read(const Conversation& conversation, int look) c
     if (look == Variable::ConversationNumlockFlag) readLock(conversation, place);
     if (look == Variable::ConversationSentenceFlag) ReadSentences(conversation, place);
     if (menu && look == Variable::ConversationQuestionFlag)
-        readRoom(conversation, menu->questionBtns.size(), place);
-    if (menu && menu->_systemWindowUI && look == Variable::ConversationSystemWindowFlag)
-        readRoom(conversation, menu->_systemWindowUI->_buttons.size(), place);
+        readRoom(conversation, menu->question.questionBtns.size(), place);
+    if (menu && menu->message._systemWindowUI && look == Variable::ConversationSystemWindowFlag)
+        readRoom(conversation, menu->message._systemWindowUI->_buttons.size(), place);
     if (look && look != Variable::ConversationQuestionFlag) return;
     const TextBox& box = look ? boxes.answer : boxes.choice;
     for (const ButtonDialog& option : conversation.options) {
@@ -239,10 +239,10 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
         right->dialogueOption == wrong->dialogueOption)
         Mistake::Tell(place, "a wrong answer counts as right, for \"OK\" and \"NG\" run the same list");
     if (!menu) return;
-    if (words > menu->sentenceSelects.size())
-        Mistake::Tell(place, "there is room for " + textOfNumber(int(menu->sentenceSelects.size())) +
+    if (words > menu->sentences.sentenceSelects.size())
+        Mistake::Tell(place, "there is room for " + textOfNumber(int(menu->sentences.sentenceSelects.size())) +
                                  " words, not for " + textOfNumber(int(words)));
-    const size_t room = menu->sentenceLines.size();
+    const size_t room = menu->sentences.sentenceLines.size();
     if (count < room)
         Mistake::Tell(place, "nobody can answer fewer than " + textOfNumber(int(room)) + " sentences");
     readRoom(conversation, room, place);

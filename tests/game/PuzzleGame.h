@@ -145,7 +145,8 @@ public:
 private:
     static constexpr const char* languages =
         R"({"class": "SpeechManager", "languages": [{"name": "ja"}, {"name": "en"}, {"name": "ko"}, {"name": "zs"}, {"name": "zt"},
-    {"name": "ar", "isRightToLeft": true}]})";
+    {"name": "ar", "isRightToLeft": true}],
+    "lines": [{"lineID": 1, "textType": "DialogueOption", "text": "A[a|b][b]", "translationText": ["A[a|b]"]}]})";
 
     static std::vector<ConversationSentenceSelectButton*> pool() {
         return Engine::Scenes::findObject("Talk/Sentence/Pool")->getAllBelow<ConversationSentenceSelectButton>();

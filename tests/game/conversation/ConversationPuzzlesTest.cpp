@@ -7,6 +7,8 @@
 #include "game/data/Variables.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -136,7 +138,7 @@ TEST(ConversationPuzzles, CloseOnceSolved) {
         if (!isLock) game.put(1, "b");
         game.click(last, 200);
         EXPECT_TRUE(game.isTalking());
-        EXPECT_FALSE(game.controller().isClear || game.controller().IsUILock);
+        EXPECT_FALSE(game.controller().isClear() || game.controller().IsUILock());
 
         // After leaving, an answer no longer counts.
         if (!isLock) game.put(1, "a");
@@ -147,12 +149,26 @@ TEST(ConversationPuzzles, CloseOnceSolved) {
     }
 }
 
+TEST(ConversationPuzzles, ALockThatIsTurnedWhileAnotherScreenOpensStillOpens) {
+    PuzzleGame game(conversation("Porter", {"1", "given up"}), 1, 2);
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
+    game.begin();
+    game.click("Lock/Wheel/Up", 1);
+    Vek::Menu& menu = *Vek::PlayerMenus::GetMenuWithName("Conversation");
+    menu.TurnOff(false);
+    game.frames(60);
+    EXPECT_EQ(game.heard(), "");
+    menu.TurnOn(false);
+    game.frames(150);
+    EXPECT_EQ(game.heard(), "1");
+}
+
 TEST(ConversationPuzzles, LoadingCancelsTheActionsOfASolvedLock) {
     PuzzleGame game(conversation("Porter", {"1", "given up"}), 1, 2);
     GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
     game.begin();
     game.click("Lock/Wheel/Up", 60);  // its list is about to start
-    EXPECT_TRUE(game.controller().isClear);
+    EXPECT_TRUE(game.controller().isClear());
     game.leave();
     game.frames(150);
     EXPECT_EQ(game.heard(), "");
@@ -182,7 +198,7 @@ TEST(ConversationNumberScroller, DoesNotUnlockWhileBeingReset) {
     game.click("Close");
     game.begin();
     game.frames(120);
-    EXPECT_FALSE(game.controller().isClear);
+    EXPECT_FALSE(game.controller().isClear());
     EXPECT_EQ(game.heard(), "");
 }
 

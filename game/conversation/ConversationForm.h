@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "game/conversation/ConversationOption.h"
+
+class ConversationManager_Modify;
+
+/// Where the talk stands. This outlasts the menu "Conversation", which is off while a list runs or another screen is open.
+enum class TalkStage {
+    Over,
+    Choosing,  // the menu can be used
+    Solved,    // a number or a sentence was right, and its list is about to start
+    Answered,  // until the menu opens again
+};
+
+/// One of the ways in which the menu "Conversation" shows a talk. Its fields are authored as those of the menu.
+class ConversationForm {
+public:
+    explicit ConversationForm(ConversationManager_Modify& menu) : menu(menu) {}
+    virtual ~ConversationForm() = default;
+
+    virtual Engine::SceneObject* Panel() const = 0;
+    virtual void Wire() = 0;  // its buttons, once
+    /// Shows the options. False if nothing is left to ask; throws if they have a mistake that keeps them from being shown.
+    /// `before` is where this talk stood until now.
+    virtual bool Fill(Vek::Conversation& conversation, TalkStage before) = 0;
+    /// Shows what else belongs to it, in the player's language.
+    virtual void SetDisplay() {}
+
+protected:
+    static std::vector<ConversationOption> ShownOptions(Vek::Conversation& conversation);
+    static std::string TextOf(const char* variable);  // in the player's language
+
+    ConversationManager_Modify& menu;
+};
