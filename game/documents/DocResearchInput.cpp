@@ -20,23 +20,20 @@ bool DocResearchInput::IsOnSheet() const {
 }
 
 void DocResearchInput::VerticalUp() {
-    if (IsOnSheet()) return Move(-1);
-    if (_currentButton) IndexSelect(_currentButton->navigation.up);
+    IsOnSheet() ? Move(-1) : IndexSelect(DocPhoto::Next(_currentButton, &Navigation::up));
 }
 void DocResearchInput::VerticalDown() {
-    if (IsOnSheet()) return Move(1);
-    if (_currentButton) IndexSelect(_currentButton->navigation.down);
+    IsOnSheet() ? Move(1) : IndexSelect(DocPhoto::Next(_currentButton, &Navigation::down));
 }
 void DocResearchInput::HorizontalRight() {
-    if (!IsOnSheet() && _currentButton) IndexSelect(_currentButton->navigation.right);
+    if (!IsOnSheet()) IndexSelect(DocPhoto::Next(_currentButton, &Navigation::right));
 }
 void DocResearchInput::HorizontalLeft() {
-    if (!IsOnSheet() && _currentButton) IndexSelect(_currentButton->navigation.left);
+    if (!IsOnSheet()) IndexSelect(DocPhoto::Next(_currentButton, &Navigation::left));
 }
 
 void DocResearchInput::IndexSelect(Selectable* select) {
-    const DocPhoto* photo = DocPhoto::Of(select);
-    if (!photo || !photo->IsVisible() || !select->isEnabled() || !select->interactable) return;
+    if (!select || !select->isEnabled() || !select->interactable) return;
     _currentButton = select;
     ButtonUtil::Focus(select);
 }
@@ -112,8 +109,8 @@ void DocResearchInput::CloseMemo() {
 }
 
 Selectable* DocResearchInput::FirstPhoto() const {
-    const size_t board = HeldDocuments::Episode() == DocResearch::lastEpisode ? 1 : 0;
-    return board < _firstSelectables.size() ? _firstSelectables[board].get() : nullptr;
+    const size_t board = _docResearch && _docResearch->IsOnFinalBoard() ? 1 : 0;
+    return board < _firstSelectables.size() ? DocPhoto::GetVisibleButton(_firstSelectables[board]) : nullptr;
 }
 
 void DocResearchInput::InitializeInput() {
