@@ -20,6 +20,18 @@ OptionsElement* rowOf(const Selectable& control) {
     return parent ? parent->get<OptionsElement>() : nullptr;
 }
 
+/// What the control finds by itself become its links.
+void linkNeighbours(Selectable& control) {
+    if (control.navigation.mode != Navigation::Mode::Automatic) return;
+    Navigation links;
+    links.mode = Navigation::Mode::Explicit;
+    links.left = control.neighbour(Direction::Left);
+    links.right = control.neighbour(Direction::Right);
+    links.up = control.neighbour(Direction::Up);
+    links.down = control.neighbour(Direction::Down);
+    control.navigation = links;
+}
+
 }
 
 // ---- The menu
@@ -109,7 +121,11 @@ void NoticeInput::OnInputSourceChanged(InputSourceType source, InputSourceType /
 }
 
 void NoticeInput::SetSubmit(Selectable* submitted) {
+    if (!submitted && !lastSubmitted) return;
     lastSubmitted = submitted == lastSubmitted ? nullptr : submitted;
+    if (lastSubmitted)
+        for (const auto& control : selectableList)
+            if (control) linkNeighbours(*control);
     scrollElapsedTime = 0;
     float cursorSize = 1;
     for (const auto& control : selectableList) {
