@@ -103,11 +103,11 @@ void SNSInfo::ShowInfo(int snsID) {
     }
 }
 
-int SNSInfo::PageOf(const Vek::InvItem& clue) const {
-    if (!docResearchItems) return 0;
+std::optional<int> SNSInfo::PageOf(const Vek::InvItem& clue) const {
+    if (!docResearchItems) return std::nullopt;
     const auto& places = docResearchItems->snsInvIDs;
     const auto place = std::ranges::find(places, clue.id, &DocResearchSNSInventory::invID);
-    return place == places.end() ? 0 : place->snsID;
+    return place == places.end() ? std::nullopt : std::optional(place->snsID);
 }
 
 bool SNSInfo::IsOnThisPage(const Vek::InvItem& clue) const {
@@ -122,8 +122,8 @@ void SNSInfo::TimelineShow() {
     std::vector<SNSInfoCell*> revealed;
     for (SNSInfoCell* card : cells()) {
         if (card->isViewd) continue;
-        const int page = PageOf(*card->item);
-        if (!page || !pages->CheckTimelineModel(page)) continue;
+        const std::optional<int> page = PageOf(*card->item);
+        if (!page || !pages->CheckTimelineModel(*page)) continue;
         card->isViewd = true;
         anchorTo<0>(rectOf(*card), 0, 0.3f).delay(0.1f * float(revealed.size()));
         revealed.push_back(card);
