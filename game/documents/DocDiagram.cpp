@@ -90,7 +90,8 @@ void DocDiagram::UpdateNavigation() {
         const std::pair<Ref<Selectable>*, Vector2> each[] = {
             {&ways.up, {0, 1}}, {&ways.down, {0, -1}}, {&ways.left, {-1, 0}}, {&ways.right, {1, 0}}};
         for (const auto& [target, direction] : each)
-            if (!DocPhoto::IsSelectableInteractable(*target)) *target = FindInteractableButton(*button, direction, photos);
+            if (!DocPhoto::IsSelectableInteractable(*target))
+                *target = FindInteractableButton(*button, direction, photos);
         button->navigation = ways;
     }
 }

@@ -27,7 +27,7 @@ struct IDocInput {
     virtual void Cancel() = 0;                           // one step back, and finally out of the notebook
     virtual bool IsAtFirstStep() const { return true; }  // so that Cancel closes the notebook
     virtual void Write() {}
-    virtual void InitializeInput() = 0;  // called when the tab is shown
+    virtual void InitializeInput() {}  // called when the tab is shown
 
 protected:
     ~IDocInput() = default;

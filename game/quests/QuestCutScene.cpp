@@ -90,16 +90,18 @@ bool QuestCutScene::IsEventDue() const {
            !KickStarter::runtimeObjectives().GetObjectiveState(objectiveID_Event);
 }
 
-/// The first one. None while another waits or runs, whose end leads here again.
+/// The first one. None while another waits or runs, whose end leads here again; scenes in the background may never end.
 const QuestCutSceneEvent* QuestCutScene::DueCutscene() const {
-    const auto isRunning = [](const QuestCutSceneEvent& event) {
-        return event.cutscene && event.cutscene->IsRunning();
+    const auto holdsGame = [](const Vek::Cutscene* scene) {
+        return scene && scene->IsRunning() && !scene->RunsInBackground();
     };
     const auto isDue = [](const QuestCutSceneEvent& event) {
         const Vek::GVar* flag = Vek::LocalVariables::GetVariable(event.event_flag_name);
         return flag && !flag->BooleanValue() && KickStarter::runtimeInventory().GetCount(event.inventoryID) > 0;
     };
-    if (waiting || std::ranges::any_of(questCutSceneEvents, isRunning)) return nullptr;
+    if (waiting || holdsGame(_event) ||
+        std::ranges::any_of(questCutSceneEvents, holdsGame, &QuestCutSceneEvent::cutscene))
+        return nullptr;
     const auto due = std::ranges::find_if(questCutSceneEvents, isDue);
     return due == questCutSceneEvents.end() ? nullptr : &*due;
 }

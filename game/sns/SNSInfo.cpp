@@ -95,9 +95,10 @@ void SNSInfo::ShowInfo(int snsID) {
                              [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::MemoID); });
     for (Vek::InvItem* hint : hints) {
         SceneObject& made = cell->make(&object());
-        auto& card = *made.get<SNSInfoCell>();
-        card.item = hint;
-        card.ShowText();
+        auto* card = made.get<SNSInfoCell>();
+        if (!card) return;  // the template lacks it
+        card->item = hint;
+        card->ShowText();
         auto& rect = rectOf(made);
         rect.setAnchoredPosition({-rect.size().x, 0});
     }

@@ -104,10 +104,8 @@ void SNSTimelineView::CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline)
     timelineCanvasGroup->object().setActive(true);
     Show(closePanel, false);
     Show(searchCanvas, true);
-    snsTimelineModel = std::move(timeline);
-    if (!std::exchange(isFilled, true) || snsID != snsTimelineModel->snsID) {
+    if (std::exchange(snsTimelineModel, timeline) != timeline) {
         FinishAppearing();
-        snsID = snsTimelineModel->snsID;
         ShowSearchBox();
         if (searchResultView) {
             searchResultView->Init();
@@ -131,8 +129,6 @@ void SNSTimelineView::CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline
     Show(closePanel, true);
     Show(searchCanvas, false);
     snsTimelineModel = std::move(timeline);
-    snsID = snsTimelineModel->snsID;
-    isFilled = true;
     if (snsTimelineModel->playShowAnimationOnSelect || snsTimelineModel->playShowAnimationAfterStartEvent)
         HideTimeline();
     else

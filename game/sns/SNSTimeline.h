@@ -133,7 +133,7 @@ public:
 
     void CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline);
     void CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline);
-    void Forget() { isFilled = false; }  // fills it again next time, whichever timeline it gets
+    void Forget() { snsTimelineModel = nullptr; }  // fills it again next time, whichever timeline it gets
     void SetSelected(bool selected);
     void HideTimeline();
     void ShowTimeline(bool instant, std::function<void()> callBack);  // which isn't called if instant
@@ -152,7 +152,5 @@ private:
     void ShowSearchBox();
 
     Engine::Ref<SNSUIController> controller;
-    int snsID = SNSTimelineModel::end;
-    bool isFilled = false;
     Engine::RoutineHandle appearing;
 };
