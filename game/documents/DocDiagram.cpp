@@ -90,14 +90,10 @@ void DocDiagram::UpdateNavigation() {
         const std::pair<Ref<Selectable>*, Vector2> each[] = {
             {&ways.up, {0, 1}}, {&ways.down, {0, -1}}, {&ways.left, {-1, 0}}, {&ways.right, {1, 0}}};
         for (const auto& [target, direction] : each)
-            if (!IsSelectableInteractable(*target)) *target = FindInteractableButton(*button, direction, photos);
+            if (!DocPhoto::IsSelectableInteractable(*target))
+                *target = FindInteractableButton(*button, direction, photos);
         button->navigation = ways;
     }
-}
-
-bool DocDiagram::IsSelectableInteractable(const Selectable* selectable) {
-    const DocPhoto* photo = DocPhoto::Of(selectable);
-    return photo && photo->IsVisible();
 }
 
 /// The nearest one within 60 degrees of the direction.

@@ -30,7 +30,6 @@ public:
 private:
     DocDiagramView* present() const;  // the one of the current episode
     void SaveInitialNavigations();
-    static bool IsSelectableInteractable(const Engine::Selectable* selectable);
     static Engine::Button* FindInteractableButton(const Engine::Button& current, Engine::Vector2 direction,
                                                   const std::vector<DocDiagramPhoto*>& photos);
 

@@ -18,11 +18,9 @@ bool DocDiagramInput::isSheetOpen() const {
     return sheet && sheet->IsOpen();
 }
 
-void DocDiagramInput::Move(Ref<Selectable> Navigation::*way) {
-    if (isSheetOpen() || !currentButton) return;
-    Selectable* next = currentButton->navigation.*way;
-    const DocPhoto* photo = DocPhoto::Of(next);
-    if (!photo || !photo->IsVisible()) return;
+void DocDiagramInput::Move(DocPhoto::Way way) {
+    Selectable* next = isSheetOpen() ? nullptr : DocPhoto::Next(currentButton, way);
+    if (!next) return;
     currentButton = next;
     ButtonUtil::Focus(next);
 }
@@ -53,18 +51,7 @@ void DocDiagramInput::Write() {
 Selectable* DocDiagramInput::FirstPerson() const {
     if (_episode < 0 || size_t(_episode) >= _firstSelectables.size()) return nullptr;
     Selectable* first = _firstSelectables[size_t(_episode)];
-    return ButtonUtil::IsVisible(first) ? GetVisibleButton(first) : nullptr;
-}
-
-/// Returns the button itself, or else the first visible one on its diagram.
-Selectable* DocDiagramInput::GetVisibleButton(Selectable* button) {
-    const DocPhoto* photo = DocPhoto::Of(button);
-    if (!photo) return nullptr;
-    if (photo->IsVisible()) return button;
-    const SceneObject* photos = photo->object().parent();
-    for (const SceneObject* child : photos ? photos->children() : std::vector<SceneObject*>())
-        if (const auto* one = child->get<DocPhoto>(); one && one->IsVisible()) return child->getBelow<Selectable>();
-    return nullptr;
+    return ButtonUtil::IsVisible(first) ? DocPhoto::GetVisibleButton(first) : nullptr;
 }
 
 void DocDiagramInput::InitializeInput() {

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/documents/DocInput.h"
+#include "game/documents/DocPhoto.h"
 
 /// Moves between the photos of people.
 class DocDiagramInput : public Engine::Component, public IDocInput {
@@ -27,11 +28,10 @@ public:
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void Move(Engine::Ref<Engine::Selectable> Engine::Navigation::*way);
+    void Move(DocPhoto::Way way);
     void CloseDetail();
     bool isSheetOpen() const;
     Engine::Selectable* FirstPerson() const;
-    static Engine::Selectable* GetVisibleButton(Engine::Selectable* button);
 
     Engine::Ref<Engine::Selectable> currentButton;
     int _episode = 1;  // index of the current one in the lists above

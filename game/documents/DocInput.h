@@ -27,7 +27,7 @@ struct IDocInput {
     virtual void Cancel() = 0;                           // one step back, and finally out of the notebook
     virtual bool IsAtFirstStep() const { return true; }  // so that Cancel closes the notebook
     virtual void Write() {}
-    virtual void InitializeInput() = 0;  // called when the tab is shown
+    virtual void InitializeInput() {}  // called when the tab is shown
 
 protected:
     ~IDocInput() = default;
@@ -51,13 +51,13 @@ public:
     void PrevTab() { Turn(-1); }
     void NextTab() { Turn(1); }
 
+    void onCreated() override;
     void onEnabled() override;
     void onStart() override;
     void onFrame() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void Turn(int step);
     void ChengeMapDoc();
@@ -65,5 +65,4 @@ private:
     IDocInput* input() const;
     int _id = 0;          // the tab that receives all input
     bool isInit = false;  // the first page has been shown or skipped; until then, all input is blocked
-    int waiting = 0;      // the listener for the first page; 0 for none
 };

@@ -7,7 +7,7 @@ using namespace Engine;
 
 void DocLibraryInput::Move(int step) {
     const int next = _selectNum + step;
-    if (isBusy() || !index() || next < 0 || next > _maxIndex) return;
+    if (isBusy() || !index() || next < 0 || next >= int(index()->Models().size())) return;
     _selectNum = next;
     index()->JumpToDataIndex(next, [self = Ref<DocLibraryInput>(this)] {
         if (self) ButtonUtil::Click(self->index()->GetCellViewButton(self->_selectNum));
@@ -16,10 +16,6 @@ void DocLibraryInput::Move(int step) {
 
 void DocLibraryInput::Cancel() {
     ButtonUtil::Click(_CloseButton);
-}
-
-void DocLibraryInput::InitializeInput() {
-    _maxIndex = index() ? int(index()->Models().size()) - 1 : -1;
 }
 
 DocLibraryIndex* DocZevInput::index() const {

@@ -16,7 +16,6 @@ public:
     void VerticalDown() override { Move(1); }
     void Cancel() override;
     bool IsAtFirstStep() const override { return !isBusy(); }
-    void InitializeInput() override;
     void SetSelectNum(int value) { _selectNum = value; }
     int GetSelectNum() const { return _selectNum; }
 
@@ -26,7 +25,7 @@ protected:
 
 private:
     void Move(int step);
-    int _maxIndex = 0, _selectNum = 0;
+    int _selectNum = 0;
 };
 
 class DocZevInput : public DocLibraryInput {

@@ -1,5 +1,6 @@
 #include "game/documents/DocPhoto.h"
 
+#include <set>
 #include <utility>
 
 #include "engine/motion/Tweens.h"
@@ -7,9 +8,26 @@
 
 using namespace Engine;
 
-const DocPhoto* DocPhoto::Of(const Selectable* button) {
+bool DocPhoto::IsSelectableInteractable(const Selectable* button) {
     const SceneObject* parent = button ? button->object().parent() : nullptr;
-    return parent ? parent->get<DocPhoto>() : nullptr;
+    const auto* photo = parent ? parent->get<DocPhoto>() : nullptr;
+    return photo && photo->IsVisible();
+}
+
+Selectable* DocPhoto::Next(const Selectable* from, Way way) {
+    Selectable* next = from ? (from->navigation.*way).get() : nullptr;
+    std::set<const Selectable*> hidden;  // they may lead in a circle
+    while (next && !IsSelectableInteractable(next) && hidden.insert(next).second) next = next->navigation.*way;
+    return IsSelectableInteractable(next) ? next : nullptr;
+}
+
+Selectable* DocPhoto::GetVisibleButton(Selectable* button) {
+    if (!button || IsSelectableInteractable(button)) return button;
+    const SceneObject* photo = button->object().parent();
+    const SceneObject* board = photo ? photo->parent() : nullptr;
+    for (const SceneObject* child : board ? board->children() : std::vector<SceneObject*>())
+        if (auto* other = child->getBelow<Selectable>(); IsSelectableInteractable(other)) return other;
+    return nullptr;
 }
 
 void DocPhoto::SetVisible(bool visible) {

@@ -6,8 +6,13 @@
 /// the player has found something that belongs to it. Without a group, it is always visible.
 class DocPhoto : public Engine::Component {
 public:
-    /// The photo that this button opens. Null for other buttons.
-    static const DocPhoto* Of(const Engine::Selectable* button);
+    using Way = Engine::Ref<Engine::Selectable> Engine::Navigation::*;
+    /// Whether this button opens a photo that can be seen.
+    static bool IsSelectableInteractable(const Engine::Selectable* button);
+    /// The button that keys lead to from here, past photos that are still hidden. Null if none follows.
+    static Engine::Selectable* Next(const Engine::Selectable* from, Way way);
+    /// The button itself, or else the first one beside it whose photo can be seen.
+    static Engine::Selectable* GetVisibleButton(Engine::Selectable* button);
 
     void SetVisible(bool visible);
     Engine::Tween FadeIn();

@@ -39,5 +39,5 @@ private:
 
     Engine::Ref<Engine::Selectable> _currentButton;
     Engine::Ref<Engine::SceneObject> _currentView;
-    int _maxIndex = 0, _selectMemo = 0;
+    int _selectMemo = 0;
 };

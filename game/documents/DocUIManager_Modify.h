@@ -9,8 +9,7 @@ class ActionListAsset;
 class Menu;
 }
 
-/// The menu "Doc", Mara's notebook. It has four tabs and reopens on the last one used. Other code must close it. On
-/// its object, it must come after the DocInput, which waits for the first page.
+/// The menu "Doc", Mara's notebook. It has four tabs and reopens on the last one used. Other code must close it.
 class DocUIManager_Modify : public Engine::Component {
 public:
     COMPONENT(DocUIManager_Modify)

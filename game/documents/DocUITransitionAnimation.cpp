@@ -12,7 +12,7 @@ Sequence DocUITransitionAnimation::Move(Vector3 position, Vector3 rotation, floa
 }
 
 void DocUITransitionAnimation::PlayShowAnim(std::function<void()> callback) {
-    if (!basePoint || animSequence_in.isPlaying()) return;
+    if (animSequence_in.isPlaying()) return;
     CancelOutTween(false);
     basePoint->setAnchoredPosition(Vector2(position_out));
     basePoint->setLocalEuler(rotation_out);
@@ -23,7 +23,7 @@ void DocUITransitionAnimation::PlayShowAnim(std::function<void()> callback) {
 }
 
 void DocUITransitionAnimation::PlayHideAnim(std::function<void()> callback) {
-    if (!basePoint || animSequence_out.isPlaying()) return;
+    if (animSequence_out.isPlaying()) return;
     CancelInTween(false);
     const Sequence sequence = Move(position_out, rotation_out, duration_out);
     if (callback) sequence.call(std::move(callback));

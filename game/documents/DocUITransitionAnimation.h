@@ -14,7 +14,7 @@ public:
     FIELD(float, duration_in, 0.3f);
     FIELD(float, delay_in);  // waits for the previous page to leave
     FIELD(float, duration_out, 0.3f);
-    FIELD(Engine::Ref<Engine::RectTransform>, basePoint);
+    NEEDED_FIELD(Engine::Ref<Engine::RectTransform>, basePoint);
     FIELD(Engine::Ref<Engine::ListView>, _listView);  // is scrolled back to its start
 
     /// If the same animation is already running, these do nothing and the callback isn't called.

@@ -10,6 +10,8 @@
 #include "game/mistakes/Mistakes.h"
 #include "game/sns/SNSPosts.h"
 #include "game/sns/SNSSceneManager.h"
+#include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSUIController.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using Engine::textOfNumber;
@@ -17,6 +19,16 @@ using Engine::textOfNumber;
 namespace {
 
 constexpr std::string_view listOfPost = "Interaction: ", behindGlasses = "_inv";
+
+/// More words than can be chosen find nothing.
+void countWords(const SNSSearchData& search, const SNSSceneManager& page, const std::string& place) {
+    const SNSSearchWindow* window = page.snsUI ? page.snsUI->SearchWindow() : nullptr;
+    const int needed = int(search.searchTargetWordItemIds.size());
+    if (window && needed > window->maxSelect)
+        Mistake::Tell(place, "timeline " + textOfNumber(search.snsID) + " is found by " + textOfNumber(needed) +
+                                 " words, but the search window's \"maxSelect\" is " +
+                                 textOfNumber(window->maxSelect));
+}
 
 /// The labels of the posts that have a list on this page.
 std::set<std::string> labelsOfLists(const SNSSceneManager& page) {
@@ -56,18 +68,26 @@ void TellMistakesOfPosts(const SNSSceneManager& page, const std::string& place) 
     for (const SNSSearchData& search : page.searchDatas) {
         timelines.insert(search.snsID);
         for (const int word : search.searchTargetWordItemIds) readWord(word, page.QuestID, place);
+        countWords(search, page, place);
     }
     const std::set<std::string> lists = labelsOfLists(page);
+    std::set<std::string> labels;
     for (const int timeline : timelines) {
         const std::vector<Vek::InvItem*> posts = PostsOf(timeline);
         if (posts.empty())
             Mistake::Tell(place, "timeline " + textOfNumber(timeline) +
                                      " is empty, for no item has the \"quest\" 999 and "
                                      "that \"timeline\"");
-        for (Vek::InvItem* post : posts)
+        for (Vek::InvItem* post : posts) {
+            const bool hasList =
+                lists.contains(post->label) || lists.contains(post->label + std::string(behindGlasses));
+            if (!labels.insert(post->label).second && hasList)
+                Mistake::Tell(place, "two posts run the same list, for both have the label \"" + post->label +
+                                         "\"; name their author in \"altLabel\"");
             if (ItemValues::Number(*post, ItemProperty::PopUp) && !lists.contains(post->label) &&
                 !page.snsRandomInteraction)
                 Mistake::Tell(place, "a tap on the post \"" + post->label + "\" does nothing, for there is no \"" +
                                          std::string(listOfPost) + post->label + "\"");
+        }
     }
 }

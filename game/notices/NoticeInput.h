@@ -30,6 +30,7 @@ public:
     void SetSubmit(Engine::Selectable* submitted);  // submitting the same one again, or null, leaves the text
     virtual void OnCloseButtonClick() {}
 
+    void onCreated() override;
     void onEnabled() override;
     void onDisabled() override;
     void onFrame() override;
@@ -45,7 +46,9 @@ private:
     Engine::Routine BeginOnceVisible(Engine::Ref<Vek::Menu> menu);
     void Begin();
     void End();
+    bool IsReady() const;  // seen as a whole, and in front
     bool ScrollsAtOnce() const;
+    void Cancel();
     void Scroll();
 
     bool isOpen = false;
@@ -53,7 +56,6 @@ private:
     Engine::Ref<Engine::Selectable> lastSubmitted;
     std::vector<Engine::Ref<Engine::Selectable>> selectableList;
     float scrollElapsedTime = 0;
-    Engine::Event<> onMenuTurnOffSubject;
 };
 
 }

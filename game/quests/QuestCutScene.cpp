@@ -14,6 +14,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/save/LevelStorage.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -36,6 +37,11 @@ bool isPopUpOff() {
     return !popUp || !popUp->IsEnabled();
 }
 
+void setRun(const QuestCutSceneEvent* event, bool hasRun) {
+    Vek::GVar* flag = event ? Vek::LocalVariables::GetVariable(event->event_flag_name) : nullptr;
+    if (flag) flag->setBooleanValue(hasRun);
+}
+
 /// What is found in the bag waits for the bag to close: the story doesn't go on in front of it.
 bool isRoomInFront() {
     return !KickStarter::playerMenus().ArePauseMenusOn();
@@ -47,6 +53,8 @@ void QuestCutScene::onStart() {
     IsInteract = false;
     isSNS = Engine::Scenes::active().name().find("SNS") != std::string::npos;
     EventManager::OnEndActionList.add(this, &QuestCutScene::OnEndActionList);
+    // Whoever leaves before the cutscene begins will see it later.
+    KickStarter::levelStorage().onStore.add(this, [this] { setRun(waiting, false); });
 }
 
 void QuestCutScene::OnEndActionList(Vek::ActionList* /*actionList*/, Vek::ActionListAsset* /*actionListAsset*/,
@@ -82,19 +90,33 @@ bool QuestCutScene::IsEventDue() const {
            !KickStarter::runtimeObjectives().GetObjectiveState(objectiveID_Event);
 }
 
-/// Runs the first one that is due. The others follow after later lists.
-Engine::Routine QuestCutScene::RunCutsceneOfItem() const {
-    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    for (const QuestCutSceneEvent& event : questCutSceneEvents) {
-        Vek::GVar* flag = Vek::LocalVariables::GetVariable(event.event_flag_name);
-        if (!flag || flag->BooleanValue() || inventory.GetCount(event.inventoryID) < 1) continue;
-        flag->setBooleanValue(true);
-        co_await Engine::seconds(0.1f);
-        co_await Engine::until([] { return isPopUpOff() && isRoomInFront(); });
-        co_await Engine::seconds(event.wait_second);
-        if (event.cutscene) event.cutscene->Interact();
-        co_return;
-    }
+/// The first one. None while another waits or runs, whose end leads here again; scenes in the background may never end.
+const QuestCutSceneEvent* QuestCutScene::DueCutscene() const {
+    const auto holdsGame = [](const Vek::Cutscene* scene) {
+        return scene && scene->IsRunning() && !scene->RunsInBackground();
+    };
+    const auto isDue = [](const QuestCutSceneEvent& event) {
+        const Vek::GVar* flag = Vek::LocalVariables::GetVariable(event.event_flag_name);
+        return flag && !flag->BooleanValue() && KickStarter::runtimeInventory().GetCount(event.inventoryID) > 0;
+    };
+    if (waiting || holdsGame(_event) ||
+        std::ranges::any_of(questCutSceneEvents, holdsGame, &QuestCutSceneEvent::cutscene))
+        return nullptr;
+    const auto due = std::ranges::find_if(questCutSceneEvents, isDue);
+    return due == questCutSceneEvents.end() ? nullptr : &*due;
+}
+
+Engine::Routine QuestCutScene::RunCutsceneOfItem() {
+    const QuestCutSceneEvent* event = DueCutscene();
+    if (!event) co_return;
+    waiting = event;
+    setRun(event, true);
+    co_await Engine::seconds(0.1f);
+    co_await Engine::until([] { return isPopUpOff() && isRoomInFront(); });
+    co_await Engine::seconds(event->wait_second);
+    waiting = nullptr;
+    setRun(event, true);  // it may have been taken back
+    if (event->cutscene) event->cutscene->Interact();
 }
 
 void QuestCutScene::CloseInteract(bool atOnce) {

@@ -43,10 +43,12 @@ private:
     void OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset, bool isSkipping);
     Engine::Routine Check();
     bool IsEventDue() const;
-    Engine::Routine RunCutsceneOfItem() const;
+    Engine::Routine RunCutsceneOfItem();
+    const QuestCutSceneEvent* DueCutscene() const;
     Engine::Routine Close(int quest, bool atOnce);
 
     Engine::Event<> _subject;
     bool hasRunEvent = false;
+    const QuestCutSceneEvent* waiting = nullptr;  // its cutscene is about to begin
     Engine::RoutineHandle closing;
 };

@@ -95,15 +95,14 @@ void RememberTimelines::Save(TimelinesData& data) {
     std::vector<std::string> pages;
     for (const auto& timeline : tabs->timelineModels)
         if (timeline->snsID != SNSTimelineModel::end) pages.push_back(pageOf(*timeline));
-    if (tabs->found) pages.push_back(pageOf(*tabs->found));
+    if (tabs->found && !tabs->CheckIsTimelineExist(tabs->found->snsID)) pages.push_back(pageOf(*tabs->found));
     data.pages = joined(pages, ";");
     data.read = marked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead);
     data.looked = marked(tabs->timelineModels, &SNSPostGroupModel::glassAleadyRead);
     data.flames = joined(tabs->timelineModels, ";", [](const auto& page) {
         return textOfNumber(page->snsID) + ":" + textOfNumber(page->burningCount);
     });
-    if (const int open = tabs->currentSelectedTimelineIndex; open >= 0)
-        data.open = tabs->timelineModels[size_t(open)]->snsID;
+    data.open = tabs->Open();
     const SNSUIController* screen = tabs->Controller();
     if (const Vek::InvItem* post = screen ? screen->UnansweredPost() : nullptr) data.unanswered = post->id;
 }

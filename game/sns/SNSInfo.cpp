@@ -95,19 +95,20 @@ void SNSInfo::ShowInfo(int snsID) {
                              [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::MemoID); });
     for (Vek::InvItem* hint : hints) {
         SceneObject& made = cell->make(&object());
-        auto& card = *made.get<SNSInfoCell>();
-        card.item = hint;
-        card.ShowText();
+        auto* card = made.get<SNSInfoCell>();
+        if (!card) return;  // the template lacks it
+        card->item = hint;
+        card->ShowText();
         auto& rect = rectOf(made);
         rect.setAnchoredPosition({-rect.size().x, 0});
     }
 }
 
-int SNSInfo::PageOf(const Vek::InvItem& clue) const {
-    if (!docResearchItems) return 0;
+std::optional<int> SNSInfo::PageOf(const Vek::InvItem& clue) const {
+    if (!docResearchItems) return std::nullopt;
     const auto& places = docResearchItems->snsInvIDs;
     const auto place = std::ranges::find(places, clue.id, &DocResearchSNSInventory::invID);
-    return place == places.end() ? 0 : place->snsID;
+    return place == places.end() ? std::nullopt : std::optional(place->snsID);
 }
 
 bool SNSInfo::IsOnThisPage(const Vek::InvItem& clue) const {
@@ -122,8 +123,8 @@ void SNSInfo::TimelineShow() {
     std::vector<SNSInfoCell*> revealed;
     for (SNSInfoCell* card : cells()) {
         if (card->isViewd) continue;
-        const int page = PageOf(*card->item);
-        if (!page || !pages->CheckTimelineModel(page)) continue;
+        const std::optional<int> page = PageOf(*card->item);
+        if (!page || !pages->CheckTimelineModel(*page)) continue;
         card->isViewd = true;
         anchorTo<0>(rectOf(*card), 0, 0.3f).delay(0.1f * float(revealed.size()));
         revealed.push_back(card);

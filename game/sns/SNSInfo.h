@@ -53,7 +53,7 @@ public:
     void onFrame() override;
 
 private:
-    int PageOf(const Vek::InvItem& clue) const;  // 0 for none
+    std::optional<int> PageOf(const Vek::InvItem& clue) const;
     static void SortVisibleCells(std::vector<SNSInfoCell*>& visibleCells);
     void OnChangeLanguage(int language);
     std::vector<SNSInfoCell*> cells() const;

@@ -51,12 +51,14 @@ SceneObject* SNSManager::CaptionOf(int thread) const {
 }
 
 bool SNSManager::HasThreads() {
+    scroller.erase(std::ranges::find(scroller, nullptr, &Ref<ListView>::get), scroller.end());
     const int complete = int(std::min(SNSid.size(), scroller.size()));
     if (thread_num < 1 || thread_num > complete)
         Vek::VekDebug::LogError("thread_num is " + std::to_string(thread_num) +
                                     ", but SNSid and scroller have entries for " + std::to_string(complete) + ".",
                                 this);
     thread_num = std::min(thread_num, complete);
+    scroller.resize(size_t(std::max(thread_num, 0)));
     return thread_num > 0;
 }
 

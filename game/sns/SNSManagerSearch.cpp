@@ -67,6 +67,7 @@ void SNSManager::SearchTagReset() {
 // ---- The search
 
 void SNSManager::SearchOn() {
+    if (!searchPanel) return;
     isSearchWindow = true;
     fadeTo(*searchPanel, 1, 0.3f).onEnd([panel = searchPanel] {
         panel->interactable = panel->blocksPointer = true;
@@ -74,6 +75,7 @@ void SNSManager::SearchOn() {
 }
 
 void SNSManager::SearchOff() {
+    if (!searchPanel) return;
     searchPanel->interactable = searchPanel->blocksPointer = false;
     fadeTo(*searchPanel, 0, 0.3f).boundTo(this).onEnd([this] { isSearchWindow = false; });
 }
@@ -97,7 +99,7 @@ void SNSManager::SearchProc() {
 
 Routine SNSManager::Search() {
     const auto showSearching = [this](bool isSearching) {
-        btnSearchWindow->object().setActive(!isSearching);
+        Show(btnSearchWindow, !isSearching);
         Show(imageLoading, isSearching);
     };
     showSearching(true);

@@ -222,10 +222,11 @@ void SNSPostLayout::ApplyShakeEffect() {
     }
 }
 
+/// Leaves letters alone that the glasses have turned gold.
 void SNSPostLayout::StopEffect() {
+    if (shakeTween.empty()) return;
     for (const Tween& shake : shakeTween) shake.kill();
     shakeTween.clear();
-    if (reveal.isAlive()) return;  // this will set the final look anyway
     for (Label* label : {bodyText.get(), bodyText_AR.get()}) {
         if (!label) continue;
         Tweens::kill(label);
@@ -325,7 +326,8 @@ void SNSPostGroupView::ResetView(const SNSPostGroupModel& post) {
 }
 
 void SNSPostGroupView::SetView(SNSPostGroupModel& post, bool calcurateSize) {
-    if (!post.userIcon && userIcons) post.userIcon = userIcons->GetIcon(post.postDataItem->altLabel);
+    if (!post.userIcon && userIcons)
+        post.userIcon = userIcons->GetIcon(post.postDataItem->GetTranslatableString(0));
     postView->object().setActive(!post.isReply);
     replyView->object().setActive(post.isReply);
     if (post.isReply)

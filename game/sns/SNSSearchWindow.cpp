@@ -31,7 +31,7 @@ std::string wordOf(Vek::InvItem& item) {
 void SNSSearchWindow::SetUp() {
     if (std::exchange(isSetUp, true)) return;
     narrowWidth = bodyRectTr->size().x;
-    const auto isFree = [this](const auto&...) { return !duringSearch; };
+    const auto isFree = [this](const auto&...) { return !DuringSearch(); };
     for (Button* close : {closeButton.get(), bgButton.get()})
         if (close)
             Stream<PointerEvent&>(EventTrigger::of(close->object()).onDown)
@@ -50,7 +50,7 @@ void SNSSearchWindow::OnChangeLanguage(int /*language*/) {
     for (SNSSearchWordToggle* toggle : wordToggleInstances)
         if (toggle) toggle->ShowWord();
     if (!wordToggleInstances.empty()) SetLayout_WordExist();
-    ShowSearching(duringSearch);
+    ShowSearching(DuringSearch());
     SetSelectedWordText(SelectedItems());
 }
 
@@ -122,11 +122,10 @@ void SNSSearchWindow::CancelSearch() {
     ShowSearching(false);
 }
 
-void SNSSearchWindow::ShowSearching(bool isSearching) {
-    duringSearch = isSearching;
+void SNSSearchWindow::ShowSearching(bool duringSearch) {
     if (Label* label = LabelOfLanguage(searchButtonText, searchButtonTextAR))
-        label->object().setActive(!isSearching);
-    if (searchLoadingImage) searchLoadingImage->object().setActive(isSearching);
+        label->object().setActive(!duringSearch);
+    if (searchLoadingImage) searchLoadingImage->object().setActive(duringSearch);
 }
 
 // ---- Words
@@ -231,7 +230,7 @@ void SNSSearchWindow::SetSelectedWordText(const std::vector<Vek::InvItem*>& sele
 // ---- The search
 
 void SNSSearchWindow::OnSearchButtonClicked() {
-    if (duringSearch) return;
+    if (DuringSearch()) return;
     VekSoundSupporter::PlayCue("SNSSearchButtonOnClick");
     ShowSearching(true);
     for (SNSSearchWordToggle* toggle : wordToggleInstances) toggle->SetInteractable(false);

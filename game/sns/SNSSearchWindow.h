@@ -56,7 +56,8 @@ public:
 
     Engine::Label* SearchButtonText() const;
     Engine::Button* SearchButton() const { return searchButton; }
-    bool DuringSearch() const { return duringSearch; }
+    bool DuringSearch() const { return searchSequence.isAlive(); }
+    bool IsOpen() const { return isCloseOK && !DuringSearch(); }  // it neither comes nor goes, nor searches
     Engine::Event<>& OnPositivePopupClose() { return onPositivePopupCloseSubject; }
     Engine::Event<>& OnNegativePopupClose() { return onNegativePopupCloseSubject; }
     Engine::Event<>& OnShowWindow() { return onShowWindowSubject; }
@@ -77,7 +78,7 @@ private:
     void OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn);
     void OnChangeLanguage(int language);
     void ShowResult();
-    void ShowSearching(bool isSearching);
+    void ShowSearching(bool duringSearch);
     void SetSearchImage(Engine::Sprite* sprite) const;
     std::vector<Vek::InvItem*> SelectedItems() const;
 
@@ -86,7 +87,7 @@ private:
     Engine::Colour emptyColour;  // the label's colour while no word is chosen
     std::vector<Engine::Ref<SNSSearchWordToggle>> wordToggleInstances, selectedToggles;  // oldest first
     Engine::Tween searchSequence;
-    bool duringSearch = false, isCloseOK = false, isSetUp = false;
+    bool isCloseOK = false, isSetUp = false;
     int shownCount = -1;
     float narrowWidth = 0;  // of the body, with one column
     Engine::Event<> onPositivePopupCloseSubject, onNegativePopupCloseSubject, onShowWindowSubject,

@@ -33,26 +33,19 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _optButton);
     FIELD(Engine::Ref<Engine::SceneObject>, virtualCursor);
 
-    bool _DocOpened = false;  // opened from this screen and not yet closed
-
+    /// What keys mean now. It follows from what is in front, so nothing has to be restored.
+    SNSstate State() const;
     void ChangeSNSInputstate(SNSstate state);
-    SNSstate State() const { return _snsState; }
-    void Restore() { ChangeSNSInputstate(_snsState); }
-    /// Does the same as Restore(), unless a window that has just closed will do so in a moment.
-    void Return() {
-        if (!waiting.isRunning()) Restore();
-    }
+    bool _DocOpened() const;  // the notebook lies over the screen
 
     void onStart() override;
     void onEnabled() override;
+    void onAfterFrame() override;
 
 private:
     void ListenToScreen();
     void ListenToKeys();
-    static bool IsBlocked();
-    bool IsSearching() const;  // the search window is open
-    bool IsPopUp() const;
-    bool CanOpenMenus() const;
+    bool IsSearching() const;  // the search window can be seen
 
     void OnSubmit();
     void OnOpenDoc();
@@ -71,12 +64,10 @@ private:
     void OnPositivePopupClose();
     void OnSearched();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    Engine::Routine AfterMenu();
-    Engine::Routine AfterJump();
 
-    int _toggleIndex = 0;           // the last row is the search button
-    Engine::RoutineHandle waiting;  // waits until the press that closed something is over
-    SNSstate _snsState = SNSstate::NoInput;
+    int _toggleIndex = 0;                    // the last row is the search button
+    double restsUntil = 0;                   // the press that closed something mustn't reach the posts
+    SNSstate _snsState = SNSstate::NoInput;  // as the input bridge knows it
 };
 
 /// The same for the posts of one page.

@@ -197,10 +197,8 @@ void SNSTabScroller::SelectPost(int index) const {
         page->TimelineScroller()->ChangeSelect();
 }
 
-/// Input is unlocked when the list has snapped, which can happen at once.
 void SNSTabScroller::JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect) {
-    if (controller && controller->InTransition() && !forceSelect) return;
-    if (controller) controller->SetTransitionLock(true);
+    if (controller && controller->inTransition && !forceSelect) return;
     const int index = IndexOf(snsID);
     DeselectTImelineSelecting();
     if (SNSTimelineView* page = view(index)) page->SetTimelinePosition();
@@ -228,7 +226,7 @@ void SNSTabScroller::ShowPosts(SNSTimelineView& page, int index) const {
 
 void SNSTabScroller::ShowArrows() const {
     const bool hasRight = currentSelectedTimelineIndex + 1 < int(timelineModels.size());
-    if (selectButton) selectButton->ShowButtons(hasRight, currentSelectedTimelineIndex > 0, endTimelineviewed);
+    if (selectButton) selectButton->ShowButtons(hasRight, currentSelectedTimelineIndex > 0, endTimelineviewed());
 }
 
 void SNSTabScroller::OnScrollerScrollingChanged(bool scrolling) {
@@ -269,66 +267,64 @@ Routine SNSTabScroller::Reload() {
     restore();
 }
 
+/// Beside the page that is open. The final page stays the last one.
 Routine SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
     SavedScrollPosition(currentSelectedTimelineIndex);
-    const int end = IndexOf(SNSTimelineModel::end), last = end < 0 ? int(timelineModels.size()) : end;
-    const int place = currentSelectedTimelineIndex < 0 ? last : std::min(currentSelectedTimelineIndex + 1, last);
+    const int count = int(timelineModels.size()), last = endTimelineviewed() ? count - 1 : count;
+    const bool isBeside = currentSelectedTimelineIndex >= 0 && timeline->snsID != SNSTimelineModel::end;
+    const int place = isBeside ? std::min(currentSelectedTimelineIndex + 1, last) : last;
     timelineModels.insert(timelineModels.begin() + place, std::move(timeline));
     co_await Reload();
 }
 
-Routine SNSTabScroller::AddTimelineEnd() {
-    endTimelineviewed = true;
-    SavedScrollPosition(currentSelectedTimelineIndex);
-    timelineModels.push_back(std::make_shared<SNSTimelineModel>(SNSTimelineModel::end));
-    co_await Reload();
-    if (controller) controller->SetTransitionLock(true);
-    co_await realSeconds(0.4f);
-    VekSoundSupporter::PlayCue("SNSTimelineChange");
-    JumpToTimeline(SNSTimelineModel::end, 0.5f, true);
-    co_await realSeconds(0.5f);
-}
-
-Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems) {
-    if (controller) controller->SetTransitionLock(true);
-    if (selectButton) selectButton->HideButtons();
-    const auto timeline = std::make_shared<SNSTimelineModel>(snsID);
-    timeline->searchWordItems = std::move(searchWordItems);
-    if (!CheckIsTimelineExist(snsID)) {
-        found = timeline;
-        Vek::Autosave::Ask();
-    }
-    co_await nextFrame();
-    co_await until(
-        [this] { return !controller || !controller->PopUp() || !controller->PopUp()->object().isActive(); });
-    found = nullptr;
-    const bool isNew = !CheckIsTimelineExist(snsID);
+/// Adds its page first if it has none. Posts that are new appear on the way, or the phone would be empty when it is there.
+Routine SNSTabScroller::TurnTo(std::shared_ptr<SNSTimelineModel> timeline) {
+    const bool isNew = !CheckIsTimelineExist(timeline->snsID);
     if (isNew) {
         Tasks::start(AddTimeline(timeline), this);
         co_await realSeconds(0.4f);
     }
-    if (controller) controller->SetTransitionLock(false);
     VekSoundSupporter::PlayCue("SNSTimelineChange");
-    JumpToTimeline(snsID, 0.5f, true);
-    const int index = IndexOf(snsID);
+    JumpToTimeline(timeline->snsID, 0.5f, true);
+    const int index = IndexOf(timeline->snsID);
     if (!isNew)
         SelectPost(index);
     else if (SNSTimelineView* page = view(index))
-        ShowPosts(*page, index);  // on its way, or the phone would be empty when it is there
+        ShowPosts(*page, index);
     co_await realSeconds(0.5f);
+    found = nullptr;
+}
+
+Routine SNSTabScroller::AddTimelineEnd() {
+    found = std::make_shared<SNSTimelineModel>(SNSTimelineModel::end);
+    co_await TurnTo(found);
+}
+
+Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems) {
+    if (selectButton) selectButton->HideButtons();
+    const auto timeline = std::make_shared<SNSTimelineModel>(snsID);
+    timeline->searchWordItems = std::move(searchWordItems);
+    found = timeline;
+    if (!CheckIsTimelineExist(snsID)) Vek::Autosave::Ask();
+    co_await nextFrame();
+    co_await until(
+        [this] { return !controller || !controller->PopUp() || !controller->PopUp()->object().isActive(); });
+    co_await TurnTo(timeline);
     onJumpedSearchedTimeline.raise();
+}
+
+int SNSTabScroller::Open() const {
+    if (found) return found->snsID;
+    const int nearest = pages->rowAt(pages->scroll() + timelineViewTemplate->CellSize() / 2);
+    const int open = currentSelectedTimelineIndex >= 0 ? currentSelectedTimelineIndex : nearest;
+    return open >= 0 ? timelineModels[size_t(open)]->snsID : SNSTimelineModel::end;
 }
 
 Routine SNSTabScroller::TurnBackTo(int snsID) {
     co_await until([this] { return hasShownFirst; });
-    const auto isUnread = [](const auto& page) {
-        return !page->searchWordItems.empty() &&
-               std::ranges::none_of(page->Posts(), [](const SNSPostGroupModel& post) { return post.alreadyRead; });
-    };
-    const auto unread = std::ranges::find_if(timelineModels, isUnread);
-    const int index = unread == timelineModels.end() ? IndexOf(snsID) : int(unread - timelineModels.begin());
-    if (index <= 0 || CheckIsTimelineExist(SNSTimelineModel::end)) co_return;
-    JumpToTimeline(timelineModels[size_t(index)]->snsID, 0.5f, true);
+    const int index = IndexOf(snsID);
+    if (index <= 0 || endTimelineviewed()) co_return;
+    JumpToTimeline(snsID, 0.5f, true);
     if (SNSTimelineView* page = view(index)) ShowPosts(*page, index);
 }
 

@@ -40,8 +40,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, optPanel);  // hidden while somebody speaks
     FIELD(Engine::Ref<Vek::ActionListAsset>, optAction);
 
-    bool inTransition = false;  // another screen or an animation blocks the input
-    bool inGlassUsing = false;
+    bool inTransition = false;     // locked by a list, or by the final page
     bool hasLookedInVain = false;  // through the glasses, at a post that hides nothing
     bool isSnsClose = false;       // everything is found, but the last page hasn't been shown yet
 
@@ -49,10 +48,14 @@ public:
     SNSPopUp* PopUp() const { return popUp; }
     SNSTabScroller* TabScroller() const { return tabScroller; }
     SNSInfo* Hints() const { return snsInfo; }
-    bool InGlassUsing() const { return inGlassUsing; }
-    bool InTransition() const { return inTransition; }
+    /// The glasses look, or the list runs with what they have found.
+    bool InGlassUsing() const { return inGlassUsing.isRunning(); }
+    /// Also while pages turn, or another screen is in front.
+    bool InTransition() const;
     bool IsInGamePlay() const;
-    bool InputAcceptable() const { return !inTransition && !inGlassUsing && IsInGamePlay(); }
+    bool InputAcceptable() const;
+    bool IsOnPosts() const;  // and nothing lies over them, not even a line that somebody says
+    bool IsAnswering() const { return answering.isRunning(); }  // the list of a post runs
     SNSSceneManager* Manager() const { return manager; }
     void setManager(SNSSceneManager* value) { manager = value; }
     /// True while somebody speaks in the portrait window or a found item is shown.
@@ -67,7 +70,7 @@ public:
     void SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
     void OnFindModeChange();  // looks at the selected post through the glasses
     /// A moment after that look, runs the list with what it has found.
-    Engine::Tween AnswerLook(Vek::InvItem& post);
+    void AnswerLook(Vek::InvItem& post, bool canHurry);
     /// The post whose list is still to run, or null. A loaded game goes on with it.
     const Vek::InvItem* UnansweredPost() const { return unanswered; }
     Engine::Routine AnswerOnceQuiet(Vek::InvItem& post);
@@ -84,24 +87,19 @@ public:
 
 private:
     void ListenToButtons();
-    /// Runs a list that opens another screen, and blocks the input here until that is closed.
-    void Open(Vek::ActionListAsset* list);
-    Engine::Routine UnlockAfter();
     Engine::Routine FindMode();
-    Engine::Routine AnswerAtTap(Engine::Tween wait);
-    Engine::Routine GiveBackAfter(Engine::Ref<Vek::ActionList> list, bool byGlasses);
-    bool IsQuiet() const;
+    Engine::Routine Answer(Vek::InvItem& post, bool canHurry);
+    Engine::Routine Follow(Engine::Ref<Vek::ActionList> list);
     Engine::Routine EndOnceQuiet();
     void AddEnd();
     void TurnSearchArrow(bool isOn);
 
     void OnStartSpeech();
     void OnStopSpeech();
-    void OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset, bool isSkipping);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
     Engine::Ref<SNSSceneManager> manager;
-    Engine::RoutineHandle unlocking;
+    Engine::RoutineHandle inGlassUsing, answering;
     Vek::InvItem* unanswered = nullptr;
     float quietFor = 0;  // seconds without a spoken line
     bool isShown = false;

@@ -99,6 +99,7 @@ LevelStorage::Place LevelStorage::PlaceOf(SubScene& subScene) {
 }
 
 void LevelStorage::StoreCurrentLevelData() {
+    onStore.raise();
     SaveSceneData(MainScene());
 }
 void LevelStorage::StoreSubSceneData(SubScene* subScene) {

@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/frame/Event.h"
 #include "engine/scene/Component.h"
 #include "vekworks/save/Arrivals.h"
 #include "vekworks/save/records/SingleLevelData.h"
@@ -32,6 +33,8 @@ public:
 
     std::vector<SingleLevelData> allLevelData;  // at most one per scene
     Arrivals arrivals;                          // of what was restored; whatever is stored has arrived by then
+    Engine::Event<>
+        onStore;  // before the main scene is stored: what counts as done, but could be missed, is taken back
 
     void OnInitPersistentEngine() { ClearAllLevelData(); }
     void ClearAllLevelData();

@@ -105,7 +105,7 @@ void DocResearchView::ShowPicture(DocResearchPhoto& photo, const std::vector<Vek
 // ---- The tab
 
 DocResearchView* DocResearch::Board() const {
-    return episodeIndex == lastEpisode ? episodeResearchFinal : episodeResearchNormal;
+    return IsOnFinalBoard() ? episodeResearchFinal : episodeResearchNormal;
 }
 
 void DocResearch::Init() {
@@ -154,18 +154,18 @@ void DocResearch::ShowTab(bool first, bool playAnim) {
     });
 }
 
+DocResearch::DocResearchState DocResearch::_docResearchState() const {
+    return detail && detail->IsShown() ? DocResearchState::Memo : DocResearchState::Index;
+}
+
 void DocResearch::ShowDetail() {
     if (detail) detail->ShowDetail();
-    _docResearchState = DocResearchState::Memo;
 }
 
 void DocResearch::CloseDetail() {
-    _docResearchState = DocResearchState::Index;
     if (detail) detail->CloseDetail();
 }
 
 void DocResearch::CloseDetailAnimation() {
-    if (DetailOpenCloseSequencePlaying()) return;
-    _docResearchState = DocResearchState::Index;
-    if (detail) detail->CloseAnimation();
+    if (detail && !DetailOpenCloseSequencePlaying()) detail->CloseAnimation();
 }

@@ -59,9 +59,10 @@ public:
     FIELD(Engine::Ref<DocResearchDetail>, detail);
     FIELD(Engine::Ref<Engine::Button>, closeButton);  // of the sheet
 
-    static constexpr int lastEpisode = 6;  // it has its own board
+    static constexpr int lastEpisode = 6;  // it can have a board of its own
+    bool IsOnFinalBoard() const { return episodeIndex == lastEpisode && episodeResearchFinal; }
 
-    DocResearchState docResearchState() const { return _docResearchState; }
+    DocResearchState docResearchState() const { return _docResearchState(); }
     bool DetailOpenCloseSequencePlaying() const { return detail && detail->OpenCloseSequencePlaying(); }
     Engine::Event<> OnShowTabAnime;  // raised after ShowTab(true, …)
 
@@ -79,6 +80,7 @@ public:
 private:
     DocResearchView* Board() const;
 
+    DocResearchState _docResearchState() const;
+
     int episodeIndex = 0;
-    DocResearchState _docResearchState = DocResearchState::Index;
 };

@@ -36,12 +36,17 @@ std::vector<InvItem*> ResearchNotes::Held(int slot) {
     return notes;
 }
 
+/// The notes of the tenth photo have the slot of the first one's heading, which needn't begin with "ti:".
 InvItem* ResearchNotes::HeadingOf(int slot) {
-    for (InvItem& item : Vek::KickStarter::inventoryManager().items)
-        if (ItemValues::Number(item, ItemProperty::Slot) == SlotOfHeading(slot) &&
-            ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::ResearchNote && isOfEpisode(item))
-            return &item;
-    return nullptr;
+    InvItem* first = nullptr;
+    for (InvItem& item : Vek::KickStarter::inventoryManager().items) {
+        if (ItemValues::Number(item, ItemProperty::Slot) != SlotOfHeading(slot) ||
+            ItemValues::Number(item, ItemProperty::Kind) != DocumentKind::ResearchNote || !isOfEpisode(item))
+            continue;
+        if (KindOf(ItemValues::Stored(item, ItemProperty::Body)) == "ti") return &item;
+        if (!first) first = &item;
+    }
+    return first;
 }
 
 bool ResearchNotes::IsUnread(const InvItem& item) {

@@ -289,6 +289,49 @@ TEST(Research, CanBeNavigatedByKeys) {
     EXPECT_TRUE(game.menu("Doc").IsOff());
 }
 
+/// The first photo has no notes yet; the way to the third leads over the second, which has none either.
+TEST(Research, KeysPassOverHiddenPhotos) {
+    NotebookGame game(
+        "",
+        R"({"id": 40, "label": "of the second", "vars": {"kind": 1006, "episode": 1, "slot": 2, "body": "txt:More"}},
+        {"id": 41, "label": "of the third", "vars": {"kind": 1006, "episode": 1, "slot": 3, "body": "txt:More"}})");
+    const auto photo = [](const char* number) { return board + "Board/" + number + "/Paper"; };
+    game.take({41});
+    game.open();
+    game.press("left");
+    EXPECT_EQ(game.selected(), photo("3"));
+    game.close();
+    game.take({game.plainNote});
+    game.open();
+    EXPECT_EQ(game.selected(), photo("1"));
+    Navigation& ways = game.button(photo("1")).navigation;
+    ways.down = nullptr;
+    ways.right = &game.button(photo("2"));
+    game.button(photo("2")).navigation.right = &game.button(photo("3"));
+    game.press("right");
+    EXPECT_EQ(game.selected(), photo("3"));
+}
+
+TEST(Research, NotesOfTheTenthPhotoAreNoHeading) {
+    NotebookGame game("", R"(
+        {"id": 40, "label": "of the tenth", "vars": {"kind": 1006, "episode": 2, "slot": 10, "body": "txt:The porter did it."}},
+        {"id": 41, "label": "heading", "vars": {"kind": 1006, "episode": 2, "slot": 10, "body": "ti:The stop"}})");
+    GlobalVariables::SetIntegerValue(Variable::Episode, 2, true);
+    ASSERT_TRUE(ResearchNotes::HeadingOf(1));
+    EXPECT_EQ(ResearchNotes::HeadingOf(1)->label, "heading");
+}
+
+/// The notebook of the case has no board for that.
+TEST(Research, TheSixthEpisodeUsesTheUsualBoard) {
+    NotebookGame game(
+        "", R"({"id": 40, "label": "late", "vars": {"kind": 1006, "episode": 6, "slot": 1, "body": "txt:Soon."}})");
+    GlobalVariables::SetIntegerValue(Variable::Episode, 6, true);
+    game.take({40});
+    game.open();
+    game.press("left");
+    EXPECT_EQ(game.selected(), board + "Board/1/Paper");
+}
+
 // ---- People
 
 TEST(People, AppearAndBecomeSelectableWhileOpen) {

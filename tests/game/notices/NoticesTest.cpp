@@ -196,3 +196,35 @@ TEST(LicenseInput, KeepsItsKeysWhenAnotherMenuCloses) {
     game.frames(3);
     EXPECT_TRUE(game.menu("License").IsOff());
 }
+
+TEST(NoticeInput, ControlsKeepTheNeighboursTheyHaveFound) {
+    Notices game;
+    game.menu("License").TurnOn();
+    game.frames(5);
+    auto &text = game.the<Button>("Page/Text"), &close = game.the<Button>("Page/Close");
+    game.the<ScrollBar>("Page/Bar").navigation.mode = Navigation::Mode::None;
+    text.navigation = close.navigation = {};
+    rectOf(text).setAnchoredPosition({0, 100});
+    rectOf(close).setAnchoredPosition({0, -100});
+    game.press("left");
+    for (int times = 0; times < 2; ++times) {
+        game.press("return");  // into the text and out of it
+        game.press("return");
+        game.press("down");
+        EXPECT_EQ(game.selected(), "Page/Close");
+        game.press("up");
+        EXPECT_EQ(game.selected(), "Page/Text");
+    }
+}
+
+TEST(NoticeInput, CancelsOnlyTheNoticeInFront) {
+    Notices game;
+    game.menu("License").TurnOn();
+    game.frames(5);
+    Tasks::start(ErrorDialogManager::Show(ErrorCode::Unknown, 0, [] {}));
+    game.frames(5);
+    game.press("escape");
+    game.frames(3);
+    EXPECT_TRUE(game.menu("Error").IsOff());
+    EXPECT_TRUE(game.menu("License").IsOn());
+}

@@ -3,6 +3,7 @@
 #include "game/quests/QuestCutScene.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/save/LevelStorage.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using Vek::KickStarter;
@@ -113,6 +114,37 @@ TEST(QuestCutScene, RunsItemCutscenesOneAfterAnother) {
     EXPECT_FALSE(game.has(game.second));
     game.seconds(0.7f);
     EXPECT_TRUE(game.has(game.second));
+}
+
+TEST(QuestCutScene, NeverRunsTwoItemCutscenesAtOnce) {
+    Ending game;
+    game.begin(game.street);
+    game.take(game.ticket);
+    game.take(game.stone);
+    game.run("Any");
+    game.seconds(0.1f);
+    game.run("Any");
+    game.seconds(0.6f);
+    EXPECT_TRUE(game.has(game.first));
+    EXPECT_FALSE(game.has(game.second));
+    game.seconds(0.7f);
+    EXPECT_TRUE(game.has(game.second));
+}
+
+TEST(QuestCutScene, IsSeenLaterByThoseWhoLeaveBeforeIt) {
+    Ending game;
+    game.begin(game.street);
+    const auto hasRun = [] { return Vek::LocalVariables::GetVariable("first")->BooleanValue(); };
+    game.take(game.ticket);
+    game.run("Any");
+    game.frames(2);
+    EXPECT_TRUE(hasRun());
+    KickStarter::levelStorage().StoreAllOpenLevelData();
+    EXPECT_FALSE(hasRun());
+    game.seconds(1);
+    EXPECT_TRUE(hasRun() && game.has(game.first));
+    KickStarter::levelStorage().StoreAllOpenLevelData();
+    EXPECT_TRUE(hasRun());
 }
 
 TEST(MenuOffCutScene, RunsOnlyWhenItsOwnMenuCloses) {
