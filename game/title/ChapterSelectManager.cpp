@@ -86,8 +86,18 @@ void ChapterSelectManager::onStart() {
 }
 
 bool ChapterSelectManager::OnInput() const {
-    if (state == State::Episode) return _bodyEpisode && _bodyEpisode->AcceptsInput();
-    return state == State::Chapter && _bodyChapter->AcceptsInput();
+    switch (state) {
+        case State::Episode:
+            return _bodyEpisode && _bodyEpisode->AcceptsInput();
+        case State::Chapter:
+            return _bodyChapter->AcceptsInput();
+        case State::Asking:
+            return true;  // the question is answered with them
+        case State::Sliding:
+        case State::Leaving:
+            break;
+    }
+    return false;
 }
 
 bool ChapterSelectManager::_chapterSelectProc() const {
