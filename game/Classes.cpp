@@ -20,6 +20,7 @@
 #include "game/screen/SafeAreaManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/settings/ClearProc.h"
+#include "game/settings/SavingSign.h"
 #include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -49,6 +50,7 @@ void registerGame() {
     classes.add<VekSoundSupporter>();
     classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<SettingManager>();
+    classes.add<SavingSign>();
     classes.add<Qarn::IOSBackgroundAssetsProvider>();
     classes.add<AchievementsManager>();
 

@@ -72,7 +72,7 @@ To run without a player:
   --sound FILE     record the sound as a WAV file
 
 Without a display it runs headless, by default for 4 seconds.
-Exit codes: 0 for success, 1 if an expectation of a play failed,
+Exit codes: 0 for success, 1 if a play failed or was not over in time,
 2 for invalid options.
 )";
 
@@ -295,7 +295,7 @@ int run(Words& words) {
     if (play && !words.film.empty()) play->film(words.film);
     runFrames(*loop, words, play ? &*play : nullptr);
 
-    if (play && Loop::isQuitting()) play->endGame();
+    if (play) play->endGame();
     if (!words.shot.empty() && !Look::save(words.shot))
         throw std::invalid_argument("The picture " + words.shot + " cannot be written");
     if (play && !play->failure().empty()) {

@@ -10,10 +10,18 @@ public:
     FIELD(Engine::Ref<AchievementsManager>, achievementsManager);
     FIELD(int, achievementIndex, -1);  // index in the table, from 0
 
-    float Run() override {
+    /// Null if the table doesn't have it.
+    const Achievement* Prize() const {
         const size_t place = size_t(achievementIndex);
-        if (achievementsManager && place < achievementsManager->achievements.size())
-            Qarn::AchievementWrapper::unlockAchievement(achievementsManager->achievements[place].achievementID);
+        const bool isThere = achievementsManager && place < achievementsManager->achievements.size();
+        return isThere ? &achievementsManager->achievements[place] : nullptr;
+    }
+
+    float Run() override {
+        if (const Achievement* prize = Prize())
+            Qarn::AchievementWrapper::unlockAchievement(prize->achievementID);
+        else
+            LogWarning("There is no achievement " + std::to_string(achievementIndex));
         return 0;
     }
 };

@@ -12,11 +12,14 @@
 namespace Vek {
 
 float ActionSceneObject::Run() {
+    if (sceneID < 0) return 0;
     const Entity_SceneData* table = Entity_SceneData::Load();
-    if (!table || sceneID < 0) return 0;
-    const auto rows = table->InOrder();
+    const auto rows = table ? table->InOrder() : std::vector<const Entity_SceneData::Param*>();
     const auto row = std::ranges::find(rows, sceneID, &Entity_SceneData::Param::ID);
-    if (row == rows.end()) return 0;
+    if (row == rows.end()) {
+        LogWarning("There is no scene " + std::to_string(sceneID) + " in the table of scenes");
+        return 0;
+    }
     const auto change = ActionScene::CreateNew_Switch((*row)->filename, forceReload, assignScreenOverlay);
     change->AssignParentList(parentList);
     change->onlyPreload = onlyPreload;

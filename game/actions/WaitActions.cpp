@@ -7,7 +7,10 @@ namespace Vek {
 float ActionPauseCustom::Run() {
     if (isRunning) return Done();
     const bool isKnown = runtimeVariable && location != VariableLocation::Component;
-    const float time = isKnown ? runtimeVariable->FloatValue() : timeToPause;
+    const bool isWhole = isKnown && runtimeVariable->type != VariableType::Float;
+    const float time = isWhole   ? float(runtimeVariable->IntegerValue())
+                       : isKnown ? runtimeVariable->FloatValue()
+                                 : timeToPause;
     return Again(time < 0 ? defaultPauseTime : time);
 }
 

@@ -1,6 +1,8 @@
 #include "game/common/SceneObjectUtil.h"
 
 #include "engine/scene/Scenes.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/VekDebug.h"
 
 using Engine::SceneObject;
 
@@ -12,6 +14,16 @@ SceneObject* SceneObjectUtil::FindChildRe(std::string_view name, const Engine::T
         if (SceneObject* found = FindChildRe(name, child->transform(), false)) return found;
     }
     return nullptr;
+}
+
+void SceneObjectUtil::RunListOf(const std::string& objname) {
+    auto* object = FindIfThere<SceneObject>(objname);
+    if (!object) return;
+    if (auto* list = object->get<Vek::ActionList>())
+        list->Interact();
+    else
+        Vek::VekDebug::LogWarning(
+            "Nothing happens, for this is the first object named \"" + objname + "\", and it has no list", object);
 }
 
 namespace {

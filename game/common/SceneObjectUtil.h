@@ -25,6 +25,9 @@ public:
         return As<T>(FindObject(objname, false, nullptr, false));
     }
 
+    /// Runs the list on the first object of that name, if there is one.
+    static void RunListOf(const std::string& objname);
+
     /// The first match in depth-first order, or null.
     static Engine::SceneObject* FindChildRe(std::string_view search_obj, const Engine::Transform& t,
                                             bool onlyDirectChildren);

@@ -164,7 +164,7 @@ void DocUIManager_Modify::SwitchTo(DocTabType type) {
 /// The menu's own button closes it; this does what must happen before.
 void DocUIManager_Modify::Close() {
     closeTabButton->object().setActive(false);
-    if (SettingManager* settings = SettingManager::s_Instance(); settings && settings->isLibraryDataDirty) {
+    if (SettingManager* settings = SettingManager::s_Instance(); settings && settings->isLibraryDataDirty()) {
         settings->libraryDataSave();
         settings->Flush();
     }

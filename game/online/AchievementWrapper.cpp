@@ -40,8 +40,11 @@ Engine::Routine unlockAtAccount(std::string id) {
     co_await SocialService::unlockAchievementAsObservable(std::move(id));
 }
 
+/// First in the cloud. Without a network, that is only put off; then reading it fails, and the device isn't marked.
 Engine::Routine noteSync() {
     co_await SocialService::saveBool(syncKey(), true);
+    const bool isKnownToCloud = co_await SocialService::loadBool(syncKey());
+    if (!isKnownToCloud) co_return;
     Preferences::set(syncKey(), 1);
     Preferences::save();
 }

@@ -26,10 +26,8 @@ void OptionsManager::onEnabled() {
     hear(Vek::EventManager::OnChangeLanguage, &OptionsManager::OnChangeLanguage);
     hear(InputSourceSeeker::OnInputSourceChanged, &OptionsManager::OnInputSourceChanged);
     HideBackTitleInTimeLimit();
-    ToggleGrayOutElements(false);
     if (mainPanelGroup) mainPanelGroup->alpha = 0;
-    lastSubmittedElement = nullptr;  // the screen may have been closed while a row was entered
-    submitted = false;
+    Enter(nullptr);                                 // the screen may have been closed while a row was entered
     OnChangeLanguage(Vek::Options::GetLanguage());  // the language may have changed meanwhile
 }
 
@@ -86,36 +84,39 @@ void OptionsManager::ToggleGrayOutElements(bool grayOut) {
 void OptionsManager::OnElementHeaderButtonSubmitted(OptionsElement* entered) {
     if (!entered) return;
     if (cursor) cursor->setChaseTargetEnable(false);
-    for (const Row& row : elements)
-        if (row) row->ToggleGrayOut(row != entered);
-    entered->ToggleHeaderButtonScale(true);
-    if (cursor) cursor->SizeTween(entered->headerButtonScaleOnSubmit, sizeTime);
+    Enter(entered);
     if (Selectable* content = entered->GetElementContentSelectable()) content->select();
-    lastSubmittedElement = entered;
-    submitted = true;
 }
 
 void OptionsManager::OnElementContentSubmitted() {
-    if (!lastSubmittedElement) return;
-    ShowAsLeft();
-    if (const auto& header = lastSubmittedElement->elementHeaderButton) header->select();
-    lastSubmittedElement = nullptr;
+    const Row left = lastSubmittedElement;
+    if (!left) return;
+    Enter(nullptr);
+    if (left->elementHeaderButton) left->elementHeaderButton->select();
     if (cursor) cursor->setChaseTargetEnable(true);
-    submitted = false;
 }
 
-void OptionsManager::ShowAsLeft() {
-    ToggleGrayOutElements(false);
+void OptionsManager::Enter(OptionsElement* row) {
     if (lastSubmittedElement) lastSubmittedElement->ToggleHeaderButtonScale(false);
-    if (cursor) cursor->SizeTween(1, sizeTime);
+    lastSubmittedElement = row;
+    ShowEntered();
 }
 
+/// Greys all rows but the one that was entered. A finger can use them all, so it sees none of this.
+void OptionsManager::ShowEntered() {
+    const bool isSeen = Submitted() && !InputSourceSeeker::DuringPointerInput();
+    for (const Row& row : elements)
+        if (row) row->ToggleGrayOut(isSeen && row != lastSubmittedElement);
+    if (lastSubmittedElement) lastSubmittedElement->ToggleHeaderButtonScale(isSeen);
+    if (cursor) cursor->SizeTween(isSeen ? lastSubmittedElement->headerButtonScaleOnSubmit : 1, sizeTime);
+}
+
+/// A touch leaves the row entered, until keys or a pad are used again.
 void OptionsManager::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
-    if (source != InputSourceType::MouseOrTap && previous != InputSourceType::MouseOrTap) return;
-    ShowAsLeft();
-    if (source == InputSourceType::MouseOrTap) return;
-    lastSubmittedElement = nullptr;
-    submitted = false;
+    if (source == InputSourceType::MouseOrTap)
+        ShowEntered();
+    else if (previous == InputSourceType::MouseOrTap)
+        Enter(nullptr);
 }
 
 void OptionsManager::Step(const Row& row, bool goNext) const {

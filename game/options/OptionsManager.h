@@ -65,7 +65,7 @@ public:
     bool CanvasGroupInteractable() const { return mainPanelGroup && mainPanelGroup->interactable; }
     void setCanvasGroupInteractable(bool isInteractable);
     OptionsElement* LastSubmittedElement() const { return lastSubmittedElement; }  // the one that was entered
-    bool Submitted() const { return submitted; }
+    bool Submitted() const { return lastSubmittedElement; }
     SelectCursor* Cursor() const { return cursor; }
     /// The button that led to a question or another screen. It gets the focus when this one comes back.
     Engine::Ref<Engine::Selectable> wayOn;
@@ -93,7 +93,8 @@ private:
     void Step(const Row& row, bool goNext) const;
     void HideBackTitleInTimeLimit();
     void LeaveOut(Row& row);
-    void ShowAsLeft();  // only changes how the rows look
+    void Enter(OptionsElement* row);  // null to leave the one that was entered
+    void ShowEntered();
 
     // ---- The rows (OptionsRows.cpp)
     void StartResolutions();
@@ -120,7 +121,6 @@ private:
 
     std::vector<Row> elements;  // from top to bottom
     Row lastSubmittedElement;
-    bool submitted = false;
     int vibrationStrengthVarID = -1, messageSpeedVarID = -1;
     Engine::Tween storing;                // delayed while the player is still choosing
     std::vector<Resolution> resolutions;  // the available ones

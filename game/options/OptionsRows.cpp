@@ -10,7 +10,6 @@
 #include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LanguageChanger.h"
-#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/elements/MenuCycle.h"
@@ -244,23 +243,19 @@ void OptionsManager::StartButtons() {
         if (!row || !row->elementHeaderButton) continue;
         row->elementHeaderButton->onClick.add(this, [this, name = name, way = row->elementHeaderButton] {
             wayOn = way;
-            if (auto* list = SceneObjectUtil::FindIfThere<Vek::ActionList>(name)) list->Interact();
+            SceneObjectUtil::RunListOf(name);
         });
     }
     for (const Row& row : {continueButton, backTitleButton, licenseButton, creditButton}) {
         if (!row) continue;
         row->InitializeExitButton();
         OptionsElement* exit = row;
-        exit->OnExitButtonSelected.add(this, [this, exit] {
-            exit->ToggleGrayOut(false);
-            exit->ToggleHeaderButtonScale(true);
-            if (cursor) cursor->SizeTween(exit->headerButtonScaleOnSubmit, sizeTime);
-        });
-        exit->OnExitButtonDeselected.add(this, [this, exit] {
-            ToggleGrayOutElements(false);
-            exit->ToggleHeaderButtonScale(false);
-            if (cursor) cursor->SizeTween(1, sizeTime);
-        });
+        const auto highlight = [this, exit = exit](bool isLit) {
+            exit->ToggleHeaderButtonScale(isLit);
+            if (cursor) cursor->SizeTween(isLit ? exit->headerButtonScaleOnSubmit : 1, sizeTime);
+        };
+        exit->OnExitButtonSelected.add(this, [highlight] { highlight(true); });
+        exit->OnExitButtonDeselected.add(this, [highlight] { highlight(false); });
     }
 }
 

@@ -13,6 +13,7 @@ void TabElement::Active() const {
         if (auto* page = object ? object->get<CanvasGroup>() : nullptr) {
             Tweens::kill(page);
             page->alpha = 1;
+            page->interactable = true;
         }
         Show(object, true);
     }
@@ -20,10 +21,12 @@ void TabElement::Active() const {
 
 void TabElement::Disable() const {
     for (const auto& object : objects)
-        if (auto* page = object && object->isActive() ? object->get<CanvasGroup>() : nullptr)
+        if (auto* page = object && object->isActive() ? object->get<CanvasGroup>() : nullptr) {
+            page->interactable = false;  // its focus stays until the next page gets it
             fadeTo(*page, 0, 0.1f).unscaled().onEnd([page] { page->object().setActive(false); });
-        else
+        } else {
             Show(object, false);
+        }
 }
 
 void OptionsTab::onStart() {

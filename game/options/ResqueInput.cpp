@@ -8,7 +8,6 @@
 #include "game/text/LabelOfLanguage.h"
 #include "game/title/TitleInput.h"
 #include "game/ui/OptionsElement.h"
-#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
@@ -93,7 +92,7 @@ void ResqueInput::ListenTo(Button& button, int slot) {
         .throttle(1)
         .listen(&button, [slot] {
             Vek::GlobalVariables::SetIntegerValue(Variable::RescueSlot, slot, true);
-            if (auto* list = SceneObjectUtil::FindIfThere<Vek::ActionList>(resque)) list->Interact();
+            SceneObjectUtil::RunListOf(resque);
         });
 }
 

@@ -1,9 +1,14 @@
 #include "game/settings/GameLanguage.h"
 
+#include <unicode/localematcher.h>
+
 #include <algorithm>
+#include <cstring>
 #include <iterator>
 #include <string_view>
 #include <utility>
+
+#include "vekworks/speech/Language.h"
 
 namespace GameLanguage {
 
@@ -47,6 +52,41 @@ int IndexOf(const std::string& name) {
     const auto* found =
         std::ranges::find(languages, std::string_view(name), [](const auto& one) { return one.name; });
     return found == std::end(languages) ? english : int(found - languages);
+}
+
+namespace {
+
+icu::Locale localeOf(const std::string& code) {
+    UErrorCode error = U_ZERO_ERROR;
+    return icu::Locale::forLanguageTag(code, error);
+}
+
+/// The one that is closest to that code, such as "zh-Hant" to "zh-HK"; -1 if there is none.
+int closest(const std::vector<Vek::Language>& languages, const std::string& code) {
+    icu::LocaleMatcher::Builder known;
+    std::vector<int> indices;
+    for (size_t index = 0; index < languages.size(); ++index) {
+        if (languages[index].code.empty() || languages[index].isDisabled) continue;
+        known.addSupportedLocale(localeOf(languages[index].code));
+        indices.push_back(int(index));
+    }
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::Locale wanted = localeOf(code);
+    const icu::LocaleMatcher matcher = known.build(error);
+    const auto match = matcher.getBestMatchResult(wanted, error);
+    // It would also give Russian to Ukrainians.
+    const bool isSame = U_SUCCESS(error) && match.getSupportedIndex() >= 0 &&
+                        std::strcmp(match.getSupportedLocale()->getLanguage(), wanted.getLanguage()) == 0;
+    return isSame ? indices[size_t(match.getSupportedIndex())] : -1;
+}
+
+}
+
+int FirstOf(const std::vector<Vek::Language>& languages, const std::string& deviceLanguage) {
+    if (std::ranges::all_of(languages, &std::string::empty, &Vek::Language::code))
+        return IndexOf(NameFor(deviceLanguage));
+    const int own = closest(languages, deviceLanguage);
+    return own >= 0 ? own : std::max(closest(languages, "en"), 0);
 }
 
 }

@@ -7,14 +7,17 @@
 #include "game/loading/MemoryUtil.h"
 #include "game/settings/BootupUtil.h"
 #include "game/settings/GameLanguage.h"
+#include "game/settings/SavingSign.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -28,15 +31,15 @@ bool isStillFalse(int variableID) {
 }
 
 void SettingManager::OnAfterSceneLoadRuntimeMethod() {
-    Engine::SceneObject::make("SettingManager").add<SettingManager>();
+    Engine::SceneObject& object = Engine::SceneObject::make("SettingManager");
+    object.add<SettingManager>();
+    object.add<SavingSign>();
 }
 
 void SettingManager::onEnabled() {
     hear(Engine::Device::onLowMemory, [this] { OnLowMemory(); });
-    hear(EventManager::OnBeforeSaving, &SettingManager::OnBeforeSaving);
     hear(EventManager::OnFinishSaving, &SettingManager::OnFinishSaving);
-    hear(EventManager::OnFailSaving, &SettingManager::OnFailSaving);
-    hear(EventManager::OnFinishLoading, &SettingManager::OnFinishLoading);
+    hear(EventManager::OnFinishLoading, [] { ResetSceneVariables(); });
     hear(EventManager::OnBeforeChangeScene, &SettingManager::OnBeforeChangeScene);
     hear(EventManager::OnAfterChangeScene, &SettingManager::OnAfterChangeScene);
     hear(EventManager::OnUploadVariable, &SettingManager::OnUploadVariable);
@@ -87,7 +90,9 @@ void SettingManager::InitializeSavedata() {
 }
 
 void SettingManager::InitializeLanguage() {
-    if (followsDeviceLanguage) SetGameLanguage(GetSystemLanguage());
+    if (followsDeviceLanguage)
+        Options::SetLanguage(
+            GameLanguage::FirstOf(KickStarter::runtimeLanguages().Languages(), Engine::Device::language()));
 }
 std::string SettingManager::GetSystemLanguage() {
     return GameLanguage::NameFor(Engine::Device::language());
@@ -125,7 +130,17 @@ void SettingManager::OnLowMemory() {
     Qarn::MemoryUtil::CleanMemoryImmediate("LowMemory");
 }
 
+/// Writes what the save tells of, such as the chapters that are over, so that other devices know both at once.
+void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
+    FlushChanges();
+}
+
 // ---- Scene settings
+
+void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
+    SetFlag("ConversationSystemWindowFlag", false);  // not afterwards, when the new scene may have set its own
+    KickStarter::runtimeVariables().ClearSpeechLog();
+}
 
 void SettingManager::OnAfterChangeScene(LoadingGame loadingGame) {
     const bool isLoaded = loadingGame == LoadingGame::InSameScene || loadingGame == LoadingGame::InNewScene;

@@ -9,8 +9,6 @@
 #include "vekworks/options/OptionsFileHandler.h"
 
 namespace Vek {
-class Action;
-class ActionList;
 class GVar;
 class InvCollection;
 class InvInstance;
@@ -19,7 +17,7 @@ class Variables;
 }
 
 /// Stores what belongs to the player rather than to a saved game, in a separate file: the variables linked to
-/// CustomScript, and the library. It also handles the first start on a device and shows when the game is saving.
+/// CustomScript, and the library. It also handles the first start on a device.
 class SettingManager : public PersistentSingleton<SettingManager> {
 public:
     COMPONENT(SettingManager)
@@ -32,7 +30,7 @@ public:
     };
     using Stacks = std::vector<std::shared_ptr<Vek::InvInstance>>;
 
-    /// Creates the only instance.
+    /// Creates the only instance, and the sign for saving beside it.
     static void OnAfterSceneLoadRuntimeMethod();
 
     bool IsDebugMode = false;  // set by the developer options; it has no effect
@@ -48,7 +46,7 @@ public:
 
     // ---- The library
 
-    bool isLibraryDataDirty = false;  // changed since the last write
+    bool isLibraryDataDirty() const { return FileText() != written; }  // or another of these settings is
     void AddUrbanLegendId(int itemId) { AddLibraryId(library.urbanLegendIds, itemId); }
     void AddDatabaseId(int itemId) { AddLibraryId(library.databaseIds, itemId); }
     void MarkItemAsRead(int itemId);
@@ -82,8 +80,6 @@ public:
     static Engine::Screen::Size CropTo16By9(int width, int height);
     static void ScreenInitialize();  // sets that size, or 1280 by 720 if it would be tiny
 
-    Vek::ActionList* CreateActionList();  // creates the list that shows the menu "Saving"
-
     void onEnabled() override;
     void onStart() override;
 
@@ -91,10 +87,7 @@ private:
     static constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
 
     void OnLowMemory();
-    void OnBeforeSaving(int saveID);
     void OnFinishSaving(Vek::SaveFile* saveFile);
-    void OnFailSaving(int saveID);
-    void OnFinishLoading();
     void OnBeforeChangeScene(const std::string& nextSceneName);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void OnUploadVariable(Vek::GVar* variable, Vek::Variables* variables);
@@ -104,11 +97,6 @@ private:
     Engine::Routine Begin();
     Engine::Routine BuildLibrary();
     void AddLibraryId(std::vector<int>& ids, int itemId);
-    bool RunOwnList(std::vector<std::shared_ptr<Vek::Action>> actions);
-    Engine::Routine ShowSaving();
-    void EndSaving();
-    Engine::Routine HideSaving();
-    Engine::Routine TellOfFailure();
     static void ResetSceneVariables(bool withMessage = false);
 
     void TakeChaptersFromOptions();
@@ -118,7 +106,4 @@ private:
     std::string written;                 // the file's text
     int64_t lastReset = 0;               // in ticks; 0 for never
     LibraryData library;
-    Engine::RoutineHandle saving, hiding, telling;
-    static constexpr double never = -1e9;
-    double toldOfFailure = never;  // in real seconds
 };

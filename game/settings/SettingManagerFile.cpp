@@ -111,7 +111,6 @@ std::string SettingManager::FileText() const {
 }
 
 void SettingManager::Flush() {
-    isLibraryDataDirty = false;
     written = FileText();
     if (customOptionsFileHandlerOverride)
         customOptionsFileHandlerOverride->SaveOptions(Options::GetActiveProfileID(), written, true);

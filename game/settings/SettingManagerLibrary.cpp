@@ -35,13 +35,11 @@ void SettingManager::AddLibraryId(std::vector<int>& ids, int itemId) {
     if (std::ranges::find(ids, itemId) != ids.end()) return;
     ids.insert(ids.begin(), itemId);
     libraryDataSave();
-    isLibraryDataDirty = true;
 }
 
 void SettingManager::MarkItemAsRead(int itemId) {
     if (IsItemRead(itemId)) return;
     library.readIds.push_back(itemId);
-    isLibraryDataDirty = true;
 }
 
 bool SettingManager::IsItemRead(int itemId) const {
@@ -101,7 +99,6 @@ std::string SettingManager::JoinProgress(const std::string& text, const std::str
 
 void SettingManager::ClearLibraryData() {
     library = {};
-    isLibraryDataDirty = false;
 }
 
 void SettingManager::LoadLibraryDataFromGlobalVariables() {
@@ -151,7 +148,6 @@ Engine::Routine SettingManager::BuildLibrary() {
             ids.insert(ids.begin(), id);
             if (stack->AlreadyRead()) library.readIds.push_back(id);
         }
-        isLibraryDataDirty = true;
         libraryDataSave();
     } else {
         Options::Flush();

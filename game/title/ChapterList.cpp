@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <regex>
-#include <tuple>
+#include <utility>
 
 #include "game/data/Entity_SceneData.h"
 #include "game/data/ItemProperty.h"
@@ -14,7 +14,18 @@
 
 namespace {
 
-constexpr int isChapter = 951;  // the quest number that marks an item as a chapter
+/// The items of all chapters, in the order in which they are played.
+std::vector<Vek::InvItem*> chapters() {
+    constexpr int isChapter = 951;  // the quest number that marks an item as a chapter
+    std::vector<Vek::InvItem*> found;
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+        if (ItemValues::Number(item, ItemProperty::Quest) == isChapter) found.push_back(&item);
+    std::ranges::stable_sort(found, {}, [](Vek::InvItem* item) {
+        return std::pair(ItemValues::Number(*item, ItemProperty::Episode),
+                         ItemValues::Number(*item, ItemProperty::Order));
+    });
+    return found;
+}
 
 /// Reads the chapter number: "[CHAPTER]1_3:…" is chapter 3.
 int numberIn(const std::string& label) {
@@ -23,6 +34,12 @@ int numberIn(const std::string& label) {
     return std::regex_search(label, found, pattern) ? std::stoi(found[1]) : 0;
 }
 
+}
+
+int NumberOfChapter(int itemId) {
+    const std::vector<Vek::InvItem*> all = chapters();
+    const auto found = std::ranges::find(all, itemId, &Vek::InvItem::id);
+    return found == all.end() ? 0 : int(found - all.begin()) + 1;
 }
 
 int QuestOfChapter(int itemId) {
@@ -40,29 +57,19 @@ int ChapterOfAutosave() {
         const Vek::Objective* objective = Vek::KickStarter::inventoryManager().GetObjective(quest);
         return std::ranges::count(given, quest) || (objective && Vek::SaveNotes::isOf(*objective, *autosave));
     };
-    std::tuple latest{0, 0, -1};  // its episode, its place there, and its item
-    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-        if (ItemValues::Number(item, ItemProperty::Quest) == isChapter && hasBegun(QuestOfChapter(item.id)))
-            latest = std::max(latest, {ItemValues::Number(item, ItemProperty::Episode),
-                                       ItemValues::Number(item, ItemProperty::Order), item.id});
-    return std::get<2>(latest);
+    int latest = -1;
+    for (const Vek::InvItem* chapter : chapters())
+        if (hasBegun(QuestOfChapter(chapter->id))) latest = chapter->id;
+    return latest;
 }
 
-ChapterSelectData::ChapterSelectData(int episode) : _episodeIndex(episode) {
-    Vek::InventoryManager& manager = Vek::KickStarter::inventoryManager();
-    std::vector<Vek::InvItem*> chapters;
-    for (Vek::InvItem& item : manager.items)
-        if (ItemValues::Number(item, ItemProperty::Quest) == isChapter &&
-            ItemValues::Number(item, ItemProperty::Episode) == episode)
-            chapters.push_back(&item);
-    std::ranges::stable_sort(chapters, {},
-                             [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Order); });
-
+ChapterSelectData::ChapterSelectData(int episode) {
     // Two special chapters identify somebody or something. They have no icon and no number, and use the same
     // picture in all episodes.
     constexpr const char* specialPictures[] = {"chapter_tokutei", "chapter_vanter"};
     int specials = 0;
-    for (Vek::InvItem* item : chapters) {
+    for (Vek::InvItem* item : chapters()) {
+        if (ItemValues::Number(*item, ItemProperty::Episode) != episode) continue;
         const int icon = ItemValues::Number(*item, ItemProperty::Slot);
         const std::string picture =
             specials < 2 && icon == 0

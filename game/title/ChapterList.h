@@ -20,6 +20,8 @@ private:
     std::string _pictureKey;
 };
 
+/// Counts the chapters of all episodes, from 1. 0 if that item is none.
+int NumberOfChapter(int itemId);
 /// The quest of the chapter with that item; 0 if it has none.
 int QuestOfChapter(int itemId);
 /// The item of the chapter that the autosave is from: the last one that it is named after, or whose quest has begun in
@@ -33,6 +35,5 @@ public:
     const std::vector<ChapterViewData>& ChapterViews() const { return _chapterViews; }
 
 private:
-    int _episodeIndex;
     std::vector<ChapterViewData> _chapterViews;
 };

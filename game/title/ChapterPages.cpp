@@ -63,6 +63,14 @@ void CardPage::onFrame() {
     show(_rightButton, 1);
 }
 
+void CardPage::onScroll(PointerEvent& event) {
+    scrolled += event.scroll.y != 0 ? event.scroll.y : -event.scroll.x;
+    if (std::abs(scrolled) < 1) return;
+    Button* arrow = scrolled > 0 ? _leftButton : _rightButton;
+    scrolled = 0;
+    if (arrow && _onInput) arrow->click();
+}
+
 void CardPage::MoveArrows() {
     constexpr float distance = 20, time = 0.15f;
     if (!_leftButton || !_rightButton) return;

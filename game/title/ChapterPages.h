@@ -6,7 +6,7 @@
 
 /// A row of cards between two arrows. An arrow with a CanvasGroup is seen only if there is a card on its side.
 /// Who stands there doesn't come and go with the page, but fades.
-class CardPage : public Engine::Component {
+class CardPage : public Engine::Component, public Engine::ScrollTarget {
 public:
     COMPONENT(CardPage)
     FIELD(Engine::Ref<Engine::Button>, _leftButton);
@@ -16,6 +16,8 @@ public:
     virtual void EnableButton() { Enable(true); }
     virtual void DisableButton() { Enable(false); }
     Engine::Stream<bool> OnInput() { return _onInput.stream(); }  // whether it accepts input
+    bool AcceptsInput() const { return _onInput; }
+    void onScroll(Engine::PointerEvent& event) override;  // one notch of the wheel, one card
 
     void onCreated() override;
     void onFrame() override;
@@ -31,6 +33,7 @@ private:
     std::vector<float> ground;  // where they stand
     Engine::Value<bool> _onInput{true};
     Engine::Tween arrows;
+    float scrolled = 0;  // in notches; touchpads send parts of them
 };
 
 class BodyChapter : public CardPage {

@@ -96,10 +96,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         if (!element) break;
         const size_t icon = size_t(chapter.iconIndex());  // -1 becomes a number beyond all icons
         element->InitializeElement(chapter, icon < _chapterIcons.size() ? &_chapterIcons[icon] : nullptr, count());
-        if (auto* mark = made->get<OverMark>()) {
-            mark->least = count() + 1;
-            mark->chapter = chapter.ItemId();
-        }
+        if (auto* mark = made->get<OverMark>()) mark->chapter = chapter.ItemId();
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }
@@ -132,7 +129,7 @@ int ChapterPanel::CardOf(int itemId) const {
 
 bool ChapterPanel::IsReached(int card) const {
     const auto* mark = card >= 0 && card < count() ? _chapterElements[size_t(card)]->get<OverMark>() : nullptr;
-    return !mark || mark->Reached() >= mark->least - 1;
+    return !mark || mark->IsReached();
 }
 
 int ChapterPanel::Present() const {

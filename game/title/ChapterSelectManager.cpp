@@ -1,5 +1,6 @@
 #include "game/title/ChapterSelectManager.h"
 
+#include "engine/core/Log.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/common/Show.h"
@@ -22,20 +23,22 @@ using Mode = ChapterSelectMode;
 
 namespace {
 
-constexpr int firstToldApart = 90;            // objectives from here on identify somebody or something
-constexpr float below = -1500, above = 1500;  // positions of a page that isn't shown
+constexpr int firstToldApart = 90;  // objectives from here on identify somebody or something
 
-/// Two simultaneous animations with different durations.
+/// How one page takes the other's place. Each of them moves and fades at the same time.
 struct Slide {
-    float to, time, alpha, fadeTime, fadeDelay;
+    float away;  // where the other page goes
+    float time, fadeTime, fadeDelay;
 };
-std::pair<Tween, Tween> slide(const Component& page, const Slide& how) {
-    Tween move, fade;
-    if (auto* rect = dynamic_cast<RectTransform*>(&page.transform()))
-        move = anchorTo<1>(*rect, how.to, how.time).ease(Ease::InOutQuad);
-    if (auto* group = page.get<CanvasGroup>())
-        fade = fadeTo(*group, how.alpha, how.fadeTime).delay(how.fadeDelay).ease(Ease::InOutExpo);
-    return {move, fade};
+constexpr Slide toChapters{.away = 1500, .time = 0.3f, .fadeTime = 0.4f, .fadeDelay = 0.25f};
+constexpr Slide toEpisodes{.away = -1500, .time = 0.2f, .fadeTime = 0.2f, .fadeDelay = 0.1f};
+
+Tween move(const Component& page, float to, const Slide& how) {
+    return anchorTo<1>(rectOf(page), to, how.time).ease(Ease::InOutQuad);
+}
+Tween fade(const Component& page, float to, const Slide& how) {
+    auto* group = page.get<CanvasGroup>();
+    return group ? fadeTo(*group, to, how.fadeTime).delay(how.fadeDelay).ease(Ease::InOutExpo) : Tween();
 }
 
 }
@@ -62,26 +65,43 @@ bool ChapterSelectManager::IsGrantedByLabel(Vek::InvItem& item) const {
 
 void ChapterSelectManager::onStart() {
     CatchUp::onStart();
-    const auto isFree = [this] { return !_chapterSelectProc; };
     if (_closeButton)
-        Stream(_closeButton->onClick).filter(isFree).throttle(0.3).listen(this, [this] { PushClose(); });
+        Stream(_closeButton->onClick)
+            .filter([this] { return !_chapterSelectProc(); })
+            .throttle(0.3)
+            .listen(this, [this] { PushClose(); });
     if (!_bodyEpisode || !_bodyChapter) return;
-    _bodyEpisode->EpObservable().filter(isFree).listen(
-        this, [this](int index) { Tasks::start(TransitionChapter(index), this); });
-    _bodyChapter->CpObservable().filter(isFree).listen(this, [this](int itemId) { LoadChapterScene(itemId); });
-    _bodyChapter->BackObservable().filter(isFree).listen(this, [this] { ReturnEpisode(); });
-    for (CardPage* page : {static_cast<CardPage*>(_bodyEpisode), static_cast<CardPage*>(_bodyChapter)})
-        page->OnInput().filter(isFree).listen(this, [this](bool isOn) { _onInput = isOn; });
+    const auto isIn = [this](State wanted) { return [this, wanted] { return state == wanted; }; };
+    _bodyEpisode->EpObservable().filter(isIn(State::Episode)).listen(this, [this](int episode) {
+        Tasks::start(TransitionChapter(episode), this);
+    });
+    _bodyChapter->CpObservable().filter(isIn(State::Chapter)).listen(this, [this](int itemId) {
+        LoadChapterScene(itemId);
+    });
+    _bodyChapter->BackObservable().filter(isIn(State::Chapter)).listen(this, [this] { ReturnEpisode(); });
 }
 
-void ChapterSelectManager::onFrame() {
-    if (hasBegun || Vek::KickStarter::stateHandler().IsInCutscene()) return;
-    hasBegun = _onInput = true;
+::ChapterSelectMode ChapterSelectManager::ChapterSelectMode() const {
+    return state == State::Episode ? Mode::Episode : state == State::Chapter ? Mode::Chapter : Mode::None;
 }
 
-void ChapterSelectManager::ShowPages(bool isEpisode, bool isChapter) {
-    _bodyEpisode->object().setActive(isEpisode);
-    _bodyChapter->object().setActive(isChapter);
+bool ChapterSelectManager::OnInput() const {
+    switch (state) {
+        case State::Episode:
+            return _bodyEpisode && _bodyEpisode->AcceptsInput();
+        case State::Chapter:
+            return _bodyChapter->AcceptsInput();
+        case State::Asking:
+            return true;  // the question is answered with them
+        case State::Sliding:
+        case State::Leaving:
+            break;
+    }
+    return false;
+}
+
+bool ChapterSelectManager::_chapterSelectProc() const {
+    return state == State::Asking || state == State::Leaving;
 }
 
 void ChapterSelectManager::ShowCaption(bool isEpisode) {
@@ -89,83 +109,61 @@ void ChapterSelectManager::ShowCaption(bool isEpisode) {
     Show(_chapterTitle, !isEpisode);
 }
 
+void ChapterSelectManager::PushClose() {
+    VekSoundSupporter::PlayCue("OptionChapterBackTitle");
+    if (!_backTitleAsset) return;
+    state = State::Leaving;  // or touching a card now would still give its items
+    _backTitleAsset->Interact();
+}
+
 // ---- Changing pages
 
-Routine ChapterSelectManager::TransitionChapter(int index) {
-    if (_chapterSelectMode != Mode::Episode) co_return;
-    _onInput = false;
-    _chapterSelectMode = Mode::None;
-    _episodeIndex = index;
-    _bodyChapter->CreateChapter(index);
-    if (_chapterTitle) _chapterTitle->UpdateTitle(index);
+Routine ChapterSelectManager::TransitionChapter(int episode) {
+    state = State::Sliding;
+    _bodyChapter->CreateChapter(episode);
+    if (_chapterTitle) _chapterTitle->UpdateTitle(episode);
     _bodyChapter->object().setActive(true);
     _bodyChapter->DisableButton();
     co_await until(
         [this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
     co_await seconds(0.3f);
     _bodyChapter->ShowStart();
-
-    const auto [up, appear] =
-        slide(*_bodyChapter, {.to = 0, .time = 0.3f, .alpha = 1, .fadeTime = 0.4f, .fadeDelay = 0.25f});
-    up.onEnd([this] {
-        VekSoundSupporter::PlayCue("ConversationMenuChange");
-        ShowCaption(false);
-    });
-    const auto [away, vanish] =
-        slide(*_bodyEpisode, {.to = above, .time = 0.3f, .alpha = 0, .fadeTime = 0.4f, .fadeDelay = 0.25f});
-    co_await up;
-    co_await away;
-    co_await appear;
-    co_await vanish;
-    ChangeChapter();
-}
-
-void ChapterSelectManager::ChangeChapter() {
-    ShowPages(false, true);
-    ShowCaption(false);
-    _bodyChapter->EnableButton();
-    _chapterSelectMode = Mode::Chapter;
-    _onInput = true;
+    co_await Slide(State::Chapter);
 }
 
 void ChapterSelectManager::ReturnEpisode() {
-    _chapterSelectMode = Mode::None;
-    _onInput = false;
-    _bodyEpisode->object().setActive(true);
-    const auto [back, appear] =
-        slide(*_bodyEpisode, {.to = 0, .time = 0.2f, .alpha = 1, .fadeTime = 0.2f, .fadeDelay = 0.1f});
-    back.onEnd([this] {
+    state = State::Sliding;
+    Tasks::start(Slide(State::Episode), this);
+}
+
+Routine ChapterSelectManager::Slide(State next) {
+    const bool isEpisode = next == State::Episode;
+    CardPage &episodes = *_bodyEpisode, &chapters = *_bodyChapter;
+    CardPage &comes = isEpisode ? episodes : chapters, &goes = isEpisode ? chapters : episodes;
+    const auto& how = isEpisode ? toEpisodes : toChapters;
+    comes.object().setActive(true);
+    const Tween arrival = move(comes, 0, how).onEnd([this, isEpisode] {
         VekSoundSupporter::PlayCue("ConversationMenuChange");
-        ShowCaption(true);
+        ShowCaption(isEpisode);
     });
-    const auto [down, vanish] =
-        slide(*_bodyChapter, {.to = below, .time = 0.2f, .alpha = 0, .fadeTime = 0.2f, .fadeDelay = 0.1f});
-    vanish.onEnd([this] { ChangeEpisode(); });
-}
+    const Tween departure = move(goes, how.away, how);
+    const Tween appearance = fade(comes, 1, how), disappearance = fade(goes, 0, how);
+    co_await arrival;
+    co_await departure;
+    co_await appearance;
+    co_await disappearance;
 
-void ChapterSelectManager::ChangeEpisode() {
-    ShowPages(true, false);
-    ShowCaption(true);
-    _bodyEpisode->EnableButton();
-    _chapterSelectMode = Mode::Episode;
-    _onInput = true;
-}
-
-void ChapterSelectManager::PushClose() {
-    _chapterSelectProc = true;  // or touching a card now would still give its items
-    VekSoundSupporter::PlayCue("OptionChapterBackTitle");
-    if (_backTitleAsset) _backTitleAsset->Interact();
+    goes.object().setActive(false);
+    comes.EnableButton();
+    if (state == State::Sliding) state = next;  // the player may have closed the screen meanwhile
 }
 
 // ---- Starting a chapter
 
 void ChapterSelectManager::LoadChapterScene(int itemId) {
-    if (_chapterSelectMode != Mode::Chapter) return;
-    _chapterSelectMode = Mode::None;
-    _chapterSelectProc = true;
+    state = State::Asking;
     _chapterIndex = itemId;
     if (!questionProc) return BeginChosen();
-    _onInput = true;  // for the question
     if (Vek::InvItem* item = Vek::InventoryManager::FindItem(itemId))
         GlobalVariables::SetStringValue(Variable::ItemDetails, ItemValues::Shown(*item, ItemProperty::Details),
                                         true);
@@ -181,21 +179,25 @@ int ChapterSelectManager::SavedChapter() {
 }
 
 void ChapterSelectManager::BeginChosen() {
-    _onInput = false;
-    if (!OpenChapter(_chapterIndex)) StayHere();  // there is no such chapter
+    state = State::Leaving;
+    if (!OpenChapter(_chapterIndex)) StayHere();
 }
 
 void ChapterSelectManager::StayHere() {
-    _chapterSelectProc = false;
-    _chapterSelectMode = Mode::Chapter;
+    state = State::Chapter;
     _bodyChapter->Resume();
 }
 
+/// Returns false if there is no such chapter.
 bool ChapterSelectManager::OpenChapter(int itemId) {
     Vek::InvItem* item = Vek::InventoryManager::FindItem(itemId);
     if (!item || !sceneData) return false;
     const Entity_SceneData::Param* chosen = sceneData->Find(ItemValues::Stored(*item, ItemProperty::Scene));
     if (!chosen) return false;
+    if (!Scenes::exists(chosen->filename)) {
+        Log::warning("There is no scene \"" + chosen->filename + "\" for \"" + item->label + "\"");
+        return false;
+    }
 
     GlobalVariables::SetIntegerValue(Variable::Episode, ItemValues::Number(*item, ItemProperty::Episode), true);
     if (_chapterSelectAsset) _chapterSelectAsset->Interact();

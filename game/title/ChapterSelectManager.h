@@ -10,7 +10,7 @@ class ActionList;
 class ActionListAsset;
 }
 
-/// The page that accepts input: none while the pages slide, or once a chapter has been chosen.
+/// The page that accepts choices: none while the pages slide, or once a chapter has been chosen.
 ENUMERATION(ChapterSelectMode, Episode, Chapter, None)
 
 /// Lets the player start anywhere: first an episode is chosen, then one of its chapters. The player gets everything
@@ -30,8 +30,9 @@ public:
     /// Runs before the items for the chosen chapter are given. The chapter begins when it has ended.
     FIELD(Engine::Ref<Vek::ActionListAsset>, _chapterSelectAsset);
 
-    ::ChapterSelectMode ChapterSelectMode() const { return _chapterSelectMode; }
-    bool OnInput() const { return _onInput; }  // whether keys and pads are accepted
+    ::ChapterSelectMode ChapterSelectMode() const;
+    bool OnInput() const;             // whether keys and pads are accepted
+    bool _chapterSelectProc() const;  // a chapter has been chosen, or the screen is closing
 
     /// For each objective, the labels of further items that its chapter gives.
     static std::map<int, std::vector<std::string>> ItemsByObjectiveId();
@@ -44,29 +45,30 @@ public:
     void GetITems(int questID) override;
 
     void onStart() override;
-    void onFrame() override;
 
 protected:
     /// Rumours and database entries belong to the library, which must not change.
     bool IsGrantedByLabel(Vek::InvItem& item) const override;
 
 private:
-    Engine::Routine TransitionChapter(int index);
+    enum class State {
+        Episode,  // the page of episodes accepts choices
+        Chapter,  // that of chapters
+        Sliding,  // one page takes the other's place
+        Asking,   // whether the chosen chapter may begin
+        Leaving   // for that chapter, or for the title
+    };
+
+    Engine::Routine TransitionChapter(int episode);
+    void ReturnEpisode();
+    Engine::Routine Slide(State next);
+    void ShowCaption(bool isEpisode);
+    void PushClose();
     void LoadChapterScene(int itemId);
     bool OpenChapter(int itemId);
     Engine::Routine BeginChapter(const Entity_SceneData::Param& chosen);
-    void ReturnEpisode();
-    void ChangeEpisode();
-    void ChangeChapter();
-    void PushClose();
-    void ShowPages(bool isEpisode, bool isChapter);
-    void ShowCaption(bool isEpisode);
 
-    ::ChapterSelectMode _chapterSelectMode = ::ChapterSelectMode::Episode;
-    int _episodeIndex = 0;  // the last episode that was chosen, counted from 1,
-    int _chapterIndex = 0;  // and the item of the last chapter
-    bool _onInput = false;
-    bool _chapterSelectProc = false;  // the screen is closing
-    bool hasBegun = false;            // there has been a frame without a cutscene
+    State state = State::Episode;
+    int _chapterIndex = 0;  // the item of the last chapter that was chosen
     std::optional<int> savedChapter;
 };

@@ -102,7 +102,7 @@ Routine clear() {
     SetFlag("IsFirstClear", true);
     if (!SetFlag("IsClear", true)) co_return;
     co_await SettingManager::FlushSoon();
-    run(SceneObjectUtil::FindIfThere<Vek::ActionList>("ClearComplete"));
+    SceneObjectUtil::RunListOf("ClearComplete");
 }
 
 Routine firstClear() {
@@ -125,7 +125,7 @@ Routine reset() {
         co_return;
     }
     co_await SettingManager::FlushSoon();
-    run(SceneObjectUtil::FindIfThere<Vek::ActionList>("ResetComplete"));
+    SceneObjectUtil::RunListOf("ResetComplete");
     clearLibrary();
 }
 

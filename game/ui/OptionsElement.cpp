@@ -14,7 +14,6 @@ using namespace Engine;
 // ---- Set-up
 
 void OptionsElement::onEnabled() {
-    hear(Vek::EventManager::OnMenuTurnOff, &OptionsElement::OnMenuTurnOff);
     if (elementType == ElementType::PrevNext) {
         hear(Vek::EventManager::OnMenuElementClick, &OptionsElement::OnMenuElementClick);
         hear(Vek::EventManager::OnChangeLanguage, &OptionsElement::ChangeFont);
@@ -24,11 +23,6 @@ void OptionsElement::onEnabled() {
 
 void OptionsElement::onDisabled() {
     if (grayOutScaleDownButton) grayOutScaleDownButton->transform().setLocalScale(Vector3(1));
-    grayOutToggleLock = false;
-}
-
-void OptionsElement::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu == ParentMenu) grayOutToggleLock = true;
 }
 
 // ---- Toggles, sliders and buttons
@@ -144,7 +138,7 @@ void OptionsElement::ToggleHeaderButtonScale(bool scaleUp) {
 }
 
 void OptionsElement::ToggleGrayOut(bool grayOut) {
-    if (grayOutToggleLock) return;
+    if (ParentMenu && ParentMenu->IsFadingOut()) return;
     for (const auto& cover : grayOutCovers) Show(cover, grayOut);
     for (const auto& text : grayOutTexts)
         if (text) text->colour = grayOut ? grayOutTextColor : normalTextColor;

@@ -64,16 +64,14 @@ public:
     /// The control that is selected when the row is entered.
     Engine::Selectable* GetElementContentSelectable() const;
     void ToggleHeaderButtonScale(bool scaleUp);
-    void ToggleGrayOut(bool grayOut);
+    void ToggleGrayOut(bool grayOut);  // does nothing while its menu fades out
 
     void onEnabled() override;
     void onDisabled() override;
 
 private:
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnMenuElementClick(Vek::Menu* menu, Vek::MenuElement* element, int slot, int buttonPressed);
     void ShowValue(const std::string& text);
 
     Engine::Tween headerButtonScaleTween;
-    bool grayOutToggleLock = false;  // keeps its look while the menu fades
 };

@@ -1,8 +1,12 @@
+#include <random>
+
 #include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "engine/ui/EventSystem.h"
+#include "game/HudGame.h"
 #include "game/ScreenInputsGame.h"
 #include "game/data/Variables.h"
+#include "game/options/OptionsInput.h"
 #include "game/options/OptionsManager.h"
 #include "game/options/OptionsTab.h"
 #include "game/text/LanguageChanger.h"
@@ -217,6 +221,72 @@ TEST(Options, RowsKeepTheirLookWhileTheScreenFades) {
     EXPECT_FALSE(game.isGrey("Speed"));
 }
 
+TEST(Options, RowsWorkAgainIfTheScreenComesBackWhileItFades) {
+    OptionsGame game;
+    game.enterRowWithTwoChoices();
+    game.menu("Options_InGame_Mobile").TurnOff();
+    game.frames(4);
+    game.menu("Options_InGame_Mobile").TurnOn();
+    game.seconds(1);
+    game.press("escape");  // leaves the row
+    EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
+    EXPECT_FALSE(game.isGrey("Speed"));
+}
+
+TEST(Options, WhatIsPressedWaitsForTheTabThatOpens) {
+    OptionsGame game;
+    game.open();
+    game.press("down");
+    const auto& music = game.the<Slider>("Music/Content/Slider");
+    const float loudness = music.value;
+    const auto pressAtOnce = [&](const char* tab, const char* key) {
+        game.ScreenInputsGame::press(tab);
+        game.ScreenInputsGame::press(key);
+        game.seconds(0.5f);
+    };
+    pressAtOnce("e", "right");
+    EXPECT_EQ(game.language(), "3");
+    EXPECT_EQ(music.value, loudness);
+    for (int tab = 0; tab < 2; ++tab) game.press("e");
+    EXPECT_EQ(game.selected(), "Panel/More/Licences/Button");
+    bool isOpened = false;
+    game.the<Button>("Licences/Button").onClick.add(&game.manager(), [&] { isOpened = true; });
+    pressAtOnce("i", "return");
+    EXPECT_FALSE(isOpened);
+    EXPECT_TRUE(game.manager().Submitted());
+    EXPECT_EQ(game.selected(), "Panel/Picture/Border/Content/Steps");
+}
+
+/// A second later, the rows must look as they can be used.
+TEST(Options, CanBeUsedAsTheyLookWhateverIsPressed) {
+    constexpr const char* keys[] = {"up", "down", "down", "left", "right", "return", "return", "escape", "i", "e"};
+    constexpr const char* tabs[] = {"Options/All/Tabs/Sound", "Options/All/Tabs/Play", "Options/All/Tabs/Picture"};
+    for (unsigned seed = 0; seed < 4; ++seed) {
+        OptionsGame game;
+        game.open();
+        const Vek::Menu& menu = game.menu("Options_InGame_Mobile");
+        std::mt19937 random(seed);
+        for (int round = 0; round < 12; ++round) {
+            std::string pressed;
+            for (int step = 0; step < 6; ++step) {
+                if (menu.IsOff()) game.open();
+                const char* key = keys[random() % std::size(keys)];
+                if (menu.IsOn() && random() % 24 == 0)
+                    game.tap(tabs[random() % std::size(tabs)]);
+                else
+                    game.ScreenInputsGame::press(key);
+                pressed += std::string(" ") + key;
+                if (random() % 3 == 0) game.frames(int(random() % 12));
+            }
+            game.seconds(1);
+            if (menu.IsOff()) game.open();
+            const bool isByKeys = !InputSourceSeeker::DuringPointerInput();
+            ASSERT_EQ(game.isGrey("GoOn"), isByKeys && game.manager().Submitted()) << pressed;
+            ASSERT_TRUE(!isByKeys || EventSystem::current()->selected()) << pressed;
+        }
+    }
+}
+
 TEST(Options, ListsEnabledLanguagesInOrder) {
     OptionsGame game;
     game.open();
@@ -282,6 +352,38 @@ TEST(Options, OffersWindowSizesThatFitTheDisplay) {
     game.tap("Screen/Content/Second");
     EXPECT_FALSE(Screen::isFullScreen());
     EXPECT_EQ(size(), "2400x1080");  // the window's own
+}
+
+TEST(Options, ATabMayHaveNoRows) {
+    OptionsGame game;
+    game.open();
+    auto& input = game.the<OptionsInput>("Options");
+    Selectable* first = nullptr;
+    for (Selectable* row = input.lastFrameSelectables[0]; row; row = row->navigation.up) {
+        row->object().parent()->setActive(false);
+        first = row;
+    }
+    first->navigation.up = input.lastFrameSelectables[0];  // the way leads round
+    input.OnTabChange();
+    EXPECT_FALSE(input.exitSelectables.front()->navigation.up);
+}
+
+/// Only the first object of a name counts, even if it has no list.
+TEST(Options, TellsIfAButtonFindsNoList) {
+    for (const bool isHidden : {false, true}) {
+        HudGame game(filled(R"({"name": "$1", "components": [{"class": "SpriteRenderer"}]},
+            {"name": "Lists", "children": [{"name": "Reset", "components": [{"class": "Interaction", "actionListType": "RunInBackground",
+                "actions": [{"class": "ActionPauseCustom"}]}]}]},
+            {"name": "Page", "components": [{"class": "Canvas"}, {"class": "OptionsManager", "resetOption": "Page/Row"}], "children": [
+                {"name": "Row", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "OptionsElement", "elementHeaderButton": "Page/Row"}]}]})",
+                            isHidden ? "Reset" : "Lettering"));
+        int runs = 0;
+        Vek::EventManager::OnBeginActionList.add(&game.the<Button>("Page/Row"), [&](auto...) { ++runs; });
+        game.complaints.clear();
+        game.the<Button>("Page/Row").click();
+        EXPECT_EQ(runs, isHidden ? 0 : 1);
+        EXPECT_EQ(game.complaints.empty(), !isHidden);
+    }
 }
 
 TEST(Options, TabsStopAtEndsAndIgnoreDoublePresses) {

@@ -15,6 +15,7 @@
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/speech/Language.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Vek;
@@ -223,6 +224,13 @@ TEST(SettingManager, ShowsSlowAndFailedSaves) {
     EXPECT_TRUE(save(40)) << "in a pause";
     Engine::Time::setScale(1);
 
+    // The sign for one save is still there as the next one begins.
+    EventManager::Call_OnSave(FileAccessState::Before, 0);
+    game.frames(60);
+    EventManager::Call_OnSave(FileAccessState::After, 0, &file);
+    game.frames(30);
+    EXPECT_TRUE(save(120));
+
     // The player is told about failed saves, but not repeatedly, unless a save has succeeded in between.
     EXPECT_FALSE(failure->IsOn());
     for (int i = 0; i < 2; ++i) {
@@ -243,6 +251,28 @@ TEST(SettingManager, UsesTheDeviceLanguage) {
                  {"zh-MO", 4}, {"zh-SG", 3}, {"pt-BR", 11}, {"hi", 9},    {"nl", 1}, {"", 1}};
     for (const auto& [device, language] : cases)
         EXPECT_EQ(GameLanguage::IndexOf(GameLanguage::NameFor(device)), language) << device;
+}
+
+TEST(SettingManager, FindsTheDeviceLanguageByItsCode) {
+    const struct {
+        std::vector<std::string> codes;
+        const char* device;
+        int language;
+    } cases[] = {{{"en", "nl"}, "nl-BE", 1},
+                 {{"en", "nl"}, "en-GB", 0},
+                 {{"nl", "en"}, "de", 1},
+                 {{"nl", "sv"}, "de", 0},
+                 {{"en", "ru"}, "uk", 0},
+                 {{"en", "zh-Hans", "zh-Hant"}, "zh-HK", 2},
+                 {{"en", "zh-Hans", "zh-Hant"}, "zh", 1},
+                 {{"en", "pt-BR", "pt-PT"}, "pt-PT", 2},
+                 {{"", "nl"}, "nl", 1},
+                 {{"", "", ""}, "ko", 2}};
+    for (const auto& [codes, device, language] : cases) {
+        std::vector<Language> languages(codes.size());
+        for (size_t i = 0; i < codes.size(); ++i) languages[i].code = codes[i];
+        EXPECT_EQ(GameLanguage::FirstOf(languages, device), language) << device << " of " << codes.front();
+    }
 }
 
 TEST(SettingManager, CropsAnyScreenToSixteenByNine) {

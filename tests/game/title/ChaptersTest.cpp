@@ -4,10 +4,12 @@
 #include "engine/ui/LayoutGroups.h"
 #include "game/ScreenInputsGame.h"
 #include "game/boot/Bootup.h"
+#include "game/data/ItemProperty.h"
 #include "game/data/Variables.h"
 #include "game/title/ChapterList.h"
 #include "game/title/ChapterSelectInput.h"
 #include "game/title/ChapterSelectManager.h"
+#include "game/title/OverMark.h"
 #include "game/title/TitleManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -187,6 +189,21 @@ TEST(ChapterSelectData, PictureNumbersSkipSpecialChapters) {
     EXPECT_TRUE(ChapterSelectData(1).ChapterViews().empty());
 }
 
+TEST(OverMark, CountsTheChaptersOfEarlierEpisodes) {
+    Chapters game(
+        R"({"name": "Lamp", "components": [{"class": "OverMark", "variableID": 101, "chapter": 73}]},
+                           {"name": "Bonus", "components": [{"class": "OverMark", "variableID": 101, "least": 2}]})");
+    Vek::KickStarter::inventoryManager().GetItem(73)->GetProperty(ItemProperty::Episode)->val = 2;
+    const std::pair<int, int> numbers[] = {{71, 1}, {72, 2}, {74, 3}, {73, 4}, {1, 0}};
+    for (const auto& [item, number] : numbers) EXPECT_EQ(NumberOfChapter(item), number);
+    GlobalVariables::SetIntegerValue(101, 2);
+    const auto& lamp = game.the<OverMark>("Lamp");
+    EXPECT_FALSE(lamp.IsReached());
+    EXPECT_TRUE(game.the<OverMark>("Bonus").IsOver());
+    GlobalVariables::SetIntegerValue(101, 3);
+    EXPECT_TRUE(lamp.IsReached() && !lamp.IsOver());
+}
+
 // ---- The screen
 
 namespace {
@@ -280,6 +297,19 @@ TEST(ChapterSelectManager, ClosingCancelsTheChosenChapter) {
     EXPECT_EQ(game.scene(), "Room");
 }
 
+TEST(ChapterSelectManager, CanBeClosedWhileAPageSlides) {
+    SelectScreen game;
+    game.click("Select/Episodes/Strip/One");
+    game.seconds(0.5f);
+    game.click("Select/Close");
+    game.seconds(1.5f);
+    EXPECT_EQ(game.shownPage(), "chapters");
+    EXPECT_EQ(game.manager().ChapterSelectMode(), ChapterSelectMode::None);
+    game.card(0).get<Button>()->click();
+    game.seconds(1);
+    EXPECT_EQ(game.listsRun(), 1);
+}
+
 TEST(ChapterSelectManager, GrantsItemsOfAllEarlierScenes) {
     SelectScreen game;
     game.chapters();
@@ -323,6 +353,15 @@ TEST(ChapterSelectManager, AllowsAnotherChoiceIfAChapterHasNoScene) {
     EXPECT_EQ(game.manager().ChapterSelectMode(), ChapterSelectMode::Chapter);
     EXPECT_EQ(game.focus(), "Lost");
     EXPECT_EQ(game.allHeld(), "");
+
+    // Its scene is in the table, but nobody has written it yet.
+    expectWarning("There is no scene \"1_2_Culprit\"");
+    Vek::KickStarter::inventoryManager().GetItem(74)->GetProperty(ItemProperty::Scene)->textVal = "1_2_Culprit";
+    game.press("return");
+    game.seconds(0.5f);
+    EXPECT_TRUE(game.manager().OnInput());
+    EXPECT_EQ(game.allHeld(), "");
+    EXPECT_EQ(game.listsRun(), 0);
     game.press("left");
     game.seconds(0.5f);
     game.press("left");
@@ -372,6 +411,22 @@ TEST(ChapterSelectInput, PressesButtonsOfTheVisiblePage) {
         input.OnInputSourceChanged(now, before);
         EXPECT_EQ(input._closeFade->alpha, alpha);
     }
+}
+
+TEST(ChapterPanel, ANotchOfTheWheelIsACard) {
+    SelectScreen game;
+    game.chapters();
+    const auto turn = [&](float notches) {
+        PointerEvent event;
+        event.scroll = {0, notches};
+        game.the<BodyChapter>("Select/Chapters").onScroll(event);
+        game.seconds(0.5f);
+        return game.focus();
+    };
+    EXPECT_EQ(turn(-1), "Room");
+    EXPECT_EQ(turn(-0.5f), "Room");  // touchpads send parts of a notch
+    EXPECT_EQ(turn(-0.5f), "Lamp");
+    EXPECT_EQ(turn(1), "Room");
 }
 
 TEST(ChapterPanel, LoadsPicturesOfNearbyCards) {
