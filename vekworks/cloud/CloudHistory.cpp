@@ -128,6 +128,10 @@ CloudHistory::Line CloudHistory::present(const std::string& text, const std::str
     return {};
 }
 
+CloudHistory::Line CloudHistory::Recorded() const {
+    return LoadNote().line;
+}
+
 CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {
     if (!HasLooked()) return {};
     Note next = LoadNote();

@@ -31,6 +31,8 @@ public:
     bool HasLooked() const;
     /// The history of the text that this device has stored in the file.
     Line present(const std::string& text, const std::string& fileName) const;
+    /// That of the last text that was recorded, even if the file is damaged by now.
+    Line Recorded() const;
     /// Adds a new version based on the previous one. With `isKept` false it is only recorded in the cloud.
     Line Store(const std::string& text, bool isKept = true) const;
     /// Call it after comparing with the cloud, with the version that the device continues with, its own or the

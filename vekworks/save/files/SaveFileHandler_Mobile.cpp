@@ -165,4 +165,12 @@ void SaveFileHandler_Mobile::ForgetOtherGame() {
     Preferences::save();
 }
 
+bool SaveFileHandler_Mobile::IsGameLost() {
+    return Preferences::has(LocalAutosave::lostGameKey);
+}
+void SaveFileHandler_Mobile::ForgetLostGame() {
+    Preferences::remove(LocalAutosave::lostGameKey);
+    Preferences::save();
+}
+
 }
