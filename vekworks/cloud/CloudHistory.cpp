@@ -155,6 +155,15 @@ void CloudHistory::Settle(const std::string& text, const Line& line) const {
     SaveNote(next);
 }
 
+void CloudHistory::End() const {
+    if (HasLooked()) Settle("", Recorded());
+}
+
+bool CloudHistory::HasEnded() const {
+    const Note last = LoadNote();
+    return last.sum == sumOf("") && !last.line.empty();
+}
+
 void CloudHistory::Forget() const {
     Preferences::set(lineKey, "");
     Preferences::remove(timestampKey);

@@ -404,6 +404,29 @@ TEST_F(SavesCloud, KeepsBothOfTwoUnrelatedGames) {
     }
 }
 
+TEST_F(SavesCloud, AGameThatHasEndedOnlyReturnsIfAnotherDeviceGoesOnWithIt) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    game.save(0);
+    game.frames(10);
+    const std::string ended = cloud.texts["save_timestamp"];
+    SaveSystem::DeleteSave(0);
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(pull(game), "done");
+        EXPECT_EQ(hours(), "none |");
+    }
+    const std::string later = std::to_string(std::stoll(ended) / 1'000'000 * 1'000'000 + 5'000'007);
+    for (const auto& [time, line] :
+         {std::pair(std::string("200"), std::string("200")), {later, later + " " + ended}}) {
+        cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", time}, {"save_line", line}};
+        Files::remove("Case_9.save");
+        EXPECT_EQ(pull(game), "done");
+        EXPECT_EQ(hours(), "25 |");
+        EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 0);
+        SaveSystem::DeleteSave(0);
+    }
+}
+
 TEST_F(SavesCloud, ReplacedGameOverwritesNoSlotWhenAllAreFull) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");

@@ -151,14 +151,14 @@ std::string LocalAutosave::read() {
         VekDebug::LogWarning("The autosave can't be loaded: " + fault +
                              (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
     }
-    history.Forget();
+    if (!history.HasEnded()) history.Forget();
     return "";
 }
 
 LocalAutosave::Game LocalAutosave::present() {
     const std::string text = read();
-    if (text.empty()) return {};
-    return {text, history.present(text, fileOf(0)), noteOf(0)};
+    if (!text.empty()) return {text, history.present(text, fileOf(0)), noteOf(0)};
+    return {.line = history.HasEnded() ? history.Recorded() : Line()};
 }
 
 void LocalAutosave::takeBack() {

@@ -141,7 +141,8 @@ Engine::Routine chooseAutosave() {
             theirs.text.clear();
         }
     }
-    if (CloudHistory::IsNewer(theirs.line, ours.line)) co_return co_await take(theirs, ours);
+    const bool isOnlyTheirs = ours.text.empty() && !theirs.text.empty();
+    if (isOnlyTheirs || CloudHistory::IsNewer(theirs.line, ours.line)) co_return co_await take(theirs, ours);
 
     if (!theirs.text.empty() && theirs.text != ours.text) LocalAutosave::moveAside(theirs);
     if (ours.text.empty() && Files::exists(LocalAutosave::fileOf(0)))
