@@ -213,6 +213,14 @@ int64_t Files::lastWriteTicks(std::string_view name) {
     return Time::year1970 + info.st_mtim.tv_sec * 10'000'000 + info.st_mtim.tv_nsec / 100;
 }
 
+void Files::setLastWriteTicks(std::string_view name, int64_t ticks) {
+    if (unwritten.contains(name)) finishWriting();
+    const auto path = pathOf(name);
+    const int64_t since = std::clamp(ticks, Time::year1970, Time::utcTicks()) - Time::year1970;
+    const timespec time{since / 10'000'000, since % 10'000'000 * 100}, times[] = {time, time};
+    if (path) ::utimensat(AT_FDCWD, path->c_str(), times, 0);
+}
+
 // ---- Writing
 
 namespace {

@@ -41,6 +41,7 @@ bool remove(std::string_view name);
 std::string setAside(std::string_view name);
 std::vector<std::string> list();                // sorted
 int64_t lastWriteTicks(std::string_view name);  // 100 ns since the start of year 1; 0 for a missing file
+void setLastWriteTicks(std::string_view name, int64_t ticks);  // for a copy; never later than now
 
 /// No file that a game saves comes near this size. A larger one isn't ours, and isn't read.
 constexpr size_t mostKept = 32 << 20;

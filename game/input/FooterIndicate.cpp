@@ -1,7 +1,7 @@
 #include "game/input/FooterIndicate.h"
 
 #include "game/common/Show.h"
-#include "game/text/LanguageChanger.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
@@ -30,11 +30,11 @@ void FooterIndicate::onStart() {
 }
 
 void FooterIndicate::ChooseBand(int langID) {
-    const bool isAR = langID == int(LocalizeLanguage::Arabic);
-    Show(_footerBand, !isAR);
-    Show(_footerBandAR, isAR);
-    _footerBandGroup = isAR ? _footerBandAR : _footerBand;
-    _imagesGroup = isAR ? &_imagesAR : &_images;
+    const bool isFromRight = IsReadFromRight(langID);
+    Show(_footerBand, !isFromRight);
+    Show(_footerBandAR, isFromRight);
+    _footerBandGroup = isFromRight ? _footerBandAR : _footerBand;
+    _imagesGroup = isFromRight ? &_imagesAR : &_images;
 }
 
 void FooterIndicate::ChangeFont(int langID) {

@@ -3,10 +3,17 @@
 #include "engine/ui/Label.h"
 #include "game/common/Show.h"
 #include "game/text/LanguageChanger.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 
 bool IsReadFromRight() {
-    return Vek::Options::GetLanguage() == int(LocalizeLanguage::Arabic);
+    return IsReadFromRight(Vek::Options::GetLanguage());
+}
+/// On purpose, Arabic is, even if the case's list of languages doesn't say so.
+bool IsReadFromRight(int language) {
+    return language == int(LocalizeLanguage::Arabic) ||
+           Vek::KickStarter::runtimeLanguages().LanguageReadsRightToLeft(language);
 }
 
 Engine::Label* LabelOfLanguage(Engine::Label* label, Engine::Label* labelAR) {

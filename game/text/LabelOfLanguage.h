@@ -6,6 +6,7 @@ class Label;
 
 /// Whether the current language is written from right to left. Texts have a separate label for that.
 bool IsReadFromRight();
+bool IsReadFromRight(int language);  // the same for this one
 /// The part for the current language: the second one in right-to-left languages, if there is one.
 template <class Part, class PartAR>
 Part OfLanguage(const Part& part, const PartAR& partAR) {

@@ -6,6 +6,7 @@
 #include "engine/ui/LayoutGroups.h"
 #include "engine/ui/Slider.h"
 #include "game/common/Show.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/options/Options.h"
 
 using namespace Engine;
@@ -68,9 +69,9 @@ void LocalizeTimelineChanger::ChangeAnimationClip(int langID) {
 }
 
 void LocalizeSceneObjectChanger::ChangeFont(int langID) {
-    const bool isArabic = langID == int(LocalizeLanguage::Arabic);
-    Show(textAR, isArabic);
-    Show(textNonAR, !isArabic);
+    const bool isFromRight = IsReadFromRight(langID);
+    Show(textAR, isFromRight);
+    Show(textNonAR, !isFromRight);
 }
 
 namespace {
@@ -120,7 +121,7 @@ bool ReadingDirection::IsOnFlippedPage() const {
 }
 
 void ReadingDirection::Apply(int langID) {
-    const bool was = std::exchange(isFromRight, langID == int(LocalizeLanguage::Arabic));
+    const bool was = std::exchange(isFromRight, IsReadFromRight(langID));
     if (was == isFromRight) return;
     if (auto* grid = get<GridLayout>()) {
         grid->fromRight = isFromRight;

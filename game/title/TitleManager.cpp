@@ -48,10 +48,15 @@ void TitleManager::onStart() {
         BuildJumps();
     }
     isShow = true;
-    TellOfOtherGame();
+    TellOfGames();
 }
 
-void TitleManager::TellOfOtherGame() {
+/// One thing at a time: the other is told when the title opens again.
+void TitleManager::TellOfGames() {
+    if (lostGameProc && Vek::SaveFileHandler_Mobile::IsGameLost()) {
+        Vek::SaveFileHandler_Mobile::ForgetLostGame();
+        return run(lostGameProc);
+    }
     const int slot = Vek::SaveFileHandler_Mobile::OtherGame();
     if (!slot || !otherGameProc) return;
     Vek::SaveFileHandler_Mobile::ForgetOtherGame();

@@ -36,6 +36,7 @@ public:
     FIELD(List, btnOptionProc);
     FIELD(List, btnExitProc);
     FIELD(List, otherGameProc);  // run if another device has a different game, named by the variable "OtherGame"
+    FIELD(List, lostGameProc);   // run if the last game could no longer be loaded
     FIELD(Engine::Ref<Engine::SceneObject>, panel_buttons);
     FIELD(Engine::Ref<Engine::SceneObject>, line_exit);
 
@@ -78,7 +79,7 @@ public:
 private:
     void OnFailLoading(int saveID);
     void Connect();
-    void TellOfOtherGame();
+    void TellOfGames();
     void ConnectPanel();
     void ShowPanel(bool isOpen);
     void FillDropdowns();

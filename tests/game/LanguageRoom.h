@@ -3,7 +3,7 @@
 #include "vekworks/VekGame.h"
 #include "vekworks/options/Options.h"
 
-/// A room with one page. The languages have their usual ids.
+/// A room with one page. The languages have their usual ids. After them comes one of the case's own, read from the right.
 class LanguageRoom : public Vek::VekGame {
 public:
     explicit LanguageRoom(const std::string& objects, Content content = {}) : Vek::VekGame(with(content, objects)) {
@@ -20,7 +20,7 @@ private:
         registerGame();
         content.push_back({"fonts/standard.json", fileOfTheCase("fonts/standard.json")});
         content.push_back({"managers/speech.json", R"({"class": "SpeechManager", "languages":
-            [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}]})"});
+            [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {"isRightToLeft": true}]})"});
         content.push_back(
             {"scenes/Room.json", Vek::VekGame::scene(filled(R"({"name": "Page", "components": [{"class": "Canvas"}],
             "children": [$1]})",

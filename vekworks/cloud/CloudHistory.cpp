@@ -128,6 +128,10 @@ CloudHistory::Line CloudHistory::present(const std::string& text, const std::str
     return {};
 }
 
+CloudHistory::Line CloudHistory::Recorded() const {
+    return LoadNote().line;
+}
+
 CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {
     if (!HasLooked()) return {};
     Note next = LoadNote();
@@ -149,6 +153,15 @@ void CloudHistory::Settle(const std::string& text, const Line& line) const {
     next.line = line;
     if (!line.empty()) remember(line.front());
     SaveNote(next);
+}
+
+void CloudHistory::End() const {
+    if (HasLooked()) Settle("", Recorded());
+}
+
+bool CloudHistory::HasEnded() const {
+    const Note last = LoadNote();
+    return last.sum == sumOf("") && !last.line.empty();
 }
 
 void CloudHistory::Forget() const {

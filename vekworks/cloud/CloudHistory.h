@@ -31,11 +31,16 @@ public:
     bool HasLooked() const;
     /// The history of the text that this device has stored in the file.
     Line present(const std::string& text, const std::string& fileName) const;
+    /// That of the last text that was recorded, even if the file is damaged by now.
+    Line Recorded() const;
     /// Adds a new version based on the previous one. With `isKept` false it is only recorded in the cloud.
     Line Store(const std::string& text, bool isKept = true) const;
     /// Call it after comparing with the cloud, with the version that the device continues with, its own or the
     /// cloud's.
     void Settle(const std::string& text, const Line& line) const;
+    /// Call it when the text has been deleted on purpose. The cloud's then counts as known, and doesn't return.
+    void End() const;
+    bool HasEnded() const;
     /// Call it when this device's data is lost, so that whatever replaces it doesn't count as newer than the cloud.
     void Forget() const;
 

@@ -108,38 +108,83 @@ void SaveNotes::complete(const Objective& objective,
 
 // ---- In the preferences
 
+std::string SaveNotes::textOf(const SaveNote& note) {
+    std::string text;
+    for (const std::string& part : {note.place, note.objective, note.progress})
+        text += AdvGame::PrepareStringForSaving(part) + ":";
+    return text + std::to_string(note.time);
+}
+
+std::optional<SaveNote> SaveNotes::noteOf(std::string_view text) {
+    const auto fields = Engine::split(text, ':');
+    if (fields.size() != 4) return std::nullopt;
+    const auto part = [&](size_t i) { return AdvGame::PrepareStringForLoading(std::string(fields[i])); };
+    return SaveNote{part(0), part(1), part(2), Engine::numberOfText<int64_t>(fields[3]).value_or(0)};
+}
+
 namespace {
 
-std::string key() {
-    return "Vek_SaveNotes_" + std::to_string(Options::GetActiveProfileID());
+/// "3:label:" and the note. Without a label, it belongs to the save whatever that is called.
+struct Record {
+    int saveID;
+    std::string label;
+    SaveNote note;
+};
+
+std::string keyOf(int profileID) {
+    return "Vek_SaveNotes_" + std::to_string(profileID);
+}
+
+std::vector<Record> recordsOf(int profileID) {
+    std::vector<Record> records;
+    const std::string stored = Engine::Preferences::text(keyOf(profileID));
+    for (const std::string_view text : Engine::split(stored, '|')) {
+        const auto fields = Engine::split(text, ':');
+        if (fields.size() != 6) continue;
+        const auto note = SaveNotes::noteOf(text.substr(size_t(fields[2].data() - text.data())));
+        records.push_back({Engine::numberOfText<int>(fields[0]).value_or(-1),
+                           AdvGame::PrepareStringForLoading(std::string(fields[1])), *note});
+    }
+    return records;
+}
+
+void write(int profileID, const std::vector<Record>& records) {
+    Engine::Preferences::set(keyOf(profileID), Engine::joined(records, "|", [](const Record& one) {
+                                 return std::to_string(one.saveID) + ":" +
+                                        AdvGame::PrepareStringForSaving(one.label) + ":" +
+                                        SaveNotes::textOf(one.note);
+                             }));
 }
 
 }
 
 void SaveNotes::assign(std::vector<SaveFile>& files) {
-    const std::string stored = Engine::Preferences::text(key());
-    for (const std::string_view record : Engine::split(stored, '|')) {
-        const auto fields = Engine::split(record, ':');
-        if (fields.size() != 6) continue;
-        const auto text = [&](size_t i) { return AdvGame::PrepareStringForLoading(std::string(fields[i])); };
-        SaveFile* file = firstWith(files, Engine::numberOfText<int>(fields[0]).value_or(-1), &SaveFile::saveID);
-        if (file && file->label == text(1))
-            file->note = SaveNote{text(2), text(3), text(4), Engine::numberOfText<int64_t>(fields[5]).value_or(0)};
+    for (const Record& record : recordsOf(Options::GetActiveProfileID())) {
+        SaveFile* file = firstWith(files, record.saveID, &SaveFile::saveID);
+        if (file && (record.label.empty() || record.label == file->label)) file->note = record.note;
     }
     for (SaveFile& file : files)
         if (!file.note) file.note = noteInLabel(file);
 }
 
 void SaveNotes::store(const std::vector<SaveFile>& files) {
-    std::string all;
-    for (const SaveFile& file : files) {
-        if (!file.note) continue;
-        all += (all.empty() ? "" : "|") + std::to_string(file.saveID) + ":";
-        for (const std::string& text : {file.label, file.note->place, file.note->objective, file.note->progress})
-            all += AdvGame::PrepareStringForSaving(text) + ":";
-        all += std::to_string(file.note->time);
-    }
-    Engine::Preferences::set(key(), all);
+    std::vector<Record> records;
+    for (const SaveFile& file : files)
+        if (file.note) records.push_back({file.saveID, file.label, *file.note});
+    write(Options::GetActiveProfileID(), records);
+}
+
+std::optional<SaveNote> SaveNotes::of(int saveID) {
+    const auto records = recordsOf(0);
+    const Record* record = firstWith(records, saveID, &Record::saveID);
+    return record ? std::optional(record->note) : std::nullopt;
+}
+
+void SaveNotes::set(int saveID, const SaveNote& note) {
+    std::vector<Record> records = recordsOf(0);
+    std::erase_if(records, [&](const Record& record) { return record.saveID == saveID; });
+    records.push_back({saveID, "", note});
+    write(0, records);
 }
 
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace Vek {
@@ -29,6 +31,14 @@ void complete(const Objective& objective, const std::function<std::string(const 
 void assign(std::vector<SaveFile>& files);
 /// Forgets those of all other saves. Preferences::save() writes it.
 void store(const std::vector<SaveFile>& files);
+
+// A save that is copied takes its note along, also to another device, as a text. There are only copies of the standard
+// profile's saves.
+
+std::optional<SaveNote> of(int saveID);
+void set(int saveID, const SaveNote& note);
+std::string textOf(const SaveNote& note);
+std::optional<SaveNote> noteOf(std::string_view text);
 
 }
 

@@ -209,7 +209,8 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
         const float scale = (row[3].x - row[0].x) / 400;
         EXPECT_NEAR((std::min(corners[0].x, corners[3].x) - row[0].x) / scale, fromRow, 0.01f) << name;
     };
-    for (int round = 0; round < 2; ++round) {
+    constexpr int ofTheCase = 13;
+    for (const int fromRight : {int(LocalizeLanguage::Arabic), ofTheCase}) {
         Options::SetLanguage(int(LocalizeLanguage::English));
         game.frames(2);
         for (const auto& [name, left] : {std::pair("Icon", 10.0f),
@@ -225,7 +226,7 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Shut", 340}})
             expectLeft(name, left);
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, 1);
-        Options::SetLanguage(int(LocalizeLanguage::Arabic));
+        Options::SetLanguage(fromRight);
         game.frames(2);
         for (const auto& [name, left] : {std::pair("Icon", 340.0f),
                                          {"Words", 10},

@@ -11,6 +11,7 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/Colliders.h"
+#include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/Vek_Trigger.h"
 #include "vekworks/inventory/Container.h"
@@ -477,4 +478,26 @@ TEST(LevelStorage, LoadingStopsRunningMovements) {
     EXPECT_EQ(game.load(3), "loaded ");
     ASSERT_TRUE(find("Lift")) << "the scene is the same";
     EXPECT_FALSE(lift.IsMoving(TransformType::Translate));
+}
+
+/// Such things are on a layer of their own. Whoever comes nearer can use them again.
+TEST(LevelStorage, WhatIsOutOfReachIsNotOff) {
+    SaveGame game(R"("hotspotDetection": "PlayerVicinity")",
+                  {{"game.json", R"({"layers": ["Default", "Untouchable", "Hotspot", "DistantHotspot"]})"},
+                   {"Mara.json", R"({"class": "Template", "object": {"name": "Mara", "components": [
+            {"class": "Player", "hotspotDetector": "Mara/Reach"}, {"class": "Body", "kinematic": true}], "children": [
+            {"name": "Reach", "components": [{"class": "CircleShape", "radius": 3, "trigger": true}, {"class": "DetectHotspots"}]}]}})"},
+                   {"scenes/Room.json", VekGame::scene(R"({"name": "Boat", "position": [9, 0, 0], "components": [
+            {"class": "BoxShape"}, {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{}]},
+            {"class": "Moveable"}, {"class": "RememberMoveable", "constantID": 5}]})")}});
+    const auto isReachedFrom = [&](float x) {
+        KickStarter::player()->Teleport({x, 0, 0});
+        game.frames(10);
+        return KickStarter::player()->hotspotDetector->GetSelected() != nullptr;
+    };
+    EXPECT_TRUE(isReachedFrom(8));
+    EXPECT_FALSE(isReachedFrom(0));
+    game.save(1);
+    game.load(1);
+    EXPECT_TRUE(isReachedFrom(8));
 }

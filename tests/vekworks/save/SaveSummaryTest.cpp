@@ -1,5 +1,7 @@
 #include "vekworks/save/SaveSummary.h"
 
+#include "engine/picture/Bitmap.h"
+#include "engine/picture/Sprite.h"
 #include "engine/text/Date.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/options/Options.h"
@@ -52,5 +54,24 @@ TEST(SaveSummary, LabelsOfOlderVersionsTellTheSameInAnyLanguage) {
     for (const char* own : {"Save the cat (twice)", "Save 4", "Mara's evening"}) {
         file.label = own;
         EXPECT_FALSE(noteInLabel(file)) << own;
+    }
+}
+
+/// Of the names that a place begins with, the longest counts. An empty one is for all others.
+TEST(SaveSummary, ShowsThePictureOfItsPlace) {
+    const std::string dot = Engine::Bitmap{1, 1, {255, 255, 0, 255}}.png();
+    VekGame game({{"hall.png", dot}, {"hallway.png", dot}, {"any.png", dot}},
+                 R"("savePictures": [{"label": "", "picture": "any"}, {"label": "Hall", "picture": "hall"},
+                    {"label": "Hallway", "picture": "hallway"}])");
+    game.open("Room");
+    for (const auto& [place, picture] : {std::pair{"Hall", "hall"},
+                                         {"Hallway", "hallway"},
+                                         {"Hallway · Who waits?", "hallway"},
+                                         {"Street", "any"}}) {
+        SaveFile file(3, 0, "", "", nullptr, "", 0);
+        file.note = SaveNote{place};
+        const SaveSummary summary(file);
+        ASSERT_TRUE(summary.picture) << place;
+        EXPECT_EQ(summary.picture->name(), picture) << place;
     }
 }

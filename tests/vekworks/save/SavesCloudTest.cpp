@@ -58,7 +58,7 @@ TEST_F(SavesCloud, SyncsAutosaveAndRescueSlotsToOtherDevices) {
         cloud.calls.clear();
         first.variable().setIntegerValue(25);
         first.save(0);
-        EXPECT_EQ(cloud.calls, "synchronize save_0 save_timestamp save_13 synchronize ");
+        EXPECT_EQ(cloud.calls, "synchronize save_0 save_timestamp save_note save_13 synchronize ");
         EXPECT_EQ(cloud.texts["save_timestamp"], Preferences::text("save_timestamp"));
     }
     SaveFileHandler_Mobile::isSync_g_ = false;
@@ -116,7 +116,8 @@ TEST_F(SavesCloud, UploadsOnceAnotherSyncHasFinished) {
     EXPECT_EQ(cloud.calls, "");
     cloud.isBusy = false;
     game.frames(8);
-    EXPECT_EQ(cloud.calls, "synchronize save_0 save_timestamp synchronize synchronize save_3 synchronize ");
+    EXPECT_EQ(cloud.calls,
+              "synchronize save_0 save_timestamp save_note synchronize synchronize save_3 synchronize ");
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
 }
 
@@ -222,6 +223,8 @@ TEST_F(SavesCloud, ReplacesADamagedAutosave) {
             EXPECT_EQ(pull(game), "done");
             EXPECT_EQ(hours(), isInCloud ? "25 |" : "none |");
             EXPECT_EQ(Files::read("Case_0-" + std::to_string(number) + ".damaged"), text);
+            EXPECT_TRUE(SaveFileHandler_Mobile::IsGameLost()) << "the cloud has another";
+            SaveFileHandler_Mobile::ForgetLostGame();
         }
 
     // A game started without the autosave and without the cloud doesn't count as newer.
@@ -233,6 +236,10 @@ TEST_F(SavesCloud, ReplacesADamagedAutosave) {
     CloudStore::current = &cloud;
     EXPECT_EQ(pull(game), "done");
     EXPECT_EQ(hours(), "25 | 1: 2");
+    Files::write("Case_0.save", "rubbish");
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "25 | 1: 2");
+    EXPECT_FALSE(SaveFileHandler_Mobile::IsGameLost()) << "the cloud had the same";
 }
 
 TEST_F(SavesCloud, KeepsAnUnreadableAutosaveWhenSaving) {
@@ -346,14 +353,21 @@ TEST_F(SavesCloud, KeepsBothOfTwoUnrelatedGames) {
     game.variable().setIntegerValue(1);
     game.save(0);
     EXPECT_EQ(pull(game), "done");
-    const auto another = [&](int hour, const char* time) {
-        cloud.texts = {{"save_0", oneOf(game, hour)}, {"save_timestamp", time}};
+    const auto another = [&](int hour, const std::string& time) {
+        cloud.texts = {{"save_0", oneOf(game, hour)},
+                       {"save_timestamp", time},
+                       {"save_note", filled("$1 Stop::$2/30:0", time, hour)}};
         Files::remove("Case_9.save");  // otherwise the player already has it
+    };
+    const auto progress = [&](int slot) {
+        game.saves().GatherSaveFiles();
+        return game.saves().GetSaveFile(slot)->note->progress;
     };
     // Here the cloud has the older save, and no other device may have it any more.
     another(20, "200");
     EXPECT_EQ(pull(game), "done");
     EXPECT_EQ(hours(), "1 | 1: 20");
+    EXPECT_EQ(progress(1), "20/30");
     EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 1);
     SaveFileHandler_Mobile::ForgetOtherGame();
     EXPECT_EQ(pull(game), "done");
@@ -364,21 +378,52 @@ TEST_F(SavesCloud, KeepsBothOfTwoUnrelatedGames) {
     game.save(0);
     game.frames(10);
     EXPECT_EQ(hours(), "2 | 1: 20 2: 21");
+    EXPECT_TRUE(SaveSystem::DoesSaveExist(2)) << "the player can load it at once";
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
 
-    // When a game alternates between devices, its old state here needs only one slot, however often that happens.
-    for (int hour = 3; hour < 9; hour += 2) {
+    // A game that goes on elsewhere is still one game. An older version stores no note, and leaves the last one.
+    SaveFileHandler_Mobile::ForgetOtherGame();
+    int hour = 3;
+    for (const bool isNoted : {true, true, false}) {
         const std::string line =
             cloud.texts["save_line"].empty() ? cloud.texts["save_timestamp"] : cloud.texts["save_line"];
         const std::string time =
             std::to_string(std::stoll(cloud.texts["save_timestamp"]) / 1'000'000 * 1'000'000 + 5'000'007);
-        another(hour, time.c_str());
+        const std::string noteBefore = cloud.texts["save_note"];
+        another(hour, time);
         cloud.texts["save_line"] = time + " " + line;
+        if (!isNoted) cloud.texts["save_note"] = noteBefore;
         EXPECT_EQ(pull(game), "done");
-        EXPECT_EQ(hours(), std::to_string(hour) + " | 1: 20 2: 21 3: " + std::to_string(hour - 1));
+        EXPECT_EQ(hours(), std::to_string(hour) + " | 1: 20 2: 21");
+        EXPECT_EQ(progress(0), isNoted ? std::to_string(hour) + "/30" : "");
+        EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 0);
         game.variable().setIntegerValue(hour + 1);
         game.save(0);
         game.frames(10);
+        hour += 2;
+    }
+}
+
+TEST_F(SavesCloud, AGameThatHasEndedOnlyReturnsIfAnotherDeviceGoesOnWithIt) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    game.save(0);
+    game.frames(10);
+    const std::string ended = cloud.texts["save_timestamp"];
+    SaveSystem::DeleteSave(0);
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(pull(game), "done");
+        EXPECT_EQ(hours(), "none |");
+    }
+    const std::string later = std::to_string(std::stoll(ended) / 1'000'000 * 1'000'000 + 5'000'007);
+    for (const auto& [time, line] :
+         {std::pair(std::string("200"), std::string("200")), {later, later + " " + ended}}) {
+        cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", time}, {"save_line", line}};
+        Files::remove("Case_9.save");
+        EXPECT_EQ(pull(game), "done");
+        EXPECT_EQ(hours(), "25 |");
+        EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 0);
+        SaveSystem::DeleteSave(0);
     }
 }
 

@@ -15,14 +15,14 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-constexpr const char* crate =
+constexpr const char* rememberedCrate =
     R"({"name": "Crate", "components": [{"class": "RememberTransform", "constantID": 5}]})";
 
 float crateX() {
     return Scenes::findObject("Crate")->transform().position().x;
 }
 
-void go(SaveGame& game, const char* scene) {
+void goTo(SaveGame& game, const char* scene) {
     ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene(scene, true));
     game.frames(9);
 }
@@ -40,9 +40,9 @@ public:
 TEST(ScenePhase, WhatHappenedInARoomOutlivesWhoeverComesTooEarly) {
     for (const bool leadsOn : {false, true}) {
         SCOPED_TRACE(leadsOn ? "leads on" : "saves");
-        SaveGame game("", {{"scenes/Room.json", VekGame::scene(crate)}});
+        SaveGame game("", {{"scenes/Room.json", VekGame::scene(rememberedCrate)}});
         Scenes::findObject("Crate")->transform().setPosition({7, 0, 0});
-        go(game, "Hall");
+        goTo(game, "Hall");
         const int listener = Scenes::onLoaded.add([&](Engine::Scene& scene) {
             if (scene.name() != "Room") return;
             if (leadsOn)
@@ -50,10 +50,10 @@ TEST(ScenePhase, WhatHappenedInARoomOutlivesWhoeverComesTooEarly) {
             else
                 SaveSystem::SaveAutoSave();
         });
-        go(game, "Room");
+        goTo(game, "Room");
         Scenes::onLoaded.remove(listener);
         if (leadsOn)
-            go(game, "Room");
+            goTo(game, "Room");
         else
             game.load(0);
         EXPECT_EQ(crateX(), 7);
@@ -130,7 +130,7 @@ TEST(ScenePhase, AddedSceneRemembersWhatHappenedInIt) {
 }
 
 TEST(ScenePhase, FormerMainSceneGoesOnAsItIs) {
-    SaveGame game("", {{"scenes/Room.json", VekGame::scene(crate)}});
+    SaveGame game("", {{"scenes/Room.json", VekGame::scene(rememberedCrate)}});
     game.save(1);
     Scenes::findObject("Crate")->transform().setPosition({7, 0, 0});
     ASSERT_TRUE(KickStarter::sceneChanger().AddSubScene("Hall"));
@@ -149,13 +149,14 @@ TEST(ScenePhase, RoomThatCantBeRestoredCanBePlayedAndSaved) {
     expectWarning("a page is missing");
     Engine::Classes::all().add<Torn>();
     SaveGame game(
-        "", {{"scenes/Room.json",
-              VekGame::scene(
-                  listed({crate, R"({"name": "Diary", "components": [{"class": "Torn", "constantID": 6}]})"}))}});
+        "",
+        {{"scenes/Room.json",
+          VekGame::scene(listed(
+              {rememberedCrate, R"({"name": "Diary", "components": [{"class": "Torn", "constantID": 6}]})"}))}});
     EXPECT_EQ(game.save(1), "saved 1 ");
     for (int i = 0; i < 2; ++i) EXPECT_EQ(game.load(1), "loaded ");
     EXPECT_EQ(game.save(2), "saved 2 ");
-    go(game, "Hall");
+    goTo(game, "Hall");
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
 }
 

@@ -10,6 +10,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/save/SaveNotes.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
@@ -29,16 +30,33 @@ std::string LocalAutosave::fileOf(int slot) {
     return SaveFileHandler_Mobile().GetSaveFilename(slot, 0);
 }
 
-void LocalAutosave::write(int slot, const std::string& text) {
-    if (!Files::write(fileOf(slot), text))
-        throw std::runtime_error(SaveSystem::PathOf(fileOf(slot)) + " can't be written");
+namespace {
+
+using LocalAutosave::fileOf;
+using LocalAutosave::Game;
+
+bool put(int slot, const Game& game) {
+    if (!Files::write(fileOf(slot), game.text)) return false;
+    if (game.note.time) Files::setLastWriteTicks(fileOf(slot), game.note.time);
+    SaveNotes::set(slot, game.note);
+    Preferences::save();
+    return true;
+}
+
+/// Only its time if nothing else is known.
+SaveNote noteOf(int slot) {
+    return SaveNotes::of(slot).value_or(SaveNote{.time = Files::lastWriteTicks(fileOf(slot))});
+}
+
+}
+
+void LocalAutosave::write(int slot, const Game& game) {
+    if (!put(slot, game)) throw std::runtime_error(SaveSystem::PathOf(fileOf(slot)) + " can't be written");
 }
 
 // ---- Replaced games
 
 namespace {
-
-using LocalAutosave::fileOf;
 
 std::string asideKey(int slot) {
     return "aside_" + std::to_string(slot);
@@ -69,17 +87,14 @@ int slotWith(const std::string& text) {
     return 0;
 }
 
-/// Copies the game to another slot and returns that file's name, or "" on failure. `next` is the history of the
-/// game that replaces it. If that continues this one and only hidden slots are left, nothing is copied.
-std::string keep(const std::string& text, const Line& line, const Line& next = {}) {
-    if (const int slot = slotWith(text)) return fileOf(slot);
-    const int slot = slotFor(line);
-    const bool goesOn = !line.empty() && CloudHistory::Contains(next, line);  // the new game continues this one
-    if (slot >= SaveFile::firstSpareSlot && goesOn) return fileOf(0);
-    if (!Files::write(fileOf(slot), text)) return "";
-    Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
+/// Copies the game to another slot and returns that, or 0 on failure.
+int keep(const Game& game) {
+    if (const int slot = slotWith(game.text)) return slot;
+    const int slot = slotFor(game.line);
+    if (!put(slot, game)) return 0;
+    Preferences::set(asideKey(slot), std::to_string(game.line.empty() ? 0 : game.line.front()));
     Preferences::save();
-    return fileOf(slot);
+    return slot;
 }
 
 }
@@ -90,16 +105,16 @@ void LocalAutosave::claim(int slot) {
     Preferences::save();
 }
 
-void LocalAutosave::moveAside(const std::string& text, const Line& line, const Line& next) {
-    const bool isKnown = slotWith(text);
-    const std::string name = keep(text, line, next);
-    if (name.empty()) throw std::runtime_error("The other autosave can't be written");
-    if (const int slot = slotWith(text); slot && !isKnown) {
+void LocalAutosave::moveAside(const Game& game) {
+    const bool isKnown = slotWith(game.text);
+    const int slot = keep(game);
+    if (!slot) throw std::runtime_error("The other autosave can't be written");
+    if (!isKnown) {
         Preferences::set(otherGameKey, slot);
         Preferences::save();
     }
     VekDebug::LogWarning("There are two autosaves. The later one continues in " + SaveSystem::PathOf(fileOf(0)) +
-                         ", the other is now in " + SaveSystem::PathOf(name));
+                         ", the other is now in " + SaveSystem::PathOf(fileOf(slot)));
 }
 
 // ---- The autosave
@@ -110,7 +125,7 @@ bool LocalAutosave::isDamaged(const std::string& text) {
 
 namespace {
 
-bool lacksAutosave = false;             // it had to be moved aside
+std::optional<Line> lost;               // the history of an autosave that had to be moved aside
 std::unordered_set<uint64_t> unopened;  // hashes of texts that are valid but whose scenes couldn't be opened
 
 std::string faultOf(const std::string& text) {
@@ -128,18 +143,22 @@ std::string LocalAutosave::read() {
     if (Files::exists(name)) {
         const std::string text = Files::read(name).value_or(""), fault = faultOf(text);
         if (fault.empty()) return text;
-        lacksAutosave = true;
+        lost = history.Recorded();
         // If only its scene is missing, a future version of the game may be able to load it again.
-        std::string aside = isDamaged(text) ? "" : keep(text, history.present(text, name));
-        if (aside.empty())
-            aside = Files::setAside(name);
-        else
-            Files::remove(name);
+        const int slot = isDamaged(text) ? 0 : keep({text, history.present(text, name), noteOf(0)});
+        const std::string aside = slot ? fileOf(slot) : Files::setAside(name);
+        if (slot) Files::remove(name);
         VekDebug::LogWarning("The autosave can't be loaded: " + fault +
                              (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
     }
-    history.Forget();
+    if (!history.HasEnded()) history.Forget();
     return "";
+}
+
+LocalAutosave::Game LocalAutosave::present() {
+    const std::string text = read();
+    if (!text.empty()) return {text, history.present(text, fileOf(0)), noteOf(0)};
+    return {.line = history.HasEnded() ? history.Recorded() : Line()};
 }
 
 void LocalAutosave::takeBack() {
@@ -148,28 +167,45 @@ void LocalAutosave::takeBack() {
         if (!other.starts_with(aside) || !other.ends_with(".damaged")) continue;
         const std::string text = Files::read(other).value_or("");
         if (!faultOf(text).empty()) continue;
-        if (Files::exists(name) ? !keep(text, {}).empty() : Files::write(name, text)) Files::remove(other);
+        const SaveNote timeOnly{.time = Files::lastWriteTicks(other)};
+        if (Files::exists(name) ? keep({text, {}, timeOnly}) : Files::write(name, text)) Files::remove(other);
     }
 }
 
-std::string LocalAutosave::replaceMissing() {
-    if (!std::exchange(lacksAutosave, false) || Files::exists(fileOf(0))) return "";
+namespace {
+
+/// Makes the latest save that can be loaded the autosave, and returns it. "" if there is none.
+std::string takeLatest() {
     std::vector<std::pair<int64_t, int>> slots;
     for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (const int64_t since = Files::lastWriteTicks(fileOf(slot))) slots.emplace_back(since, slot);
     std::ranges::sort(slots, std::greater());
     for (const auto& [since, slot] : slots) {
         const std::string text = Files::read(fileOf(slot)).value_or("");
-        if (faultOf(text).empty() && Files::write(fileOf(0), text)) return text;
+        if (faultOf(text).empty() && put(0, {text, {}, noteOf(slot)})) return text;
     }
     return "";
+}
+
+}
+
+std::string LocalAutosave::replaceMissing() {
+    const std::optional<Line> missing = std::exchange(lost, std::nullopt);
+    if (!missing) return "";
+    const bool hasCloudsGame = Files::exists(fileOf(0));
+    const bool isBack = hasCloudsGame && !missing->empty() && CloudHistory::Contains(history.Recorded(), *missing);
+    if (!isBack) {
+        Preferences::set(lostGameKey, 1);
+        Preferences::save();
+    }
+    return hasCloudsGame ? "" : takeLatest();
 }
 
 bool LocalAutosave::replace() {
     if (Files::isUnreadable(fileOf(0))) Files::setAside(fileOf(0));
     if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
     read();
-    lacksAutosave = true;  // even if the file no longer exists
+    if (!lost) lost.emplace();  // even if the file no longer exists
     return !replaceMissing().empty();
 }
 

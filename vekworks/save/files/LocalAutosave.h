@@ -1,21 +1,32 @@
 #pragma once
 #include "vekworks/cloud/CloudHistory.h"
+#include "vekworks/save/files/SaveFile.h"
 
 /// This device's autosave, which is slot 0, and the slots that keep the games it has replaced.
 namespace Vek::LocalAutosave {
 
 extern const CloudHistory history;
-constexpr const char* otherGameKey = "otherGame";  // the slot, until the player has been informed
+// Until the player has been informed:
+constexpr const char* otherGameKey = "otherGame";  // the slot with the last game that was replaced
+constexpr const char* lostGameKey = "lostGame";    // the autosave could no longer be loaded
+
+/// An autosave, of this device or another.
+struct Game {
+    std::string text;  // "" if there is none, or it can't be read
+    CloudHistory::Line line;
+    SaveNote note;
+};
 
 std::string keyOf(int slot);  // in the preferences and the cloud: set if the slot is in use
 std::string fileOf(int slot);
-void write(int slot, const std::string& text);  // throws on failure
+void write(int slot, const Game& game);  // with its note and its time; throws on failure
 /// Call it when the player or a backup has filled a slot, so that it is never overwritten with a replaced game.
 void claim(int slot);
 
 /// "" if there is no autosave that can be loaded. One that can't is moved aside, unless it may only be unreadable
 /// for the moment.
 std::string read();
+Game present();  // the same, with what is known of it
 /// Call it at the start: saves that were unreadable once and had to make room return, to a free slot if there is an
 /// autosave.
 void takeBack();
@@ -24,8 +35,8 @@ std::string replaceMissing();
 /// Does the same with an autosave that can't be read or whose scene can't be opened. Returns whether there was
 /// another save.
 bool replace();
-/// Keeps a game in another slot. `next` is the history of the one that replaces it. Throws on failure.
-void moveAside(const std::string& text, const CloudHistory::Line& line, const CloudHistory::Line& next = {});
+/// Keeps a game that another one replaces in a slot of its own. Throws on failure.
+void moveAside(const Game& game);
 
 bool isDamaged(const std::string& text);
 

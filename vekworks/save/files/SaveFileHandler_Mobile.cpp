@@ -55,6 +55,7 @@ bool SaveFileHandler_Mobile::ReplaceAutosave() {
 bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {
     const std::string name = std::filesystem::path(saveFile.fileName).filename();
     if (name.empty() || !Files::remove(name)) return false;
+    if (name == LocalAutosave::fileOf(0)) LocalAutosave::history.End();
     VekDebug::Log("File deleted: " + saveFile.fileName);
     return true;
 }
@@ -162,6 +163,14 @@ int SaveFileHandler_Mobile::OtherGame() {
 }
 void SaveFileHandler_Mobile::ForgetOtherGame() {
     Preferences::remove(LocalAutosave::otherGameKey);
+    Preferences::save();
+}
+
+bool SaveFileHandler_Mobile::IsGameLost() {
+    return Preferences::has(LocalAutosave::lostGameKey);
+}
+void SaveFileHandler_Mobile::ForgetLostGame() {
+    Preferences::remove(LocalAutosave::lostGameKey);
     Preferences::save();
 }
 

@@ -36,19 +36,23 @@ public:
     static std::string DateText(const Engine::Date& date, std::string_view language = "");
     static std::string GetTimeString(const Engine::Date& dateTime);  // " (12/24/2026)"
 
-    /// Synchronises the autosave with the cloud. An autosave that can't be loaded is moved aside first, to a free
-    /// slot if only its scene can't be opened. One that is merely unreadable now stays. Then the newer of the two autosaves replaces the older one, which is
-    /// kept in a free slot. Missing rescue slots are also filled. If there is still no autosave because it was
-    /// moved aside, the latest other save becomes the autosave.
+    /// Synchronises the autosave with the cloud. An autosave that can't be loaded is moved aside first, to a free slot
+    /// if only its scene can't be opened. One that is merely unreadable now stays. Then the newer of the two autosaves
+    /// replaces the older one, which is kept in a free slot unless the newer one continues it. Missing rescue slots are
+    /// also filled. If there is still no autosave because it was moved aside, the latest other save becomes the autosave.
     static Engine::Routine sync();
     /// For starting the game without access to the cloud.
     static void forceComplete();
     /// Call it before writing to the cloud: if another device has stored a different game there, that is copied to
     /// a free slot.
     static Engine::Routine KeepOthers();
-    /// The slot of the last game that was replaced, until the player has been informed; 0 if there is none.
-    static int OtherGame();
+
+    // Until the player has been informed:
+
+    static int OtherGame();  // the slot of the last game that was replaced; 0 if there is none
     static void ForgetOtherGame();
+    static bool IsGameLost();  // the autosave could no longer be loaded; now there is an earlier one, or none
+    static void ForgetLostGame();
 
 protected:
     /// The label without the time: "Save 3".

@@ -2,9 +2,12 @@
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/frame/Time.h"
 #include "vekworks/cloud/CloudMirror.h"
 #include "vekworks/cloud/CloudStore.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/save/SaveNotes.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/BackupSaveData.h"
 #include "vekworks/save/files/LocalAutosave.h"
@@ -15,18 +18,31 @@ namespace Vek {
 namespace Files = Engine::Files;
 namespace Preferences = Engine::Preferences;
 using Line = CloudHistory::Line;
+using LocalAutosave::Game;
 using LocalAutosave::history;
 
 // ---- Writing
 
 namespace {
 
-void mirrorAutosave(const std::string& text, const Line& line) {
-    CloudMirror::Group group{{LocalAutosave::keyOf(0), text}};
-    for (CloudMirror::Entry& entry : history.EntriesOf(line)) group.push_back(std::move(entry));
+constexpr const char* noteKey = "save_note";  // the autosave's timestamp, and after a blank its note
+
+void mirrorAutosave(const Game& game) {
+    CloudMirror::Group group{{LocalAutosave::keyOf(0), game.text}};
+    for (CloudMirror::Entry& entry : history.EntriesOf(game.line)) group.push_back(std::move(entry));
+    group.push_back({noteKey, std::to_string(game.line.front()) + " " + SaveNotes::textOf(game.note)});
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot)
         if (Preferences::number(LocalAutosave::keyOf(slot))) group.push_back({LocalAutosave::keyOf(slot), true});
     CloudMirror::Write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::KeepOthers(); });
+}
+
+/// Adds the text and the note. An older version of the game stores none, and leaves that of an earlier autosave.
+Engine::Routine load(Game& theirs) {
+    theirs.text = co_await CloudStore::current->loadString(LocalAutosave::keyOf(0));
+    const std::string time = std::to_string(theirs.line.front()) + " ";
+    const std::string note = co_await CloudStore::current->loadString(noteKey);
+    const auto own = note.starts_with(time) ? SaveNotes::noteOf(note.substr(time.size())) : std::nullopt;
+    theirs.note = own.value_or(SaveNote{.time = theirs.line.front()});
 }
 
 }
@@ -51,16 +67,19 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
     if (GetSaveFilename(0, saveFile.profileID) != LocalAutosave::fileOf(0)) return;
     // If saving locally has failed, the cloud can still store it.
     const Line line = history.Store(dataToSave, wasSuccessful);
-    if (!line.empty()) mirrorAutosave(dataToSave, line);
+    if (!line.empty()) mirrorAutosave({dataToSave, line, saveFile.note.value_or(SaveNote{.time = line.front()})});
 }
 
 Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
     try {
-        const Line theirs = co_await history.InCloud();
+        Game theirs;
+        theirs.line = co_await history.InCloud();
         const std::string own = Files::read(LocalAutosave::fileOf(0)).value_or("");
-        if (CloudHistory::Contains(history.present(own, LocalAutosave::fileOf(0)), theirs)) co_return;
-        const std::string text = co_await CloudStore::current->loadString(LocalAutosave::keyOf(0));
-        if (text != own && SaveSystem::FaultOf(text).empty()) LocalAutosave::moveAside(text, theirs);
+        if (CloudHistory::Contains(history.present(own, LocalAutosave::fileOf(0)), theirs.line)) co_return;
+        co_await load(theirs);
+        if (theirs.text == own || !SaveSystem::FaultOf(theirs.text).empty()) co_return;
+        LocalAutosave::moveAside(theirs);
+        KickStarter::saveSystem().GatherSaveFiles();
     } catch (const std::exception&) {
         // There is no network, so nothing will be written to the cloud either.
     }
@@ -80,61 +99,59 @@ Engine::Routine fillRescueSlots() {
         const auto* backup = load.result<BackupSaveData>();
         const std::string rescue = backup ? backup->getData(slot) : "";
         if (rescue.empty()) continue;
-        LocalAutosave::write(slot, rescue);
+        LocalAutosave::write(slot, {rescue, {}, {.time = Engine::Time::utcTicks()}});
         LocalAutosave::claim(slot);
     }
 }
 
 /// Called if the cloud's autosave can't be loaded. True if it must stay there, because a newer version of the game
 /// has written it.
-bool mustStay(const std::string& text, const std::string& fault, const std::string& own, const Line& ours) {
+bool mustStay(const Game& theirs, const std::string& fault, const Game& ours) {
     VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
-    if (!LocalAutosave::isDamaged(text)) {
+    if (!LocalAutosave::isDamaged(theirs.text)) {
         history.Forget();  // prevents it from being overwritten
         return true;
     }
-    if (!text.empty()) history.Settle(own, ours);
+    if (!theirs.text.empty()) history.Settle(ours.text, ours.line);
     return false;
 }
 
-/// The history of this device's autosave; empty if there is none or it can't be read.
-Line lineOf(const std::string& own) {
-    return own.empty() ? Line() : history.present(own, LocalAutosave::fileOf(0));
+/// Goes on with the game that another device has saved.
+Engine::Routine take(const Game& theirs, const Game& ours) {
+    const bool goesOn = !ours.line.empty() && CloudHistory::Contains(theirs.line, ours.line);
+    if (theirs.text != ours.text) {
+        if (!ours.text.empty() && !goesOn) LocalAutosave::moveAside(ours);
+        if (Files::isUnreadable(LocalAutosave::fileOf(0))) Files::setAside(LocalAutosave::fileOf(0));
+        LocalAutosave::write(0, theirs);
+    }
+    history.Settle(theirs.text, theirs.line);
+    co_await fillRescueSlots();
 }
 
 Engine::Routine chooseAutosave() {
-    const Line theirs = co_await history.InCloud();
+    Game theirs;
+    theirs.line = co_await history.InCloud();
     SaveFileHandler_Mobile::isSync_g_ = true;
-    std::string own = LocalAutosave::read();
-    Line ours = lineOf(own);
-    std::string text;  // only loaded if this device doesn't have it
-    if (!CloudHistory::Contains(ours, theirs) || CloudHistory::IsNewer(theirs, ours)) {
-        text = co_await CloudStore::current->loadString(LocalAutosave::keyOf(0));
-        own = LocalAutosave::read();  // the game may have been saved in the meantime
-        ours = lineOf(own);
-        if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
-            if (mustStay(text, fault, own, ours) || CloudHistory::IsNewer(theirs, ours)) co_return;
-            text.clear();
+    Game ours = LocalAutosave::present();
+    if (!CloudHistory::Contains(ours.line, theirs.line) || CloudHistory::IsNewer(theirs.line, ours.line)) {
+        co_await load(theirs);            // only if this device doesn't have it
+        ours = LocalAutosave::present();  // the game may have been saved in the meantime
+        if (const std::string fault = SaveSystem::FaultOf(theirs.text); !fault.empty()) {
+            if (mustStay(theirs, fault, ours) || CloudHistory::IsNewer(theirs.line, ours.line)) co_return;
+            theirs.text.clear();
         }
     }
+    const bool isOnlyTheirs = ours.text.empty() && !theirs.text.empty();
+    if (isOnlyTheirs || CloudHistory::IsNewer(theirs.line, ours.line)) co_return co_await take(theirs, ours);
 
-    if (CloudHistory::IsNewer(theirs, ours)) {
-        if (text != own) {
-            if (!own.empty()) LocalAutosave::moveAside(own, ours, theirs);
-            if (Files::isUnreadable(LocalAutosave::fileOf(0))) Files::setAside(LocalAutosave::fileOf(0));
-            LocalAutosave::write(0, text);
-        }
-        history.Settle(text, theirs);
-        co_await fillRescueSlots();
-        co_return;
-    }
-    if (!text.empty() && text != own) LocalAutosave::moveAside(text, theirs);
-    if (own.empty() && Files::exists(LocalAutosave::fileOf(0))) co_return;  // it can't be read, but has its history
-    history.Settle(own, ours);
-    if (own.empty()) co_return;
-    if (ours.empty()) ours = history.Store(own);
-    if (!CloudHistory::IsNewer(ours, theirs)) co_return;
-    mirrorAutosave(own, ours);                                         // it was saved without access to the cloud
+    if (!theirs.text.empty() && theirs.text != ours.text) LocalAutosave::moveAside(theirs);
+    if (ours.text.empty() && Files::exists(LocalAutosave::fileOf(0)))
+        co_return;  // it can't be read, but has its history
+    history.Settle(ours.text, ours.line);
+    if (ours.text.empty()) co_return;
+    if (ours.line.empty()) ours.line = history.Store(ours.text);
+    if (!CloudHistory::IsNewer(ours.line, theirs.line)) co_return;
+    mirrorAutosave(ours);                                              // it was saved without access to the cloud
     co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read it
 }
 
