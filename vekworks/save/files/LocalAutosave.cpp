@@ -110,7 +110,7 @@ bool LocalAutosave::isDamaged(const std::string& text) {
 
 namespace {
 
-bool lacksAutosave = false;             // it had to be moved aside
+bool hasFailed = false;                 // the autosave couldn't be loaded. It may have been damaged and set aside
 std::unordered_set<uint64_t> unopened;  // hashes of texts that are valid but whose scenes couldn't be opened
 
 std::string faultOf(const std::string& text) {
@@ -128,15 +128,12 @@ std::string LocalAutosave::read() {
     if (Files::exists(name)) {
         const std::string text = Files::read(name).value_or(""), fault = faultOf(text);
         if (fault.empty()) return text;
-        lacksAutosave = true;
-        // If only its scene is missing, a future version of the game may be able to load it again.
-        std::string aside = isDamaged(text) ? "" : keep(text, history.present(text, name));
-        if (aside.empty())
-            aside = Files::setAside(name);
-        else
-            Files::remove(name);
+        hasFailed = true;
+        const bool stays = !isDamaged(text);  // its scene may be back at the next start
+        const std::string aside = stays ? "" : Files::setAside(name);
         VekDebug::LogWarning("The autosave can't be loaded: " + fault +
                              (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
+        if (stays) return "";
     }
     history.Forget();
     return "";
@@ -152,25 +149,49 @@ void LocalAutosave::takeBack() {
     }
 }
 
-std::string LocalAutosave::replaceMissing() {
-    if (!std::exchange(lacksAutosave, false) || Files::exists(fileOf(0))) return "";
+void LocalAutosave::makeRoom() {
+    const std::string name = fileOf(0);
+    if (Files::isUnreadable(name)) Files::setAside(name);
+    if (!std::exchange(hasFailed, false) || !Files::exists(name)) return;
+    const std::string text = Files::read(name).value_or("");
+    if (faultOf(text).empty()) return;
+    std::string aside = isDamaged(text) ? "" : keep(text, history.present(text, name));
+    if (aside.empty()) aside = Files::setAside(name);
+    VekDebug::LogWarning("The autosave that can't be loaded is now in " + SaveSystem::PathOf(aside));
+    history.Forget();
+}
+
+namespace {
+
+/// The latest other save that can be loaded. "" if there is none.
+std::string latestSave() {
     std::vector<std::pair<int64_t, int>> slots;
     for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (const int64_t since = Files::lastWriteTicks(fileOf(slot))) slots.emplace_back(since, slot);
     std::ranges::sort(slots, std::greater());
     for (const auto& [since, slot] : slots) {
-        const std::string text = Files::read(fileOf(slot)).value_or("");
-        if (faultOf(text).empty() && Files::write(fileOf(0), text)) return text;
+        std::string text = Files::read(fileOf(slot)).value_or("");
+        if (faultOf(text).empty()) return text;
     }
     return "";
 }
 
+}
+
+std::string LocalAutosave::replaceMissing() {
+    if (Files::exists(fileOf(0)) || !std::exchange(hasFailed, false)) return "";
+    const std::string text = latestSave();
+    return !text.empty() && Files::write(fileOf(0), text) ? text : "";
+}
+
 bool LocalAutosave::replace() {
-    if (Files::isUnreadable(fileOf(0))) Files::setAside(fileOf(0));
-    if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
-    read();
-    lacksAutosave = true;  // even if the file no longer exists
-    return !replaceMissing().empty();
+    const std::string present = Files::read(fileOf(0)).value_or("");
+    if (SaveSystem::FaultOf(present).empty()) unopened.insert(Engine::hash64(present));
+    hasFailed = true;
+    const std::string text = latestSave();
+    if (text.empty()) return false;
+    makeRoom();
+    return Files::write(fileOf(0), text);
 }
 
 }

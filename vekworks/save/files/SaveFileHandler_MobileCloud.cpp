@@ -121,7 +121,7 @@ Engine::Routine chooseAutosave() {
     if (CloudHistory::IsNewer(theirs, ours)) {
         if (text != own) {
             if (!own.empty()) LocalAutosave::moveAside(own, ours, theirs);
-            if (Files::isUnreadable(LocalAutosave::fileOf(0))) Files::setAside(LocalAutosave::fileOf(0));
+            LocalAutosave::makeRoom();
             LocalAutosave::write(0, text);
         }
         history.Settle(text, theirs);
@@ -129,7 +129,7 @@ Engine::Routine chooseAutosave() {
         co_return;
     }
     if (!text.empty() && text != own) LocalAutosave::moveAside(text, theirs);
-    if (own.empty() && Files::exists(LocalAutosave::fileOf(0))) co_return;  // it can't be read, but has its history
+    if (own.empty() && Files::exists(LocalAutosave::fileOf(0))) co_return;  // it stays, with its history
     history.Settle(own, ours);
     if (own.empty()) co_return;
     if (ours.empty()) ours = history.Store(own);
