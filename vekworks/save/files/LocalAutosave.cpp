@@ -125,7 +125,12 @@ bool LocalAutosave::isDamaged(const std::string& text) {
 
 namespace {
 
-std::optional<Line> lost;               // the history of an autosave that had to be moved aside
+/// The autosave couldn't be loaded, and no other has taken its place yet.
+struct Failed {
+    Line line;           // its history
+    bool stays = false;  // its scene may be back at the next start. A damaged one was set aside
+};
+std::optional<Failed> failed;
 std::unordered_set<uint64_t> unopened;  // hashes of texts that are valid but whose scenes couldn't be opened
 
 std::string faultOf(const std::string& text) {
@@ -143,13 +148,11 @@ std::string LocalAutosave::read() {
     if (Files::exists(name)) {
         const std::string text = Files::read(name).value_or(""), fault = faultOf(text);
         if (fault.empty()) return text;
-        lost = history.Recorded();
-        // If only its scene is missing, a future version of the game may be able to load it again.
-        const int slot = isDamaged(text) ? 0 : keep({text, history.present(text, name), noteOf(0)});
-        const std::string aside = slot ? fileOf(slot) : Files::setAside(name);
-        if (slot) Files::remove(name);
+        failed = {history.Recorded(), !isDamaged(text)};
+        const std::string aside = failed->stays ? "" : Files::setAside(name);
         VekDebug::LogWarning("The autosave can't be loaded: " + fault +
                              (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
+        if (failed->stays) return "";
     }
     if (!history.HasEnded()) history.Forget();
     return "";
@@ -172,40 +175,56 @@ void LocalAutosave::takeBack() {
     }
 }
 
+void LocalAutosave::makeRoom() {
+    const std::string name = fileOf(0);
+    if (Files::isUnreadable(name)) Files::setAside(name);
+    if (!failed || !failed->stays) return;
+    failed.reset();
+    const std::string text = Files::read(name).value_or("");
+    if (text.empty()) return;  // it was deleted meanwhile
+    const int slot = keep({text, history.present(text, name), noteOf(0)});
+    const std::string aside = slot ? fileOf(slot) : Files::setAside(name);
+    VekDebug::LogWarning("The autosave that can't be loaded is now in " + SaveSystem::PathOf(aside));
+    history.Forget();
+}
+
 namespace {
 
-/// Makes the latest save that can be loaded the autosave, and returns it. "" if there is none.
-std::string takeLatest() {
+/// The slot with the latest other save that can be loaded, or 0.
+int latestSave() {
     std::vector<std::pair<int64_t, int>> slots;
     for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (const int64_t since = Files::lastWriteTicks(fileOf(slot))) slots.emplace_back(since, slot);
     std::ranges::sort(slots, std::greater());
-    for (const auto& [since, slot] : slots) {
-        const std::string text = Files::read(fileOf(slot)).value_or("");
-        if (faultOf(text).empty() && put(0, {text, {}, noteOf(slot)})) return text;
-    }
-    return "";
+    for (const auto& [since, slot] : slots)
+        if (faultOf(Files::read(fileOf(slot)).value_or("")).empty()) return slot;
+    return 0;
 }
 
 }
 
 std::string LocalAutosave::replaceMissing() {
-    const std::optional<Line> missing = std::exchange(lost, std::nullopt);
-    if (!missing) return "";
+    if (!failed || failed->stays) return "";
+    const Line missing = std::exchange(failed, std::nullopt)->line;
     const bool hasCloudsGame = Files::exists(fileOf(0));
-    const bool isBack = hasCloudsGame && !missing->empty() && CloudHistory::Contains(history.Recorded(), *missing);
+    const bool isBack = hasCloudsGame && !missing.empty() && CloudHistory::Contains(history.Recorded(), missing);
     if (!isBack) {
         Preferences::set(lostGameKey, 1);
         Preferences::save();
     }
-    return hasCloudsGame ? "" : takeLatest();
+    const int slot = hasCloudsGame ? 0 : latestSave();
+    if (!slot) return "";
+    const Game latest{Files::read(fileOf(slot)).value_or(""), {}, noteOf(slot)};
+    return put(0, latest) ? latest.text : "";
 }
 
 bool LocalAutosave::replace() {
-    if (Files::isUnreadable(fileOf(0))) Files::setAside(fileOf(0));
-    if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
+    const std::string present = Files::read(fileOf(0)).value_or("");
+    if (SaveSystem::FaultOf(present).empty()) unopened.insert(Engine::hash64(present));
     read();
-    if (!lost) lost.emplace();  // even if the file no longer exists
+    if (failed && failed->stays && !latestSave()) return false;
+    makeRoom();
+    if (!failed) failed.emplace();
     return !replaceMissing().empty();
 }
 
