@@ -1,6 +1,7 @@
 #include "game/mistakes/Story.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "game/mistakes/HowOften.h"
 
@@ -14,7 +15,7 @@ Need Need::Opposite() const {
     } else {
         const bool isLess = condition == IntCondition::LessThan;
         opposite.condition = isLess ? IntCondition::MoreThan : IntCondition::LessThan;
-        opposite.value += isLess ? -1 : 1;
+        opposite.value = int(std::clamp<int64_t>(int64_t(value) + (isLess ? -1 : 1), INT_MIN, INT_MAX));
     }
     return opposite;
 }
@@ -89,7 +90,9 @@ Story::Moment Story::Spot(const std::string& name) {
 }
 
 void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::string& place, Kind kind) {
-    if (need) highest[need->thing] = std::max(highest[need->thing], std::abs(need->value) + 2);
+    if (need)
+        highest[need->thing] =
+            std::max(highest[need->thing], int(std::min<int64_t>(std::abs(int64_t(need->value)) + 2, often)));
     waysFrom[size_t(from)].push_back(ways.size());
     ways.push_back({from, to, need, place, kind});
 }
@@ -141,7 +144,7 @@ std::optional<int> Story::After(const Effect& effect, std::optional<int> value) 
     const auto found = highest.find(effect.thing);
     const int most = found == highest.end() ? 0 : found->second;
     if (!value || (std::abs(*value) == most && (*value > 0) != (effect.added > 0))) return {};  // it may be more
-    return std::clamp(*value + effect.added, effect.thing.IsItem() ? 0 : -most, most);
+    return int(std::clamp<int64_t>(int64_t(*value) + effect.added, effect.thing.IsItem() ? 0 : -most, most));
 }
 
 std::set<Story::Moment> Story::Changers(Thing thing) const {

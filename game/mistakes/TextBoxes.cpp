@@ -6,6 +6,7 @@
 #include "engine/text/Typewriter.h"
 #include "engine/ui/CanvasScaler.h"
 #include "game/conversation/ConversationChoiceView.h"
+#include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/finds/DocGetUIManager.h"
 #include "game/hud/InGameInfoCell.h"
@@ -33,8 +34,8 @@ Vector2 sizeOf(const SceneObject& part) {
     return Vector2(above.x * share.x, above.y * share.y) + rect->sizeDelta();
 }
 
-template <class Part>
-Label* labelOf(const char* menuName, Ref<Label> Part::*label) {
+template <class Part, class Text>
+Label* labelOf(const char* menuName, Ref<Text> Part::*label) {
     const Part* part = partOf<Part>(menuName);
     return part ? (part->*label).get() : nullptr;
 }
@@ -137,6 +138,12 @@ TextBoxes::TextBoxes(bool inAllLanguages)
       murmur(spoken("Murmur", &SpeechDialogSupport::nar_normal), inAllLanguages),
       choice(labelOf("Conversation", &ConversationChoiceView::labelText), inAllLanguages),
       answer(labelOf("Conversation", &ConversationQuestionButton::label), inAllLanguages),
+      question(labelOf<ConversationManager_Modify, RubyLabel>("Conversation",
+                                                              &ConversationManager_Modify::question_Text),
+               inAllLanguages),
+      sentence(labelOf<ConversationManager_Modify, RubyLabel>("Conversation",
+                                                              &ConversationManager_Modify::sentence_Text),
+               inAllLanguages),
       name(labelOf("ItemGet", &EvidenceGetUIManager::getText), inAllLanguages),
       details(labelOf("ItemGet", &ItemGetUIManage::txtInfo), inAllLanguages),
       shortDetails(labelOf("ItemGet", &ItemGetUIManage::txtEasy), inAllLanguages),

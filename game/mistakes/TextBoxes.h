@@ -45,6 +45,7 @@ struct TextBoxes {
     TextBox line, talk;                   // spoken lines: without portraits, and in the portrait window
     TextBox murmur;                       // what is said while the player goes on
     TextBox choice, answer;               // on the wheel, and answers to questions
+    TextBox question, sentence;           // what stands above answers and sentences
     TextBox name, details, shortDetails;  // of an item in the menu "ItemGet"
     TextBox strip, hint;
 };
