@@ -28,11 +28,11 @@
 #include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/character/Speaker.h"
+#include "vekworks/core/ConstantID.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
-#include "vekworks/save/remember/Remember.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
@@ -98,7 +98,7 @@ void CaseReader::ReadScene() {
         names.Read(component->type().cast(component), component->type().fields(), place);
         if (const auto* conversation = dynamic_cast<const Vek::Conversation*>(component))
             MistakesInConversations::ReadOptions(*conversation);
-        if (const auto* memory = dynamic_cast<const Vek::Remember*>(component)) TellOfMissingNumber(*memory);
+        if (const auto* memory = dynamic_cast<const Vek::ConstantID*>(component)) TellOfMissingNumber(*memory);
         ReadText(*component, place);
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) TellMistakesOfUses(*hotspot, place);
         if (const auto* page = dynamic_cast<const SNSSceneManager*>(component)) TellMistakesOfPosts(*page, place);

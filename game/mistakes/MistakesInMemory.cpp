@@ -104,8 +104,8 @@ void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& b
         }
 }
 
-void TellOfMissingNumber(const Vek::Remember& memory) {
-    if (!memory.constantID)
+void TellOfMissingNumber(const Vek::ConstantID& memory) {
+    if (!memory.constantID && &memory.type() != &Engine::classOf<Vek::ConstantID>())
         Mistake::Tell(placeOf(memory.object()), "nothing of it is remembered, for its " +
                                                     std::string(memory.type().name) + " lacks a \"constantID\"");
 }

@@ -4,7 +4,7 @@
 #include "game/mistakes/Course.h"
 
 namespace Vek {
-class Remember;
+class ConstantID;
 }
 
 /// Warns of what the lists of a room change and nobody remembers, so that it is
@@ -12,4 +12,4 @@ class Remember;
 /// comes in.
 void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& begin);
 /// A component that remembers does so by its number.
-void TellOfMissingNumber(const Vek::Remember& memory);
+void TellOfMissingNumber(const Vek::ConstantID& memory);
