@@ -46,7 +46,7 @@ void Animator::begin() {
     for (const auto& parameter : data->parameters) values.push_back(parameter.value);
     for (const auto& layer : data->layers) {
         layers.emplace_back().weight = layer.weight;
-        if (!layer.states.empty()) layers.back().present = runOf(int(layers.size()) - 1, 0, 0);
+        if (!layer.states.empty()) layers.back().runs = {runOf(int(layers.size()) - 1, 0, 0)};
     }
 }
 
@@ -129,30 +129,33 @@ Animator::Run Animator::runOf(int layer, int state, double time) const {
     return run;
 }
 
-void Animator::tellLeft(int layer) {
-    const Controller::State* left = stateOf(layers[layer].present, layer);
-    if (left && controller()->tellsExits) told.push_back({left->name, {}, true});
+/// Ends the first ones.
+void Animator::leave(int layer, size_t count) {
+    auto& runs = layers[layer].runs;
+    const Run* left = count > 0 ? there(layer) : nullptr;
+    const Controller::State* state = left ? stateOf(*left, layer) : nullptr;
+    if (state && controller()->tellsExits) told.push_back({state->name, {}, true});
+    runs.erase(runs.begin(), runs.begin() + ptrdiff_t(count));
 }
 
 void Animator::start(int layer, Run run, float fadeSeconds) {
-    Layer& own = layers[layer];
-    if (fadeSeconds > 0 && (own.present || layer > 0)) {  // clips on a higher layer fade in over the lower ones
-        own.next = std::move(run);
-        own.faded = 0;
-        own.fadeSeconds = fadeSeconds;
+    auto& runs = layers[layer].runs;
+    if (!runs.empty() && runs.back().faded <= 0) runs.pop_back();  // nothing of it has been seen
+    if (fadeSeconds > 0 && (!runs.empty() || layer > 0)) {  // clips on a higher layer fade in over the lower ones
+        run.fadeSeconds = fadeSeconds;
+        run.faded = 0;
     } else {
-        tellLeft(layer);
-        own.present = std::move(run);
-        own.next = {};
+        leave(layer, runs.size());
     }
+    runs.push_back(std::move(run));
 }
 
 void Animator::play(int hash, int layer, std::optional<float> time) {
     const auto [found, state] = find(hash, layer);
     if (found < 0 || found >= int(layers.size())) return;
-    Layer& own = layers[found];
-    if (!time && (own.next ? own.next : own.present).state == state) {
-        own.faded = 1;
+    auto& runs = layers[found].runs;
+    if (!time && !runs.empty() && runs.back().state == state) {
+        runs.back().faded = 1;
         return;
     }
     start(found, runOf(found, state, time.value_or(0)), 0);
@@ -163,17 +166,25 @@ void Animator::crossFade(std::string_view name, float seconds, int layer, float 
     if (found >= 0 && found < int(layers.size())) start(found, runOf(found, state, time), seconds);
 }
 
-Animator::State Animator::describe(const Run& run, int layer) const {
-    const Controller::State* state = stateOf(run, layer);
+Animator::State Animator::describe(const Run* run, int layer) const {
+    const Controller::State* state = run ? stateOf(*run, layer) : nullptr;
     if (!state) return {};
-    return {state->name, hashOf(state->name), run.time, run.clip ? run.clip->seconds() : 0, run.loops};
+    return {state->name, hashOf(state->name), run->time, run->clip ? run->clip->seconds() : 0, run->loops};
+}
+
+const Animator::Run* Animator::latest(int layer) const {
+    const bool isAny = layer >= 0 && layer < int(layers.size()) && !layers[layer].runs.empty();
+    return isAny ? &layers[layer].runs.back() : nullptr;
+}
+const Animator::Run* Animator::there(int layer) const {
+    return latest(layer) && layers[layer].runs.front().faded >= 1 ? &layers[layer].runs.front() : nullptr;
 }
 
 Animator::State Animator::present(int layer) const {
-    return layer >= 0 && layer < int(layers.size()) ? describe(layers[layer].present, layer) : State{};
+    return describe(there(layer), layer);
 }
 Animator::State Animator::next(int layer) const {
-    return layer >= 0 && layer < int(layers.size()) ? describe(layers[layer].next, layer) : State{};
+    return latest(layer) == there(layer) ? State{} : describe(latest(layer), layer);
 }
 
 float Animator::layerWeight(int layer) const {
@@ -199,7 +210,7 @@ void Animator::play(AnimationClip& clip, Wrap wrap, float fadeSeconds, int layer
 
 void Animator::show(AnimationClip& clip, float time, int layer) {
     play(clip, Wrap::Hold, 0, layer);
-    Run& run = layers[std::max(layer, 0)].present;
+    Run& run = layers[std::max(layer, 0)].runs.back();
     run.time = run.before = time;
     run.speed = 0;
     pose();
@@ -209,14 +220,15 @@ bool Animator::isPlaying(const AnimationClip& clip) const {
     const auto plays = [&](const Run& run) {
         return run.clip == &clip && run.speed != 0 && (run.loops || run.time < 1);
     };
-    return isActive() && std::ranges::any_of(
-                             layers, [&](const Layer& layer) { return plays(layer.present) || plays(layer.next); });
+    return isActive() &&
+           std::ranges::any_of(layers, [&](const Layer& layer) { return std::ranges::any_of(layer.runs, plays); });
 }
 
 void Animator::stop(const AnimationClip& clip) {
-    for (Layer& layer : layers) {
-        if (layer.next.clip == &clip) layer.next = {};
-        if (layer.present.clip == &clip) layer.present = std::exchange(layer.next, {});
+    for (int i = 0; i < int(layers.size()); ++i) {
+        const bool wasThere = there(i) && there(i)->clip == &clip;
+        std::erase_if(layers[i].runs, [&](const Run& run) { return run.clip == &clip; });
+        if (wasThere && latest(i)) layers[i].runs.front().faded = 1;  // nothing is left for it to cover
     }
 }
 
@@ -236,13 +248,6 @@ void Animator::step(float seconds) {
     advance(seconds, -1);
 }
 
-const Animator::Run* Animator::latest(int layer) const {
-    if (layer < 0 || layer >= int(layers.size())) return nullptr;
-    const Layer& own = layers[size_t(layer)];
-    if (own.next) return &own.next;
-    return own.present ? &own.present : nullptr;
-}
-
 bool Animator::isInFirstRun(int layer) const {
     const Run* run = latest(layer);
     return run && run->time < 1 && speed * run->speed > 0 && isActive();
@@ -256,21 +261,19 @@ void Animator::endFirstRun(int layer) {
 
 void Animator::advance(float seconds, int64_t frame) {
     for (int i = 0; i < int(layers.size()); ++i) {
-        Layer& layer = layers[i];
-        advance(layer.present, seconds, frame);
-        if (layer.next) {
-            const bool isNew = layer.next.since == frame;
-            advance(layer.next, seconds, frame);
-            if (!isNew) layer.faded += seconds / layer.fadeSeconds;
-            if (layer.faded >= 1 - shareTolerance) {
-                tellLeft(i);
-                layer.present = std::exchange(layer.next, {});
-            }
+        auto& runs = layers[i].runs;
+        for (Run& run : runs) advance(run, seconds, frame);
+        if (!runs.empty() && runs.back().faded < 1 && runs.back().since != frame) {
+            float& faded = runs.back().faded;
+            faded += seconds / runs.back().fadeSeconds;
+            if (faded >= 1 - shareTolerance) faded = 1;
         }
+        endCovered(i);
     }
     pose();  // show the end of a state before the next one begins
-    for (Layer& layer : layers)
-        if (layer.present.ends && layer.present.time >= 1 && !layer.next) layer.present = {};
+    for (int i = 0; i < int(layers.size()); ++i)
+        if (const Run* run = there(i); run && run == latest(i) && run->ends && run->time >= 1)
+            layers[i].runs.clear();
     const Controller* data = controller();
     bool changes = false;
     for (int i = 0; data && i < int(std::min(layers.size(), data->layers.size())); ++i)
@@ -279,9 +282,17 @@ void Animator::advance(float seconds, int64_t frame) {
     tell();
 }
 
+void Animator::endCovered(int layer) {
+    const auto& runs = layers[layer].runs;
+    float seen = 1;  // of what lies below
+    for (size_t i = runs.size(); i-- > 0 && seen > shareTolerance;) {
+        seen *= 1 - runs[i].faded;
+        if (seen <= shareTolerance) leave(layer, i);
+    }
+}
+
 /// A run that began in this frame doesn't advance yet.
 void Animator::advance(Run& run, float seconds, int64_t frame) {
-    if (!run) return;
     // In its first step, include events at the very start.
     const double from = run.time - (std::exchange(run.isFresh, false) ? 2 * tolerance : 0);
     const float length = secondsOf(run);
@@ -297,7 +308,8 @@ void Animator::advance(Run& run, float seconds, int64_t frame) {
 
 bool Animator::follow(const Controller::Layer& from, int layer) {
     if (follow(from.transitions, layer)) return true;
-    const Controller::State* state = layers[layer].next ? nullptr : stateOf(layers[layer].present, layer);
+    const Run* run = there(layer);
+    const Controller::State* state = run && run == latest(layer) ? stateOf(*run, layer) : nullptr;
     return state && follow(state->transitions, layer);
 }
 
@@ -308,16 +320,16 @@ bool Animator::follow(const std::vector<Controller::Transition>& transitions, in
         while (i < parameters.size() && parameters[i].name != condition.parameter) ++i;
         return i;
     };
-    const Layer& own = layers[layer];
+    const Run *present = there(layer), *last = latest(layer);
     for (const Controller::Transition& transition : transitions) {
-        if (transition.after >= 0 && own.present.time + shareTolerance < transition.after) continue;
+        if (transition.after >= 0 && (present ? present->time : 0) + shareTolerance < transition.after) continue;
         if (transition.after < 0 && transition.when.empty()) continue;
         const bool holds = std::ranges::all_of(transition.when, [&](const auto& condition) {
             const size_t i = indexOf(condition);
             return i < values.size() && condition.holds(values[i]);
         });
         const auto [found, state] = holds ? find(hashOf(transition.to), layer) : std::pair(-1, -1);
-        if (found < 0 || state == (own.next ? own.next : own.present).state) continue;
+        if (found < 0 || (last && state == last->state)) continue;
         for (const AnimationCondition& condition : transition.when)
             if (const size_t i = indexOf(condition); parameters[i].kind == Controller::Kind::Trigger) values[i] = 0;
         start(layer, runOf(layer, state, 0), transition.seconds);
@@ -343,15 +355,15 @@ void Animator::tell() {
 
 void Animator::pose() {
     for (size_t i = 0; i < layers.size(); ++i) {
-        Layer& layer = layers[i];
-        const float cover = i == 0 ? 1 : layer.weight;
-        const float faded = layer.next ? clamp01(layer.faded) : 0;
-        if (cover > 0) {
-            shown.add(object(), layer.present, 1 - faded, cover);
-            shown.add(object(), layer.next, faded, cover);
-            shown.endLayer(cover);
+        auto& [runs, weight] = layers[i];
+        const float cover = i == 0 ? 1 : weight;
+        for (size_t at = 0; at < runs.size() && cover > 0; ++at) {
+            float share = runs[at].faded;
+            for (size_t over = at + 1; over < runs.size(); ++over) share *= 1 - runs[over].faded;
+            shown.add(object(), runs[at], share, cover);
         }
-        for (Run* run : {&layer.present, &layer.next}) run->before = run->time;
+        if (cover > 0) shown.endLayer(cover);
+        for (Run& run : runs) run.before = run.time;
     }
     shown.show(object(), rootMotion);
 }

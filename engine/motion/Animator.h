@@ -92,11 +92,13 @@ private:
         bool ends = false;    // is removed when the clip is over
         int64_t since = -1;   // the frame in which it began
         float speed = 1;
-        explicit operator bool() const { return state >= 0 || clip; }
+        float fadeSeconds = 0;
+        float faded = 1;  // how far it covers those before it; from 1 on it is there
     };
     struct Layer {
-        Run present, next;
-        float faded = 0, fadeSeconds = 0, weight = 1;
+        /// The last one fades in. Those before it stay as visible as they were, and play on, until it covers them.
+        std::vector<Run> runs;
+        float weight = 1;
     };
     struct Told {
         std::string text;
@@ -107,12 +109,14 @@ private:
     void begin();
     std::pair<int, int> find(int hash, int layer) const;  // layer and state
     const AnimationController::State* stateOf(const Run& run, int layer) const;
-    State describe(const Run& run, int layer) const;
-    const Run* latest(int layer) const;
+    State describe(const Run* run, int layer) const;
+    const Run* there(int layer) const;   // null if there is none
+    const Run* latest(int layer) const;  // the same
     static float secondsOf(const Run& run) { return run.clip ? run.clip->seconds() : 1; }
     Run runOf(int layer, int state, double time) const;
     void start(int layer, Run run, float fadeSeconds);
-    void tellLeft(int layer);
+    void leave(int layer, size_t count);
+    void endCovered(int layer);
     double* parameter(std::string_view name, AnimationController::Kind kind);
     double parameterValue(std::string_view name, AnimationController::Kind kind) const;
 

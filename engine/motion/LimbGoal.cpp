@@ -7,11 +7,16 @@ namespace Engine {
 
 namespace {
 
-/// Turns the bone so that its child moves from one place towards another.
+/// Turns the bone so that its child moves from one place towards another. It turns in the space of its parent, which may
+/// be mirrored.
 void aim(Transform& bone, Vector3 from, Vector3 to) {
-    const Vector3 present = unitOf(from - bone.position()), wanted = unitOf(to - bone.position());
+    const SceneObject* parent = bone.object().parent();
+    const auto wayTo = [&](Vector3 place) {
+        return unitOf((parent ? parent->transform().toLocal(place) : place) - bone.localPosition());
+    };
+    const Vector3 present = wayTo(from), wanted = wayTo(to);
     if (present != Vector3(0) && wanted != Vector3(0))
-        bone.setRotation(Quaternion(present, wanted) * bone.rotation());
+        bone.setLocalRotation(Quaternion(present, wanted) * bone.localRotation());
 }
 
 /// The position of the joint between two bones of these lengths that reach from start to goal, or as far as they

@@ -13,7 +13,8 @@ double Timeline::duration() const {
     if (length > 0) return length;
     double end = 0;
     for (const auto& track : tracks)
-        for (const auto& shot : track->clips) end = std::max(end, double(shot->start) + shot->duration());
+        for (const auto& shot : track->clips)
+            end = std::max(end, double(shot->start) + std::max(shot->length, shot->duration()));
     return end;
 }
 

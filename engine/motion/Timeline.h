@@ -74,7 +74,9 @@ public:
     FIELD(float, easeOut, 0);
 
     virtual std::unique_ptr<TimelineBehaviour> makeBehaviour(TimelinePlayer&) { return nullptr; }
-    virtual float duration() const { return length; }  // for clips that know it themselves, such as sounds
+    virtual float duration() const {
+        return length;
+    }  // for clips that know it themselves, such as sounds and signals
 };
 
 class TimelineTrack : public Object {

@@ -25,7 +25,7 @@ void TimelinePlayer::setTimeline(Timeline* timeline) {
     const bool wasPlaying = isPlaying();
     stop();
     timeline_ = timeline;
-    time_ = 0;
+    setTime(0);
     if (wasPlaying) play();
 }
 
@@ -34,18 +34,17 @@ void TimelinePlayer::play() {
     if (time_ + tolerance >= duration()) setTime(0);
     state = State::Playing;
     since = Time::frame();
-    shownUntil = time_ - 2 * tolerance;
 }
 
 void TimelinePlayer::pause() {
     if (!isPlaying()) return;
-    state = State::Paused;
+    state = State::Resting;
     leaveClips();
 }
 
 void TimelinePlayer::stop() {
-    if (state == State::Stopped && !graph) return;
-    state = State::Stopped;
+    if (!isPlaying() && !graph) return;
+    state = State::Resting;
     rebuild();
 }
 
@@ -59,21 +58,27 @@ void TimelinePlayer::finish() {
             if (last > time_ && last < moments[0]) moments.push_back(last);
         }
     std::ranges::sort(moments);
-    finishing = true;
     for (const double moment : moments) {
+        state = State::Finishing;
         time_ = moment;
         show(0);
         if (!isPlaying() || time_ != moment) break;  // a listener has stopped or moved it
     }
-    finishing = false;
-    if (isPlaying() && time_ == moments.back() && wrap == Wrap::None) stop();
+    if (!isPlaying()) return;
+    state = State::Playing;
+    if (time_ == moments.back() && wrap == Wrap::None) stop();
 }
 
 void TimelinePlayer::setTime(double time) {
     time = std::clamp(time, 0.0, duration());
     if (time < time_) leaveClips();  // clips start again when time goes back
     time_ = time;
-    shownUntil = time_ - 2 * tolerance;
+    begun = time_ - 2 * tolerance;
+}
+
+void TimelinePlayer::restore(double time) {
+    setTime(time);
+    if (time_ > 0) begun = time_;  // at 0 it has most likely never played
 }
 
 void TimelinePlayer::evaluate() {
@@ -186,7 +191,7 @@ void TimelinePlayer::show(float seconds) {
     if (!timeline_) return;
     if (!graph) build();
     const auto present = graph;  // a listener may stop or rebuild it
-    const double from = std::exchange(shownUntil, time_), now = time_;
+    const double now = time_, from = isPlaying() ? std::exchange(begun, now) : now;
     for (Track& track : *present) {
         for (size_t i = 0; i < track.clips.size(); ++i) {
             Clip& clip = track.clips[i];
@@ -194,10 +199,10 @@ void TimelinePlayer::show(float seconds) {
             const bool isInside = place(clip, input, now);
             if (!clip.behaviour) continue;
 
+            // What is over at once comes even if something at the same moment has just paused the timeline.
             const double start = clip.shot->start;
-            const bool isPassed =
-                !isInside && !clip.isActive && start > from + tolerance && start <= now + tolerance;
-            if (isPlaying() && !clip.isActive && (isInside || isPassed)) {
+            const bool isPassed = start > from + tolerance && start <= now + tolerance;
+            if (!clip.isActive && (isInside ? isPlaying() : isPassed)) {
                 clip.isActive = true;
                 clip.behaviour->onPlay(frameOf(track, seconds));
                 if (graph != present) return;

@@ -31,10 +31,12 @@ public:
     /// Jumps to the end: everything that is still to come takes effect now. Clips that only make sense while time
     /// passes, such as speech, can ask isFinishing(). A looping one has no end.
     void finish();
-    bool isFinishing() const { return finishing; }
-    bool isPlaying() const { return state == State::Playing; }
+    bool isFinishing() const { return state == State::Finishing; }
+    bool isPlaying() const { return state != State::Resting; }
     double time() const { return time_; }
-    void setTime(double time);  // shown in the next frame if it is playing, else by evaluate()
+    /// Shown in the next frame if it is playing, else by evaluate(). What starts at this time is still to come.
+    void setTime(double time);
+    void restore(double time);  // the same for a saved time: what starts then came before the game was saved
     double duration() const { return timeline_ ? timeline_->duration() : 0; }
     void evaluate();  // shows the current time once
     void rebuild();   // applies changes made to the timeline's clips
@@ -50,7 +52,7 @@ public:
     void onDisabled() override;
 
 private:
-    enum class State { Stopped, Paused, Playing };
+    enum class State { Resting, Playing, Finishing };
     struct Clip {
         std::shared_ptr<TimelineShot> shot;
         std::unique_ptr<TimelineBehaviour> behaviour;
@@ -71,11 +73,10 @@ private:
     TimelineFrame frameOf(const Track& track, float seconds);
 
     HIDDEN_FIELD(Ref<Timeline>, timeline);
-    State state = State::Stopped;
-    bool finishing = false;
+    State state = State::Resting;
     double time_ = 0;
+    double begun = -1;   // clips that start up to this time have begun; a pause doesn't change that
     int64_t since = -1;  // the frame in which it began to play
-    double shownUntil = 0;
     /// The tracks as built for this player, from its first frame until it is stopped.
     std::shared_ptr<std::vector<Track>> graph;
     std::vector<std::pair<Ref<const TimelineTrack>, Ref<Object>>> bound;

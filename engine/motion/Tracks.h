@@ -40,7 +40,8 @@ public:
     float duration() const override;
 };
 
-/// Calls operations on the bound object, or on the player's own, at given times.
+/// Calls operations on the bound object, or on the player's own, at given times. Each is a moment: a length only makes
+/// the timeline longer.
 class SignalTrack : public TimelineTrack {
 public:
     OBJECT_CLASS(SignalTrack)
@@ -53,6 +54,7 @@ public:
     FIELD(Argument, argument);
 
     std::unique_ptr<TimelineBehaviour> makeBehaviour(TimelinePlayer&) override;
+    float duration() const override { return 0; }
 };
 
 }

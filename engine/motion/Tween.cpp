@@ -40,6 +40,7 @@ void tidy() {
     while (!killed.empty()) {
         TweenNode* node = killed.back();
         killed.pop_back();
+        if (node->slot >= 0) running[size_t(node->slot)] = nullptr;  // killed by what another one held
         // Move the callbacks out first: destroying their captures may run any code.
         const TweenNode old = std::exchange(*node, TweenNode{});
         node->life = old.life;

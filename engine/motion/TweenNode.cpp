@@ -81,7 +81,7 @@ bool TweenNode::seek(double at, bool calls) {
         if (loop == Tween::Loop::Restart && !travel(on ? 0 : length, false)) return false;
         if (loop == Tween::Loop::Incremental) arm(on ? Place::Before : Place::Passed);
     }
-    return travel(clamp01(progress(isBackwards() ? 1 - part : part)) * length, calls);
+    return travel(at < 0 ? beforeStart : clamp01(progress(isBackwards() ? 1 - part : part)) * length, calls);
 }
 
 /// Moves a sequence to a time within the current round. Callbacks run only when time goes forward.
@@ -99,12 +99,11 @@ bool TweenNode::travel(float to, bool calls) {
         const float lasts = child ? float(child->total()) : 0;
         const bool ends = to - step.at + tolerance >= lasts;
         if (!forwards && ends && to > step.at) continue;  // still past its end
-        step.place = Place::Inside;
-        if (forwards && ends) step.place = Place::Passed;
-        if (!forwards && to <= step.at) step.place = Place::Before;
+        const bool isBefore = !forwards && to <= step.at;
+        step.place = isBefore ? Place::Before : forwards && ends ? Place::Passed : Place::Inside;
         if (child && !child->isOrphan()) {
             child->base = earlier;
-            child->seek(ends ? lasts : std::max(0.0f, to - step.at), calls);
+            child->seek(isBefore ? beforeStart : ends ? lasts : std::max(0.0f, to - step.at), calls);
             if (turn != before) return false;
             if (forwards && ends && calls && of(step.tween)) run(child->end);
         } else if (forwards && calls) {
@@ -141,7 +140,7 @@ void TweenNode::putBack() {
     round = 0;
     if (!isSequence && hasBegun() && !isOrphan()) {
         phase = Phase::Waiting;
-        place(0);
+        place(beforeStart);
         phase = Phase::Waiting;
     }
     const uint32_t before = turn;
@@ -170,16 +169,14 @@ void TweenNode::complete() {
     if (isOrphan()) return kill();
     supersede();
     if (!hasBegun()) begin();
-    if (isSequence) {  // goes to its end once, however many rounds are left
-        const bool yoyo = loop == Tween::Loop::Yoyo, isBackwards = yoyo && round % 2,
-                   endsAtStart = yoyo && rounds % 2 == 0;
-        if (!(isBackwards && endsAtStart) && !travel(length, true)) return;
-        if (endsAtStart && !travel(0, false)) return;
-        if (loop == Tween::Loop::Incremental && round < rounds - 1) arm(Place::Before);
-        round = rounds - 1;
-        if (!endsAtStart && !travel(length, false)) return;
-    } else if (!seek(total(), true)) {
-        return;
+    if (isSequence) {  // one round is enough, or one there and back, however many are left
+        const int64_t left = rounds - 1 - round;
+        round += loop == Tween::Loop::Yoyo ? left - left % 2 : left;
+    }
+    if (!seek(total(), true)) return;
+    if (isSequence && loop == Tween::Loop::Incremental) {  // the rounds left out add up in every step
+        arm(Place::Before);
+        if (!travel(length, false)) return;
     }
     finish();
 }
@@ -209,6 +206,19 @@ void TweenNode::add(Step step) {
     steps.insert(std::ranges::upper_bound(steps, step.at, {}, &Step::at), std::move(step));
 }
 
+/// A step begins where those before it leave the value that it changes.
+void TweenNode::foreseeStart(TweenNode& child) const {
+    child.get(child.self, child.from);
+    for (const Step& step : steps) {
+        const TweenNode* one = step.at <= lastAt ? of(step.tween) : nullptr;
+        if (!one || one->self != child.self || one->get != child.get) continue;
+        const bool returns = one->shape == Shape::Punch || one->shape == Shape::Shake ||
+                             (one->loop == Tween::Loop::Yoyo && one->rounds % 2 == 0);
+        for (int i = 0; i < child.parts && !returns; ++i)
+            child.from[i] = one->change[i] + (one->isRelative ? child.from[i] : 0);
+    }
+}
+
 void TweenNode::add(float at, Tween tween) {
     TweenNode* child = of(tween);
     if (!child || !isOpen()) return;
@@ -216,10 +226,11 @@ void TweenNode::add(float at, Tween tween) {
         Log::warning("A sequence takes only tweens that have not started, each once");
         return;
     }
+    lastAt = at + child->startDelay;
+    if (child->isSpeed && child->get && !child->isOrphan()) foreseeStart(*child);
     child->measure();
     if (child->rounds == Tween::endless) child->rounds = 1;  // otherwise the sequence would never end
     child->sequence = this;
-    lastAt = at + child->startDelay;
     add(Step{lastAt, tween, nullptr});
     length = std::max(length, lastAt + float(child->total()));
 }

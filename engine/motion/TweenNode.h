@@ -11,6 +11,7 @@ namespace Engine::Detail {
 /// changed, and the calling code must leave the node alone. A killed node is reused only after the frame's step.
 struct alignas(64) TweenNode {
     static constexpr double never = -std::numeric_limits<double>::infinity();
+    static constexpr float beforeStart = -1;  // unlike at 0, even a tween without length has not begun there
     enum class State : uint8_t { Killed, Playing, Paused, Ended };
     enum class Shape : uint8_t { Line, Jump, Punch, Shake };
     /// Whether it changes its value.
@@ -121,6 +122,7 @@ private:
     void add(Step step);
     void countObjects(int& living, int& lost) const;
     void measure();
+    void foreseeStart(TweenNode& child) const;
     void keepOn();
     float progress(float part) const;
     /// Rounds count from 0, parts of a round go from 0 to 1.

@@ -21,20 +21,22 @@ float scatter(uint32_t seed, uint32_t place) {
 
 }
 
+/// Turns a speed into a length, by the way from `from`.
 void TweenNode::measure() {
     if (!std::exchange(isSpeed, false)) return;
-    float present[4] = {};
-    if (!isRelative && get) get(self, present);
-    float distance = 0;
-    for (int i = 0; i < parts; ++i) distance += (change[i] - present[i]) * (change[i] - present[i]);
-    length = length > 0 ? std::sqrt(distance) / length : 0;
+    float squares = 0;
+    for (int i = 0; i < parts; ++i) {
+        const float way = change[i] - (isRelative ? 0 : from[i]);
+        squares += way * way;
+    }
+    length = length > 0 ? std::sqrt(squares) / length : 0;
 }
 
 void TweenNode::begin() {
     phase = Phase::Waiting;
+    if (get) get(self, from);
     measure();
     if (length <= 0 && rounds == Tween::endless) rounds = 1;
-    if (get) get(self, from);
     for (int i = 0; i < parts; ++i) {
         if (!isRelative) change[i] -= from[i];
         if (isShortest && !isRelative) change[i] -= 360 * std::nearbyint(change[i] / 360);
@@ -91,6 +93,7 @@ void TweenNode::value(float done, float earlier, float* to) const {
 
 /// Times are in seconds since the start of the first round. From the end on, it is the end of the last round.
 TweenNode::Moment TweenNode::momentAt(double at) const {
+    if (at < 0) return {0, 0};
     const int64_t present = length > 0 ? int64_t(at / length) : rounds;
     if (rounds != Tween::endless && present >= rounds) return {rounds - 1, 1};
     return {present, length > 0 ? float((at - double(length) * present) / length) : 1};

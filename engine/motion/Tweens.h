@@ -90,9 +90,11 @@ inline Tween materialTo(Material& target, const std::string& name, Colour to, fl
 /// Counts in whole numbers.
 template <std::derived_from<RichText> T>
 Tween countTo(T& label, int from, int to, float seconds) {
+    const auto show = [&label, from, to](float share) {  // large numbers don't fit into a float
+        label.text = std::to_string(std::lround(from + (double(to) - from) * share));
+    };
     return tween(
-        &label, [from] { return float(from); }, [&label](float v) { label.text = std::to_string(std::lround(v)); },
-        float(to), seconds);
+        &label, [] { return 0.0f; }, show, 1, seconds);
 }
 
 /// Changes the look of one character: characterTo<&RichText::Look::offset>(label, 3, {0, 30}, 0.4f).relative().

@@ -57,9 +57,10 @@ void ParticleSystem::setTime(float seconds) {
 
 void ParticleSystem::onFrame() {
     if (state == State::Paused) return;
-    const float passed = Time::delta();
+    const double passed = Time::delta();
     for (Particle& particle : particles) particle.age += passed;
-    std::erase_if(particles, [this](const Particle& particle) { return particle.age >= lifetime; });
+    std::erase_if(particles,
+                  [this](const Particle& particle) { return particle.age + Time::tolerance >= lifetime; });
     if (state == State::Stopped) return;
     now += passed;
     emitBetween(now - passed, now);
@@ -67,11 +68,13 @@ void ParticleSystem::onFrame() {
 
 void ParticleSystem::emitBetween(double from, double to) {
     if (!(rate > 0)) return;
+    // A full system has to wait until its first one is gone. So of all that would come in a lifetime, only the first do.
+    const double inLifetime = std::max(std::ceil(rate * lifetime - Time::tolerance), 1.0);
     const double last = std::floor(to * rate);
-    const int room = std::max(maximum - int(particles.size()), 0);
-    for (int left = int(std::min(last - std::floor(from * rate), double(room))); left > 0; --left) {
-        const double number = last - (left - 1);
-        particles.push_back({uint32_t(std::fmod(number, 0x1p32)), float(to - number / rate)});
+    for (double number = std::floor(from * rate) + 1; number <= last && int(particles.size()) < maximum;) {
+        const double place = std::fmod(number - 1, inLifetime);
+        if (place < maximum) particles.push_back({uint32_t(std::fmod(number, 0x1p32)), to - number / rate});
+        number += place < maximum ? 1 : inLifetime - place;
     }
 }
 
@@ -80,7 +83,8 @@ void ParticleSystem::draw(Painter& painter) {
     if (!texture || particles.empty()) return;
     const Rect uv = sprite->uv(), bounds = sprite->bounds();
     shape.clear();
-    for (const auto& [number, age] : particles) {
+    for (const auto& [number, exactAge] : particles) {
+        const auto age = float(exactAge);
         const auto differing = [number = number](Vector2 most, uint32_t trait) {
             return most * Vector2(chance(number, trait), chance(number, trait + 1));
         };

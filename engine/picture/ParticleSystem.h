@@ -44,7 +44,7 @@ private:
     enum class State : uint8_t { Stopped, Playing, Paused };
     struct Particle {
         uint32_t number;
-        float age;
+        double age;
     };
     void emitBetween(double from, double to);
 

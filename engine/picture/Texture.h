@@ -62,6 +62,10 @@ protected:
     void allocate(int width, int height, TextureFormat format, const void* pixels);
 
 private:
+    // On the way from its file to the device, a picture is decoded. If it has room there by then, it is drawn in this
+    // frame; else only a hidden camera wants it.
+    bool hasRoom() const { return slot >= 0 || handle_; }
+    void arrive();
     void reserve(int width, int height, TextureFormat format);
     void takeRoom(int width, int height);
     void write(const CompactBitmap& premultiplied);
@@ -70,7 +74,7 @@ private:
     void leavePage() const;
     void applySampling() const;
 
-    Job<void> decoding;     // of pixels that have their place on the device already
+    Job<void> decoding;
     CompactBitmap decoded;  // set by the worker thread, until it is uploaded
     std::string fault;
     int width_ = 0, height_ = 0;

@@ -16,46 +16,56 @@ constexpr double soundMayBeOff = 0.1;  // seconds before the sound is resynchron
 
 }
 
-/// Another thread closes the film, because that can take longer than a frame.
-VideoPlayer::~VideoPlayer() {
-    if (opened.stream) Jobs::start([stream = std::move(opened.stream)]() mutable { stream.reset(); });
+/// Another thread closes the stream, because that can take longer than a frame.
+VideoPlayer::Film::~Film() {
+    if (stream) Jobs::start([stream = std::move(stream)]() mutable { stream.reset(); });
+}
+
+VideoPlayer::Film& VideoPlayer::filmOfClip() {
+    if (!film || film->clip != clip) {
+        film = std::make_unique<Film>();
+        film->clip = clip;
+    }
+    return *film;
 }
 
 void VideoPlayer::prepare() {
-    if (!clip || isPrepared() || (opening.isValid() && openingClip == clip)) return;
-    openingClip = clip;
-    opening = Jobs::start([file = clip->file()] {
+    if (!clip || filmOfClip().stream || film->opening.isValid()) return;
+    film->opening = Jobs::start([file = clip->file()] {
         Opened made{std::make_unique<VideoStream>(file), FilmLibrary::get().soundOf(file)};
         made.stream->advance(0, true);
         return made;
     });
 }
 
+bool VideoPlayer::isPreparing() const {
+    return film && film->clip == clip && film->opening.isValid() && isActive();
+}
+
 bool VideoPlayer::isPrepared() const {
-    return clip && prepared == clip;
+    return clip && film && film->clip == clip && film->stream;
 }
 
 void VideoPlayer::finishPreparing() {
-    if (!opening.isDone()) return;
+    if (!film->opening.isDone()) return;
     try {
-        opened = opening.take();
+        Opened opened = film->opening.take();
+        film->stream = std::move(opened.stream);
+        if (opened.sound) film->sound = std::make_unique<AudioClip>(opened.sound);
     } catch (const std::exception& error) {
         plays = false;
         return Log::warning(object().path() + ": the video can't be played: " + error.what());
     }
-    prepared = openingClip;
-    if (!isPrepared()) return;  // another clip was set meanwhile
     const FilmReader::Facts& facts = clip->facts();
     if (!picture || picture->width() != facts.width || picture->height() != facts.height)
         picture = std::make_unique<Texture>(facts.width, facts.height);
-    picture->update(0, 0, facts.width, facts.height, opened.stream->pixels().data());
-    sound = opened.sound ? std::make_unique<AudioClip>(opened.sound) : nullptr;
-    if (now > 0) setTime(now);
+    picture->update(0, 0, facts.width, facts.height, film->stream->pixels().data());
+    if (film->time > 0) setTime(film->time);
     onPrepared.raise(*this);
 }
 
 void VideoPlayer::play() {
-    if (isPrepared() && !plays && now >= clip->facts().seconds) setTime(0);
+    if (isPrepared() && !plays && film->time >= clip->facts().seconds) setTime(0);
     plays = true;
     prepare();
 }
@@ -71,32 +81,36 @@ void VideoPlayer::stop() {
 }
 
 bool VideoPlayer::isPlaying() const {
-    return plays && isPrepared();
+    return plays && isPrepared() && isActive();
+}
+
+double VideoPlayer::time() const {
+    return film && film->clip == clip ? film->time : 0;
 }
 
 void VideoPlayer::setTime(double seconds) {
-    now = std::max(seconds, 0.0);
+    filmOfClip().time = std::max(seconds, 0.0);
     if (!isPrepared()) return;
-    now = std::min(now, clip->facts().seconds);
-    opened.stream->seek(now);
+    film->time = std::min(film->time, clip->facts().seconds);
+    film->stream->seek(film->time);
     show();
     followWithSound();
 }
 
 int64_t VideoPlayer::frame() const {
-    return clip ? static_cast<int64_t>(now * clip->facts().rate + 1e-3) : 0;
+    return clip ? static_cast<int64_t>(time() * clip->facts().rate + 1e-3) : 0;
 }
 void VideoPlayer::setFrame(int64_t frame) {
     if (clip) setTime(static_cast<double>(frame) / clip->facts().rate);
 }
 
 void VideoPlayer::show() {
-    if (opened.stream->advance(now, Time::isStepped()))
-        picture->update(0, 0, picture->width(), picture->height(), opened.stream->pixels().data());
+    if (film->stream->advance(film->time, Time::isStepped()))
+        picture->update(0, 0, picture->width(), picture->height(), film->stream->pixels().data());
 }
 
 void VideoPlayer::followWithSound() {
-    if (!sound) return;
+    if (!film->sound) return;
     if (!speaker) {
         speaker = get<AudioSource>();
         if (!speaker) {
@@ -104,11 +118,12 @@ void VideoPlayer::followWithSound() {
             speaker->ignoresPause = true;
         }
     }
-    speaker->clip = sound.get();
-    if (now >= sound->seconds() || (speaker->isPlaying() && std::abs(speaker->position() - now * sound->rate()) <
-                                                                soundMayBeOff * sound->rate()))
-        return;
-    speaker->setPosition(static_cast<int>(now * sound->rate()));
+    const AudioClip& sound = *film->sound;
+    const double place = film->time * sound.rate();
+    speaker->clip = film->sound.get();
+    if (!speaker->isActive() || film->time >= sound.seconds()) return;
+    if (speaker->isPlaying() && std::abs(speaker->position() - place) < soundMayBeOff * sound.rate()) return;
+    speaker->setPosition(static_cast<int>(place));
     if (plays && !speaker->isPlaying()) speaker->play();
 }
 
@@ -123,17 +138,17 @@ void VideoPlayer::onDisabled() {
 }
 
 void VideoPlayer::onFrame() {
-    if (opening.isValid()) return finishPreparing();
+    if (isPreparing()) return finishPreparing();
     if (!isPlaying()) return;
     const double end = clip->facts().seconds;
-    now += Time::unscaledDelta();
-    if (now < end) {
+    film->time += Time::unscaledDelta();
+    if (film->time < end) {
         show();
         followWithSound();
     } else if (loops && end > 0) {
-        setTime(std::fmod(now, end));
+        setTime(std::fmod(film->time, end));
     } else {
-        now = end;
+        film->time = end;
         plays = false;
         show();
     }

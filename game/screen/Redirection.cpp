@@ -13,7 +13,7 @@ namespace Qarn::SafeAreas {
 
 void CameraHolder::Apply(Camera& applied, Camera& baseCamera, RenderTexture& rt) {
     if (!std::exchange(initialized, true)) firstRt = applied.target;
-    if (firstRt) return;
+    if (firstRt || firstRt.isLost()) return;
     if (!camera) {
         renderType = applied.kind;
         oldClear = applied.clear;

@@ -10,7 +10,7 @@ bool IsReadFromRight() {
 }
 
 Engine::Label* LabelOfLanguage(Engine::Label* label, Engine::Label* labelAR) {
-    Label* used = OfLanguage(label, labelAR);
+    Engine::Label* used = OfLanguage(label, labelAR);
     Show(label, used == label);
     Show(labelAR, used == labelAR);
     return used;

@@ -52,6 +52,20 @@ TEST(CameraTest, CamerasWithMoreDepthDrawOnTop) {
     EXPECT_EQ(stage.at(95, 50), red);
 }
 
+TEST(CameraTest, DrawsNowhereOnceItsTextureIsGone) {
+    Stage stage;
+    Camera& mirror = Stage::addCamera("mirror");
+    mirror.colour = {0, 1, 0, 1};
+    mirror.depth = 1;
+    auto* glass = new RenderTexture(32, 32);
+    mirror.target = glass;
+    EXPECT_EQ(stage.at(50, 50), black);
+    destroyNow(glass);
+    EXPECT_EQ(stage.at(50, 50), black);
+    mirror.target = nullptr;
+    EXPECT_EQ(stage.at(50, 50), green);
+}
+
 TEST(CameraTest, RenderTextureHasNoDarkEdges) {
     Stage stage;
     stage.add({0, 0, 100, 100}, {255, 255, 255, 255}, -1);

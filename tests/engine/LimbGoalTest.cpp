@@ -48,6 +48,15 @@ TEST(LimbGoals, HandReachesTheGoalOrAsCloseAsPossible) {
     }
 }
 
+TEST(LimbGoals, HandOfAMirroredFigureReachesItsGoalToo) {
+    Arm game;
+    game.the("Figure").setLocalScale({-1, 1, 1});
+    game.goal.position = {0.3f, 1.5f, 0.2f};
+    game.goal.positionWeight = 1;
+    game.reach();
+    EXPECT_LT(glm::distance(game.hand.position(), game.goal.position), 2e-3f);
+}
+
 TEST(LimbGoals, PartialWeightDoesNotAccumulateOverFrames) {
     Arm game;
     game.goal.position = {0, 1.5f, 0.4f};

@@ -137,9 +137,18 @@ TEST(RenderersTest, ParticlesLookTheSameWhetherSetOrPlayed) {
     EXPECT_EQ(picture(), dark);
     sparks.setTime(time);
     EXPECT_LT(difference(picture(), played), 5);
-    sparks.rate = 1e30f;  // far more than the maximum, so all particles are new
+    sparks.maximum = 7;  // of the forty that would come in two seconds
+    sparks.setTime(0);
+    sparks.play();
+    stage.game.frames(200);
+    sparks.pause();
+    const auto few = picture();
+    EXPECT_GT(difference(dark, few), 10);
+    sparks.setTime(sparks.time());
+    EXPECT_LT(difference(picture(), few), 5);
+    sparks.rate = 1e30f;  // it doesn't count those that don't come
     sparks.setTime(time);
-    EXPECT_EQ(picture(), dark);
+    sparks.maximum = 100;
     sparks.rate = 20;
     sparks.setTime(time);
 

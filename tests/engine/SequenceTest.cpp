@@ -72,6 +72,25 @@ TEST_F(SequenceTest, DelaysOfJoinedTweensAccumulate) {
     EXPECT_EQ(seen, "02233344");  // at 0, 0.1, 0.3 and 0.6 s
 }
 
+TEST_F(SequenceTest, UndoesStepsWithoutLength) {
+    const Sequence shows = Sequence().append(glowTo(*lamp, 1, 0)).wait(0.2f);
+    shows.keep();
+    EXPECT_EQ(glows(4), (Glows{0, 1, 1, 1}));
+    shows.rewind();
+    EXPECT_EQ(lamp->glow, 0);
+    Sequence().wait(0.1f).append(Sequence().append(glowTo(*lamp, 1, 0))).wait(0.1f).loops(2, Tween::Loop::Yoyo);
+    EXPECT_EQ(glows(5), (Glows{0, 1, 1, 0, 0}));
+}
+
+TEST_F(SequenceTest, MeasuresSpeedFromWhereTheStepBeforeEnds) {
+    Sequence()
+        .append(glowTo(*lamp, 10, 50).bySpeed())
+        .append(glowTo(*lamp, -10, 0.1f).relative())
+        .append(glowTo(*lamp, 10, 50).bySpeed())
+        .append(glowTo(*lamp, 0, 50).bySpeed());
+    EXPECT_EQ(glows(8), (Glows{0, 5, 10, 0, 5, 10, 5, 0}));
+}
+
 TEST_F(SequenceTest, CompletingRunsPendingCallbacksOnce) {
     const auto build = [&](int loops, Tween::Loop loop) {
         return Sequence()

@@ -18,15 +18,7 @@ using Engine::SceneObject;
 
 float ActionVisible::Run() {
     if (!runtimeObToAffect) return 0;
-    bool isShown = visState == VisState::Visible;
-    if (auto* limit = runtimeObToAffect->get<LimitVisibility>()) {
-        limit->setIsLockedOff(!isShown);
-        isShown = limit->IsVisible();  // this also depends on the camera
-    } else if (auto* renderer = runtimeObToAffect->get<Renderer>()) {
-        renderer->setEnabled(isShown);
-    }
-    if (affectChildren)
-        for (Renderer* renderer : runtimeObToAffect->getAllBelow<Renderer>()) renderer->setEnabled(isShown);
+    LimitVisibility::Show(*runtimeObToAffect, affectChildren, visState == VisState::Visible);
     return 0;
 }
 

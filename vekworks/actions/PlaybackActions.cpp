@@ -96,7 +96,7 @@ float ActionMovie::GoOn() {
         if (player.isPreparing() || (!prepareOnly && player.isPlaying())) return Again();
         if (!prepareOnly && !std::exchange(waitedAtLeastOneFrame, true)) return Again();
     }
-    player.stop();
+    if (isSkipped || player.isActive()) player.stop();  // on a screen that is off, it is still to be shown
     StopFollowing();
     return Done();
 }

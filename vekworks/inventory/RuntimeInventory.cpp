@@ -9,6 +9,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"

@@ -8,6 +8,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
@@ -172,7 +173,13 @@ void Options::DeleteProfilePrefs(int ID) {
     if (!isActive) return;
     int next = 0;
     while (next < maxProfiles && !DoesProfileIDExist(next)) ++next;
-    SwitchProfileID(next < maxProfiles ? next : 0);
+    if (SwitchProfileID(next < maxProfiles ? next : 0)) return;
+    // It was the last one. Otherwise its options would go on.
+    OptionsData fresh = GenerateDefaultOptionsData(0);
+    fresh.linkedVariables =
+        SaveSystem::CreateVariablesData(KickStarter::variablesManager().vars, true, VariableLocation::Global);
+    SavePrefsToID(0, &fresh);
+    SwitchProfileID(0);
 }
 
 std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {

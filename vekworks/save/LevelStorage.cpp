@@ -43,11 +43,13 @@ SingleLevelData* LevelStorage::GetLevelData(const std::string& sceneName) {
 SingleLevelData* LevelStorage::GetLevelData(int sceneNumber) {
     return firstWith(allLevelData, sceneNumber, &SingleLevelData::sceneNumber);
 }
-SingleLevelData* LevelStorage::Find(const std::string& sceneName, int sceneNumber) {
-    return SceneInfo::IsReferredToByName() ? GetLevelData(sceneName) : GetLevelData(sceneNumber);
+SingleLevelData* LevelStorage::Find(const SceneId& scene) {
+    for (SingleLevelData& data : allLevelData)
+        if (scene == SceneId{data.sceneNumber, data.sceneName}) return &data;
+    return nullptr;
 }
 SingleLevelData* LevelStorage::GetLevelData() {
-    return Find(SceneChanger::CurrentSceneName(), SceneChanger::CurrentSceneIndex());
+    return Find(SceneChanger::CurrentSceneId());
 }
 
 namespace {
@@ -58,6 +60,10 @@ void removeFrom(std::vector<SingleLevelData>& all, const SingleLevelData* one) {
 
 }
 
+void LevelStorage::ClearAllLevelData() {
+    allLevelData.clear();
+    arrivals.Forget();
+}
 void LevelStorage::ClearLevelData(int sceneIndex) {
     removeFrom(allLevelData, GetLevelData(sceneIndex));
 }
@@ -140,13 +146,15 @@ LevelStorage::Objects LevelStorage::HeldObjects() {
 }
 
 void LevelStorage::SaveSceneData(const Place& place) {
+    arrivals.TakeAll();
     SingleLevelData data;
     for (const RememberTransform* one : ObjectsIn(place.scene))
         if (isNumbered(*one)) data.allTransformData.push_back(one->SaveTransformData());
     for (Remember* one : ConstantID::GetComponents<Remember>(place.scene))
         if (one->isActive() && isNumbered(*one)) data.allScriptData.push_back({one->constantID, one->SaveData()});
-    data.sceneNumber = place.subScene ? place.subScene->SceneIndex() : SceneChanger::CurrentSceneIndex();
-    data.sceneName = place.subScene ? place.subScene->SceneName() : SceneChanger::CurrentSceneName();
+    const SceneId id = place.subScene ? place.subScene->Id() : SceneChanger::CurrentSceneId();
+    data.sceneNumber = id.number;
+    data.sceneName = id.name;
     if (ActionListManager* lists = KickStarter::actionListManager())
         data.activeLists = lists->GetSaveData(place.subScene);
     if (const SceneSettings* settings = place.settings) {
@@ -160,7 +168,7 @@ void LevelStorage::SaveSceneData(const Place& place) {
     if (place.variables)
         data.localVariablesData =
             SaveSystem::CreateVariablesData(place.variables->localVars, false, VariableLocation::Local);
-    if (SingleLevelData* before = Find(data.sceneName, data.sceneNumber))
+    if (SingleLevelData* before = Find(id))
         *before = std::move(data);
     else
         allLevelData.push_back(std::move(data));
@@ -181,7 +189,7 @@ void LevelStorage::StoreHeldObjects() {
 void LevelStorage::ReturnCurrentLevelData() {
     const SingleLevelData* data = GetLevelData();
     if (!data) return;
-    LoadSceneData(*data, MainScene());
+    LoadSceneData(std::make_shared<SingleLevelData>(*data), MainScene());
     AssetLoader::UnloadAssets();
 }
 
@@ -194,9 +202,9 @@ void LevelStorage::RemoveOtherHeldObjects() {
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
-    const SingleLevelData* data = subScene ? Find(subScene->SceneName(), subScene->SceneIndex()) : nullptr;
+    const SingleLevelData* data = subScene ? Find(subScene->Id()) : nullptr;
     if (!data) return;
-    LoadSceneData(*data, PlaceOf(*subScene));
+    LoadSceneData(std::make_shared<SingleLevelData>(*data), PlaceOf(*subScene));
     AssetLoader::UnloadAssets();
 }
 
@@ -212,18 +220,17 @@ void LevelStorage::Tell(const std::vector<Remember*>& components, const std::vec
     }
 }
 
-/// `data` is a copy, because restoring it can store scenes.
-void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
+void LevelStorage::LoadSceneData(const Room& room, const Place& place) {
     if (ActionListManager* lists = KickStarter::actionListManager())
-        lists->LoadData(data.activeLists, place.subScene);
-    if (place.settings) UnloadSettings(data, *place.settings);
-    UnloadTransformData(data, place);
+        lists->LoadData(room->activeLists, place.subScene);
+    if (place.settings) UnloadSettings(*room, *place.settings);
+    UnloadTransformData(room, place.scene);
     std::vector<Remember*> components = ConstantID::GetComponents<Remember>(place.scene);
     for (const RememberTransform* one : HeldObjects())
         for (Remember* part : one->object().getAll<Remember>()) components.push_back(part);
-    Tell(components, data.allScriptData, true);
-    if (place.variables && !data.localVariablesData.isMissing())
-        SaveSystem::UnloadVariablesData(data.localVariablesData, place.variables->localVars, false,
+    Tell(components, room->allScriptData, true);
+    if (place.variables && !room->localVariablesData.isMissing())
+        SaveSystem::UnloadVariablesData(room->localVariablesData, place.variables->localVars, false,
                                         VariableLocation::Local);
 }
 
@@ -276,6 +283,7 @@ void LevelStorage::LoadPersistentData(const MainData& mainData) {
     AssetLoader::UnloadAssets();
 }
 PlayerData& LevelStorage::SavePlayerData(Player* player, PlayerData& playerData) {
+    arrivals.TakeAll();
     if (player) playerData.playerScriptData = save(player->object().getAllBelow<Remember>());
     return playerData;
 }

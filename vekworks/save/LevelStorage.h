@@ -1,14 +1,16 @@
 #pragma once
+#include <memory>
 #include <unordered_map>
-#include <utility>
 #include <vector>
 
-#include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
+#include "vekworks/save/Arrivals.h"
 #include "vekworks/save/records/SingleLevelData.h"
+#include "vekworks/scene/SceneInfo.h"
 
 namespace Engine {
 class Scene;
+class Template;
 }
 
 namespace Vek {
@@ -29,9 +31,10 @@ public:
     COMPONENT(LevelStorage)
 
     std::vector<SingleLevelData> allLevelData;  // at most one per scene
+    Arrivals arrivals;                          // of what was restored; whatever is stored has arrived by then
 
     void OnInitPersistentEngine() { ClearAllLevelData(); }
-    void ClearAllLevelData() { allLevelData.clear(); }
+    void ClearAllLevelData();
     void ClearLevelData(int sceneIndex);
     void ClearLevelData(const std::string& sceneName);
     void ClearCurrentLevelData();
@@ -63,8 +66,11 @@ public:
     /// The first constant ID, starting at `from`, that isn't used in the open or stored scenes.
     static int UnusedID(int from);
 
+    void onFrame() override { arrivals.Take(); }
+
 private:
     using Objects = std::vector<RememberTransform*>;
+    using Room = std::shared_ptr<const SingleLevelData>;  // a copy, because restoring it can store scenes
 
     /// An open scene.
     struct Place {
@@ -75,7 +81,7 @@ private:
     };
     static Place MainScene();
     static Place PlaceOf(SubScene& subScene);
-    SingleLevelData* Find(const std::string& sceneName, int sceneNumber);
+    SingleLevelData* Find(const SceneId& scene);
 
     static Objects ObjectsIn(const Engine::Scene& scene);
     static Objects HeldObjects();
@@ -83,16 +89,15 @@ private:
                      bool toActiveOnly);
 
     void SaveSceneData(const Place& place);
-    void LoadSceneData(SingleLevelData data, const Place& place);
+    void LoadSceneData(const Room& room, const Place& place);
     static void UnloadSettings(const SingleLevelData& data, SceneSettings& settings);
 
     // Objects (LevelStorageObjects.cpp)
     static std::unordered_map<int, RememberTransform*> ByNumber(const Engine::Scene& scene);
-    void UnloadTransformData(const SingleLevelData& data, const Place& place);
-    static RememberTransform* Bring(const TransformData& record, Engine::Scene& scene);
-    Engine::Routine UnloadTransformDataByAddress(SingleLevelData data, int sceneHandle);
-
-    std::vector<std::pair<int, Engine::RoutineHandle>> arriving;  // objects being loaded, by their scene's handle
+    void UnloadTransformData(const Room& room, Engine::Scene& scene);
+    RememberTransform* Bring(const TransformData& record, const Room& room, Engine::Scene& scene);
+    void UnloadTransformDataByAddress(const Engine::Template* original, const TransformData& record,
+                                      const SingleLevelData& room, Engine::Scene& scene);
 };
 
 }

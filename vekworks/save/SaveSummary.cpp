@@ -46,9 +46,10 @@ SaveSummary::SaveSummary(const SaveFile& file) {
         if (file.note->time) date = SaveFileHandler_Mobile::DateText(Engine::Date::local(file.note->time));
     }
     title = place.empty() ? std::exchange(name, "") : AdvGame::ConvertTokens(place);
-    const auto isOfPlace = [&](const SavePicture& one) { return place.starts_with(one.label); };
-    if (const auto found = std::ranges::find_if(pictures, isOfPlace); found != pictures.end())
-        picture = found->picture;
+    const SavePicture* longest = nullptr;  // a hallway isn't the hall
+    for (const SavePicture& one : pictures)
+        if (place.starts_with(one.label) && (!longest || one.label.size() > longest->label.size())) longest = &one;
+    if (longest) picture = longest->picture;
 }
 
 SaveSummary SaveSummary::In(size_t labels) const {

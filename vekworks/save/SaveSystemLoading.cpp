@@ -297,6 +297,8 @@ void SaveSystem::InitAfterLoad() {
 
 /// The open scene and, if `entered` brings one, the loaded game.
 void SaveSystem::Restore(const std::optional<Load>& entered) {
+    LevelStorage& levels = KickStarter::levelStorage();
+    levels.arrivals.TakeAll();  // so that what is restored now counts
     PlayerData* record = GetPlayerData(CurrentPlayerID());
     const bool isLoaded = entered && entered->way != LoadingGame::JustSwitchingPlayer;
     if (isLoaded) {
@@ -310,7 +312,6 @@ void SaveSystem::Restore(const std::optional<Load>& entered) {
         ReturnCameraData(*record, true);
         KickStarter::sceneChanger().LoadPlayerData(*record, true);
     }
-    LevelStorage& levels = KickStarter::levelStorage();
     levels.ReturnCurrentLevelData();
     if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager()) lists->ForgetSaved();
     if (isLoaded && entered->parts.loadSceneObjects) levels.RemoveOtherHeldObjects();

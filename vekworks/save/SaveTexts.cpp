@@ -162,10 +162,17 @@ const ConstantID* objectNumbered(int id) {
     return nullptr;
 }
 
+/// An empty text stands for nothing, or for an object without a number, which must stay.
 void readObject(GVar& variable, const std::string& value, VariableLocation location) {
-    if (namesTemplate(variable, location)) {
-        const auto* original = value.empty() ? nullptr : savedAsset<Engine::Template>(value, variable);
-        if (original) variable.setSceneObjectValue(const_cast<Engine::SceneObject*>(&original->object()));
+    const bool isTemplate = namesTemplate(variable, location);
+    if (value.empty()) {
+        if (isTemplate || Serializer::GetConstantID(variable.sceneObjectVal, false))
+            variable.setSceneObjectValue(nullptr);
+        return;
+    }
+    if (isTemplate) {
+        if (const auto* original = savedAsset<Engine::Template>(value, variable))
+            variable.setSceneObjectValue(const_cast<Engine::SceneObject*>(&original->object()));
         return;
     }
     const int id = Engine::numberOfText<int>(value).value_or(0);
@@ -196,6 +203,8 @@ void readValue(GVar& variable, const std::vector<std::string_view>& fields, Vari
         case VariableType::AssetObject:
             if (auto* asset = value.empty() ? nullptr : savedAsset<Engine::Asset>(value, variable))
                 variable.setAssetObjectValue(asset);
+            else if (value.empty() && !AssetLoader::GetSaveName(variable.objectVal).empty())
+                variable.setAssetObjectValue(nullptr);  // not what can't be named
             break;
         default:
             variable.setIntegerValue(Engine::numberOfText<int>(value).value_or(0));

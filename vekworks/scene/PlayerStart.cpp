@@ -68,12 +68,10 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (isByName ? previousSceneName.empty() : previousScene < 0) return false;
-    if (SceneInfo::IsReferredToByName()) {
-        const std::string from = GetPlayerPreviousSceneName(playerID);
-        return !from.empty() && from == (isByName ? previousSceneName : Engine::Scenes::nameOf(previousScene));
-    }
-    const int from = GetPlayerPreviousSceneIndex(playerID);
-    return from >= 0 && from == (isByName ? Engine::Scenes::indexOf(previousSceneName) : previousScene);
+    const SceneId own = isByName ? SceneId{Engine::Scenes::indexOf(previousSceneName), previousSceneName}
+                                 : SceneId{previousScene, Engine::Scenes::nameOf(previousScene)};
+    const SceneId from{GetPlayerPreviousSceneIndex(playerID), GetPlayerPreviousSceneName(playerID)};
+    return (from.number >= 0 || !from.name.empty()) && own == from;
 }
 
 std::string PlayerStart::GetPlayerPreviousSceneName(int playerID) const {

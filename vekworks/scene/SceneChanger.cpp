@@ -184,7 +184,7 @@ void SceneChanger::ResetCurrentScene() {
         camera->ForceOverlayForFrames(6);
     if (Player* player = KickStarter::player()) Engine::destroyNow(&player->object());
     KickStarter::levelStorage().ClearCurrentLevelData();
-    if (SceneInfo::IsReferredToByName())
+    if (SceneInfo::IsReferredToByName() || CurrentSceneIndex() < 0)
         ChangeScene(CurrentSceneName(), false, true);
     else
         ChangeScene(CurrentSceneIndex(), false, true);

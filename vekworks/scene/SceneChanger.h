@@ -40,6 +40,7 @@ public:
     static Engine::Scene& CurrentScene();
     static const std::string& CurrentSceneName();
     static int CurrentSceneIndex();
+    static SceneId CurrentSceneId() { return {CurrentSceneIndex(), CurrentSceneName()}; }
 
     /// Null, with a warning, if the number isn't in the build table.
     const SceneInfo* GetSceneInfo(int sceneIndex) const;

@@ -48,10 +48,7 @@ void SceneChanger::RegisterSubScene(SubScene* subScene) {
     if (!subScene) return;
     UnregisterSubScene(nullptr);
     for (const auto& present : subScenes)
-        if (present == subScene ||
-            (SceneInfo::IsReferredToByName() ? present->SceneName() == subScene->SceneName()
-                                             : present->SceneIndex() == subScene->SceneIndex()))
-            return;
+        if (present == subScene || present->Id() == subScene->Id()) return;
     subScenes.emplace_back(subScene);
 }
 
@@ -121,21 +118,21 @@ PlayerData& SceneChanger::SavePlayerData(PlayerData& playerData) const {
 }
 
 void SceneChanger::LoadPlayerData(const PlayerData& playerData, bool loadSubScenes) {
-    for (const auto& subScene : std::exchange(subScenes, {})) {
-        if (!subScene) continue;
-        if (SceneInfo::IsReferredToByName())
-            GetSceneInfo(subScene->SceneName()).Close();
-        else if (const SceneInfo* scene = GetSceneInfo(subScene->SceneIndex()))
-            scene->Close();
-    }
+    for (const auto& subScene : std::exchange(subScenes, {}))
+        if (subScene) GetSceneInfo(subScene->SceneName()).Close();
     if (!loadSubScenes) return;
-    const auto& stored = SceneInfo::IsReferredToByName() ? playerData.openSubSceneNames : playerData.openSubScenes;
-    for (const std::string_view entry : Engine::split(stored.text(), '|')) {
-        const std::string_view scene = entry.substr(entry.rfind(':') + 1);  // ignores a prefix
-        if (const auto index = Engine::numberOfText<int>(scene); !SceneInfo::IsReferredToByName() && index)
-            AddSubScene(*index);
-        else if (SceneInfo::IsReferredToByName() && !scene.empty())
-            AddSubScene(std::string(scene));
+    const auto lastPart = [](std::string_view entry) {
+        return entry.substr(entry.rfind(':') + 1);
+    };  // ignores a prefix
+    const auto numbers = Engine::split(playerData.openSubScenes.text(), '|');
+    const auto names = Engine::split(playerData.openSubSceneNames.text(), '|');
+    for (size_t i = 0; i < std::max(numbers.size(), names.size()); ++i) {
+        const std::string name(i < names.size() ? lastPart(names[i]) : "");
+        const int number = i < numbers.size() ? Engine::numberOfText<int>(lastPart(numbers[i])).value_or(-1) : -1;
+        if (number >= 0 && !SceneInfo::IsReferredToByName())
+            AddSubScene(number);
+        else if (!name.empty())
+            AddSubScene(name);
     }
 }
 

@@ -24,6 +24,11 @@ std::map<std::string, SceneLoad>& openSceneHandles() {
 
 }
 
+bool SceneId::operator==(const SceneId& other) const {
+    const bool isByName = SceneInfo::IsReferredToByName() || number < 0 || other.number < 0;
+    return isByName ? name == other.name : number == other.number;
+}
+
 bool SceneInfo::IsReferredToByName() {
     return KickStarter::settingsManager().referenceScenesInSave == ChooseSceneBy::Name;
 }

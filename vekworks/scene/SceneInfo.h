@@ -5,6 +5,15 @@
 
 namespace Vek {
 
+/// How saves refer to a scene.
+struct SceneId {
+    int number = -1;  // in the build table
+    std::string name;
+
+    /// By the number, unless the settings prefer names or one of them has none.
+    bool operator==(const SceneId& other) const;
+};
+
 /// A scene that can be opened.
 class SceneInfo {
 public:

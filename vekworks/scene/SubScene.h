@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
+#include "vekworks/scene/SceneInfo.h"
 
 namespace Vek {
 
@@ -23,6 +24,7 @@ public:
 
     int SceneIndex() const { return sceneIndex; }
     const std::string& SceneName() const { return sceneName; }
+    SceneId Id() const { return {sceneIndex, sceneName}; }
     LocalVariables* localVariables() const { return localVariables_; }
     SceneSettings* sceneSettings() const { return sceneSettings_; }
 

@@ -49,14 +49,14 @@ void BackgroundImage::TurnOff() {
     TurnOffUI();
 }
 
+/// Before a film begins, its still picture is shown.
 void BackgroundImage::TurnOffUI() {
-    Engine::Texture* shown = backgroundTexture;
-    if (videoPlayer) {
-        shown = videoPlayer->isPrepared() ? videoPlayer->texture() : nullptr;
-        CancelVideoPlayback();
-        if (!shown) return;
-    }
-    if (BackgroundImageUI* screen = BackgroundImageUI::Instance()) screen->ClearTexture(shown);
+    Engine::Texture* film = videoPlayer && videoPlayer->isPrepared() ? videoPlayer->texture() : nullptr;
+    CancelVideoPlayback();
+    BackgroundImageUI* screen = BackgroundImageUI::Instance();
+    if (!screen) return;
+    if (film) screen->ClearTexture(film);
+    if (backgroundTexture || !videoPlayer) screen->ClearTexture(backgroundTexture);
 }
 
 void BackgroundImage::CancelVideoPlayback() {

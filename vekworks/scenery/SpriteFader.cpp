@@ -1,7 +1,10 @@
 #include "vekworks/scenery/SpriteFader.h"
 
+#include <algorithm>
+
 #include "engine/frame/Time.h"
 #include "engine/picture/SpriteRenderer.h"
+#include "vekworks/scenery/LimitVisibility.h"
 
 namespace Vek {
 
@@ -14,22 +17,22 @@ std::vector<SpriteRenderer*> SpriteFader::Sprites() const {
 void SpriteFader::SetAlpha(float alpha) {
     for (SpriteRenderer* sprite : Sprites()) sprite->colour.a = alpha;
 }
+/// Without a sprite of its own, that of the others.
 float SpriteFader::GetAlpha() const {
-    const auto* sprite = get<SpriteRenderer>();
-    return sprite ? sprite->colour.a : 0;
+    if (const auto* own = get<SpriteRenderer>()) return own->colour.a;
+    const auto sprites = Sprites();
+    return sprites.empty() ? 0 : sprites.front()->colour.a;
 }
 void SpriteFader::SetEnabledState(bool value) {
-    for (SpriteRenderer* sprite : Sprites()) sprite->setEnabled(value);
+    for (SpriteRenderer* sprite : Sprites()) LimitVisibility::Show(*sprite, value);
 }
 
 void SpriteFader::Fade(FadeType newType, float newTime, float startAlpha) {
     stopAllRoutines();
-    if (startAlpha >= 0) {
-        SetAlpha(startAlpha);
-    } else if (const auto* sprite = get<SpriteRenderer>(); sprite && !sprite->isEnabled()) {
-        SetEnabledState(true);
-        if (newType == FadeType::fadeIn) SetAlpha(0);
-    }
+    const bool isHidden =
+        std::ranges::none_of(Sprites(), [](const auto* one) { return LimitVisibility::IsShown(*one); });
+    if (startAlpha >= 0 || isHidden) SetAlpha(std::max(startAlpha, 0.0f));
+    if (isHidden || newType == FadeType::fadeIn) SetEnabledState(true);
     const float alpha = GetAlpha();
     fadeType = newType;
     fadeTime = newTime;
@@ -40,7 +43,6 @@ void SpriteFader::Fade(FadeType newType, float newTime, float startAlpha) {
 }
 
 Engine::Routine SpriteFader::DoFade() {
-    SetEnabledState(true);
     for (;;) {
         const float part = (float(Engine::Time::now()) - fadeStartTime) / fadeTime - 1;
         if (part >= 1) break;

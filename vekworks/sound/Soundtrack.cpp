@@ -77,22 +77,14 @@ int Soundtrack::StartOf(const QueuedSoundtrack& track) const {
 
 float Soundtrack::Play(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
                        int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
-    if (resumeLastTrack) NoteReturn(trackID, isQueued);
     return HandlePlay({trackID, loop, time, false, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
-                      isQueued);
+                      isQueued, resumeLastTrack);
 }
 
 float Soundtrack::Crossfade(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
                             int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
-    if (resumeLastTrack) NoteReturn(trackID, isQueued);
     return HandlePlay({trackID, loop, time, true, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
-                      isQueued);
-}
-
-/// A track that is already playing would only return to itself.
-void Soundtrack::NoteReturn(int trackID, bool isQueued) {
-    if (!HasPlayed() || (!isQueued && trackID == GetCurrentTrackID())) return;
-    resumeTrackStack.push_back(resumeTrackID = lastTrackID);
+                      isQueued, resumeLastTrack);
 }
 
 float Soundtrack::PlayLastTrack() {
@@ -101,10 +93,10 @@ float Soundtrack::PlayLastTrack() {
         trackID = resumeTrackStack.back();
         resumeTrackStack.pop_back();
     }
-    return HandlePlay({.trackID = trackID, .trackLoop = true, .doResume = true}, false);
+    return HandlePlay({.trackID = trackID, .trackLoop = true, .doResume = true}, false, false);
 }
 
-float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
+float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesReturn) {
     const MusicStorage* storage = PlayableTrack(track.trackID);
     const Engine::AssetLoad clip = storage ? Engine::AssetLoad() : LoadClip(track.trackID);
     if (!storage && !clip.isValid()) {
@@ -113,12 +105,15 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
                              this);
         return 0;
     }
+    const bool isPlaying = !queuedSoundtrack.empty() && GetCurrentTrackID() == track.trackID;
+    // What is already playing would only return to itself.
+    if (notesReturn && (isQueued || !isPlaying)) resumeTrackStack.push_back(resumeTrackID = lastTrackID);
     if (isQueued && !queuedSoundtrack.empty()) {
         track.isCrossfade = track.isCrossfade && track.fadeTime > 0;
         queuedSoundtrack.push_back(track);
         return 0;
     }
-    if (GetCurrentTrackID() == track.trackID && !queuedSoundtrack.empty()) {
+    if (isPlaying) {
         if (track.doResume) {
             if (audioSource()) audioSource()->loops = track.trackLoop;
             queuedSoundtrack[0].trackLoop = track.trackLoop;

@@ -106,8 +106,7 @@ protected:
     std::string CreateTimesampleString() const;
     std::string CreateLastSoundtrackString() const;
     std::string CreateOldTimesampleString() const;
-    // What PlayLastTrack returns to
-    bool HasPlayed() const { return lastTrackID >= 0; }
+    // What PlayLastTrack returns to; "" if nothing has been played
     std::string CreateReturnString() const;
     void LoadReturn(const std::string& saved);
     int TakeTimeSamples();
@@ -116,8 +115,7 @@ private:
     using Queue = std::vector<QueuedSoundtrack>;
 
     void UpdateGivingWay(float seconds);
-    void NoteReturn(int trackID, bool isQueued);
-    float HandlePlay(QueuedSoundtrack track, bool isQueued);
+    float HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesReturn);
     float Replace(QueuedSoundtrack track, const MusicStorage* storage, const Engine::AssetLoad& clip);
     void FollowBy(const QueuedSoundtrack& track);
     void FadeOutThenIn(const QueuedSoundtrack& track);

@@ -62,6 +62,7 @@ std::string Soundtrack::CreateOldTimesampleString() const {
 }
 
 std::string Soundtrack::CreateReturnString() const {
+    if (lastTrackID < 0 && resumeTrackStack.empty()) return "";
     std::vector<int> tracks{lastTrackID, resumeTrackID};
     tracks.insert(tracks.end(), resumeTrackStack.begin(), resumeTrackStack.end());
     return ConstantID::ArrayToString(tracks);
@@ -156,7 +157,8 @@ void Music::SaveMainData(MainData& mainData) {
     mainData.musicTimeSamples = TakeTimeSamples();
     mainData.lastMusicTimeSamples = LastTimeSamples();
     mainData.oldMusicTimeSamples = CreateOldTimesampleString();
-    if (HasPlayed()) mainData.persistentScriptData.push_back({numberOfReturn, CreateReturnString()});
+    if (const std::string tracks = CreateReturnString(); !tracks.empty())
+        mainData.persistentScriptData.push_back({numberOfReturn, tracks});
 }
 void Music::LoadMainData(const MainData& mainData) {
     Load({mainData.musicQueueData, mainData.lastMusicQueueData, mainData.musicTimeSamples,

@@ -89,6 +89,16 @@ TEST(PlaybackActions, ListWaitsOnlyIfWillWaitIsSet) {
     }
 }
 
+TEST(PlaybackActions, NoListWaitsForAScreenThatIsOff) {
+    Theatre game(R"({"class": "ActionMovie", "newClip": "greys", "willWait": true})");
+    static_cast<ActionMovie&>(*game.list("List").actions.front()).videoPlayer = &game.screen;
+    game.screen.object().setActive(false);
+    EXPECT_LE(game.lasts(), 1);
+    game.screen.object().setActive(true);
+    game.frames(10);
+    EXPECT_TRUE(game.screen.isPlaying()) << "it is still to be shown";
+}
+
 TEST(PlaybackActions, VideoPausesWithTheGameAndCanBeSkipped) {
     Theatre game(film(R"("willWait": true, "pauseWithGame": true, "canSkip": true, "skipKey": "SkipSpeech")"));
     game.begin();

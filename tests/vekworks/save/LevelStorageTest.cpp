@@ -454,6 +454,21 @@ TEST(LevelStorage, PlacesAreRememberedAsAuthorsWish) {
     expectLoaded(files, {seat, R"("transformSpace": "Local")", move, place, "0", "0"});
 }
 
+TEST(LevelStorage, TimelineThatPausedItselfGoesOnInALoadedGame) {
+    SaveGame game("", {{"show.json", R"({"class": "Timeline", "length": 30, "tracks": [
+                           {"class": "SignalTrack", "clips": [{"class": "SignalShot", "start": 1, "operation": "Pause"}]}]})"},
+                       {"scenes/Room.json", VekGame::scene(R"({"name": "Show", "components": [
+                           {"class": "TimelinePlayer", "timeline": "show"}, {"class": "RememberTimeline", "constantID": 5}]})")}});
+    game.seconds(1.5f);
+    EXPECT_FALSE(of<Engine::TimelinePlayer>("Show").isPlaying());
+    EXPECT_EQ(game.save(3), "saved 3 ");
+    game.restart("Hall");
+    EXPECT_EQ(game.load(3), "loaded ");
+    of<Engine::TimelinePlayer>("Show").play();
+    game.seconds(1);
+    EXPECT_NEAR(of<Engine::TimelinePlayer>("Show").time(), 2, 0.1);
+}
+
 TEST(LevelStorage, LoadingStopsRunningMovements) {
     SaveGame game;
     EXPECT_EQ(game.save(3), "saved 3 ");

@@ -169,6 +169,7 @@ TEST(Soundtrack, ReturnsToWhatPlayedBefore) {
         game.music().Play(3, true, false, 0);
         playForAWhile(4);
         playForAWhile(4);  // the list has run twice
+        playForAWhile(6);  // has no clip
         playForAWhile(5);
         if (isLoaded) {
             MainData saved;

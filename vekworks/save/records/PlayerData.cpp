@@ -29,8 +29,8 @@ void PlayerData::MoveToOpenScene() {
     UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneName());
 }
 
-bool PlayerData::IsInScene(int sceneIndex, const std::string& sceneName) const {
-    return SceneInfo::IsReferredToByName() ? currentSceneName.text() == sceneName : currentScene == sceneIndex;
+bool PlayerData::IsIn(const SceneId& scene) const {
+    return scene == SceneId{currentScene, currentSceneName};
 }
 
 // ---- Choosing the start position
@@ -142,17 +142,15 @@ void PlayerData::UpdatePresenceInScene() {
     const PlayerPrefab* character = KickStarter::settingsManager().GetPlayerPrefab(playerID);
     if (!character) return;
     if (KickStarter::saveSystem().CurrentPlayerID() == playerID) return character->SpawnInScene(true);
-    if (IsInScene(SceneChanger::CurrentSceneIndex(), SceneChanger::CurrentSceneName()))
-        return character->SpawnInScene(false);
+    if (IsIn(SceneChanger::CurrentSceneId())) return character->SpawnInScene(false);
     for (const auto& subScene : KickStarter::sceneChanger().SubScenes())
-        if (subScene && IsInScene(subScene->SceneIndex(), subScene->SceneName()))
-            return character->SpawnInScene(subScene->object().scene());
+        if (subScene && IsIn(subScene->Id())) return character->SpawnInScene(subScene->object().scene());
     character->RemoveFromScene();
 }
 
 void PlayerData::SpawnIfFollowingActive() {
     if (playerID == KickStarter::saveSystem().CurrentPlayerID() || !followTargetIsPlayer || !followAcrossScenes ||
-        IsInScene(SceneChanger::CurrentSceneIndex(), SceneChanger::CurrentSceneName()))
+        IsIn(SceneChanger::CurrentSceneId()))
         return;
     ClearPathData();
     UpdatePosition(TeleportPlayerStartMethod::BasedOnPrevious, nullptr);

@@ -6,6 +6,7 @@ namespace Vek {
 
 class Player;
 class PlayerStart;
+struct SceneId;
 
 ENUMERATION(TeleportPlayerStartMethod, SceneDefault, BasedOnPrevious, EnteredHere)
 
@@ -139,7 +140,7 @@ private:
     void OnUpdatePosition(bool inCurrentScene, TeleportPlayerStartMethod teleportPlayerStartMethod,
                           int playerStartID);
     void MoveToOpenScene();
-    bool IsInScene(int sceneIndex, const std::string& sceneName) const;
+    bool IsIn(const SceneId& scene) const;
 };
 
 }

@@ -7,6 +7,7 @@ namespace Vek {
 class Remember : public ConstantID {
 public:
     COMPONENT(Remember)
+    static constexpr int createdOrder = 1;  // after the components whose states they set
 
     FIELD(bool, savePrevented);  // the object keeps its current state when loading
 

@@ -6,7 +6,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/motion/Animator.h"
-#include "vekworks/save/remember/FindAssets.h"
+#include "vekworks/save/remember/FindAsset.h"
 
 namespace Vek {
 
@@ -14,6 +14,7 @@ using Engine::AnimationController;
 using Engine::numberOfText;
 using Engine::textOfNumber;
 
+/// Each time, because the animator begins anew, too.
 void RememberAnimator::onEnabled() {
     Remember::onEnabled();
     auto* animator = get<Engine::Animator>();
@@ -99,10 +100,10 @@ void RememberAnimator::Load(const AnimatorData& data) {
     auto* animator = get<Engine::Animator>();
     if (!animator) return;
     if (!saveController || data.controllerID.empty()) return show(*animator, data);
-    findAssets<AnimationController>(*this, {data.controllerID}, [this, data](const FoundAssets& found) {
+    findAsset<AnimationController>(*this, data.controllerID, [this, data](AnimationController* controller) {
         auto* own = get<Engine::Animator>();
         if (!own) return;
-        if (auto* controller = dynamic_cast<AnimationController*>(found[0].get())) own->setController(controller);
+        if (controller) own->setController(controller);
         show(*own, data);
     });
 }

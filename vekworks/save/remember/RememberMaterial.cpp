@@ -2,7 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/picture/Material.h"
-#include "vekworks/save/remember/FindAssets.h"
+#include "vekworks/save/remember/FindAsset.h"
 
 namespace Vek {
 
@@ -16,10 +16,9 @@ void RememberMaterial::Save(MaterialData& data) {
 void RememberMaterial::Load(const MaterialData& data) {
     const auto names = ConstantID::StringToStringArray(data._materialIDs);
     if (!names) return;
-    findAssets<Engine::Material>(*this, {names->front()}, [this](const FoundAssets& found) {
+    findAsset<Engine::Material>(*this, names->front(), [this](Engine::Material* material) {
         auto* shown = get<Engine::UsesMaterial>();
-        if (auto* material = dynamic_cast<Engine::Material*>(found[0].get()); material && shown)
-            shown->material = material;
+        if (material && shown) shown->material = material;
     });
 }
 

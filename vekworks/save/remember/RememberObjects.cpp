@@ -53,9 +53,8 @@ void RememberActionListParameters::Load(const ActionListParamData& data) {
 
 // ---- Colliders
 
-void RememberCollider::onEnabled() {
-    Remember::onEnabled();
-    if (!LoadedData()) Colliders::turn(*this, startState == Vek_OnOff::On);
+void RememberCollider::onCreated() {
+    Colliders::turn(*this, startState == Vek_OnOff::On);
 }
 void RememberCollider::Save(ColliderData& data) {
     data.isOn = Colliders::areOn(*this);
@@ -64,9 +63,8 @@ void RememberCollider::Load(const ColliderData& data) {
     Colliders::turn(*this, data.isOn);
 }
 
-void RememberTrigger::onEnabled() {
-    Remember::onEnabled();
-    if (auto* trigger = get<Vek_Trigger>(); trigger && !LoadedData()) turn(*trigger, startState == Vek_OnOff::On);
+void RememberTrigger::onCreated() {
+    if (auto* trigger = get<Vek_Trigger>()) turn(*trigger, startState == Vek_OnOff::On);
 }
 void RememberTrigger::Save(TriggerData& data) {
     data.isOn = Colliders::areOn(*this);
@@ -135,9 +133,8 @@ void setStates(Hotspot& hotspot, const std::string& text) {
 
 }
 
-void RememberHotspot::onEnabled() {
-    Remember::onEnabled();
-    if (auto* hotspot = get<Hotspot>(); hotspot && !LoadedData()) turn(*hotspot, startState == Vek_OnOff::On);
+void RememberHotspot::onCreated() {
+    if (auto* hotspot = get<Hotspot>()) turn(*hotspot, startState == Vek_OnOff::On);
 }
 
 void RememberHotspot::Save(HotspotData& data) {
@@ -165,9 +162,8 @@ Hotspot* RememberNPC::OwnHotspot() const {
     return get<RememberHotspot>() ? nullptr : get<Hotspot>();
 }
 
-void RememberNPC::onEnabled() {
-    Remember::onEnabled();
-    if (Hotspot* hotspot = OwnHotspot(); hotspot && !LoadedData()) turn(*hotspot, startState == Vek_OnOff::On);
+void RememberNPC::onCreated() {
+    if (Hotspot* hotspot = OwnHotspot()) turn(*hotspot, startState == Vek_OnOff::On);
 }
 
 void RememberNPC::Save(NPCData& data) {

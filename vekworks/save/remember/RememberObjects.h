@@ -2,8 +2,7 @@
 #include "vekworks/save/remember/NPCData.h"
 #include "vekworks/save/remember/RememberRecord.h"
 
-// Components that save the state of another component on the same object. `startState` applies until a state has been
-// restored.
+// Components that save the state of another component on the same object. `startState` is only for the beginning.
 namespace Vek {
 
 class ActionList;
@@ -45,7 +44,7 @@ class RememberCollider : public RememberRecord<ColliderData> {
 public:
     COMPONENT(RememberCollider)
     FIELD(Vek_OnOff, startState, Vek_OnOff::On);
-    void onEnabled() override;
+    void onCreated() override;
 
 private:
     void Save(ColliderData& data) override;
@@ -60,7 +59,7 @@ class RememberTrigger : public RememberRecord<TriggerData> {
 public:
     COMPONENT(RememberTrigger)
     FIELD(Vek_OnOff, startState, Vek_OnOff::On);
-    void onEnabled() override;
+    void onCreated() override;
 
 private:
     void Save(TriggerData& data) override;
@@ -95,7 +94,7 @@ class RememberHotspot : public RememberRecord<HotspotData> {
 public:
     COMPONENT(RememberHotspot)
     FIELD(Vek_OnOff, startState, Vek_OnOff::On);
-    void onEnabled() override;
+    void onCreated() override;
 
 private:
     void Save(HotspotData& data) override;
@@ -106,7 +105,7 @@ class RememberNPC : public RememberRecord<NPCData> {
 public:
     COMPONENT(RememberNPC)
     FIELD(Vek_OnOff, startState, Vek_OnOff::On);
-    void onEnabled() override;
+    void onCreated() override;
 
 private:
     Hotspot* OwnHotspot() const;  // null if another component saves it

@@ -5,7 +5,7 @@
 #include "engine/core/Split.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/video/VideoPlayer.h"
-#include "vekworks/save/remember/FindAssets.h"
+#include "vekworks/save/remember/FindAsset.h"
 
 namespace Vek {
 
@@ -32,10 +32,9 @@ void RememberTimeline::Save(TimelineData& data) {
 
 void RememberTimeline::Load(const TimelineData& data) {
     if (!saveTimelineAsset || data.timelineAssetID.empty()) return LoadRemainingData(data);
-    findAssets<Engine::Timeline>(*this, {data.timelineAssetID}, [this, data](const FoundAssets& found) {
+    findAsset<Engine::Timeline>(*this, data.timelineAssetID, [this, data](Engine::Timeline* timeline) {
         auto* player = get<Engine::TimelinePlayer>();
-        if (auto* timeline = dynamic_cast<Engine::Timeline*>(found[0].get()); timeline && player)
-            player->setTimeline(timeline);
+        if (timeline && player) player->setTimeline(timeline);
         LoadRemainingData(data);
     });
 }
@@ -51,7 +50,7 @@ void RememberTimeline::LoadRemainingData(const TimelineData& data) {
                 player->bind(*timeline->tracks[i], &one->object());
     }
     player->stop();
-    player->setTime(data.currentTime);
+    player->restore(data.currentTime);
     if (data.isPlaying)
         player->play();
     else if (evaluateWhenStopped)
@@ -71,9 +70,9 @@ void RememberVideoPlayer::Save(VideoPlayerData& data) {
 
 void RememberVideoPlayer::Load(const VideoPlayerData& data) {
     if (!saveClipAsset || data.clipAssetID.empty()) return LoadRemainingData(data);
-    findAssets<Engine::VideoClip>(*this, {data.clipAssetID}, [this, data](const FoundAssets& found) {
+    findAsset<Engine::VideoClip>(*this, data.clipAssetID, [this, data](Engine::VideoClip* clip) {
         auto* player = get<Engine::VideoPlayer>();
-        if (auto* clip = dynamic_cast<Engine::VideoClip*>(found[0].get()); clip && player) player->clip = clip;
+        if (clip && player) player->clip = clip;
         LoadRemainingData(data);
     });
 }

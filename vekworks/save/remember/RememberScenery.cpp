@@ -23,38 +23,35 @@ namespace Vek {
 namespace {
 
 /// A light must also be turned on.
-bool isSeen(const Engine::Renderer& renderer) {
-    const auto* light = dynamic_cast<const Engine::Light*>(&renderer);
-    return renderer.isEnabled() && (!light || light->isOn);
-}
-
-void see(Engine::Renderer& renderer, bool state) {
-    renderer.setEnabled(state);
-    if (auto* light = dynamic_cast<Engine::Light*>(&renderer)) light->isOn = state;
+bool isShown(const Engine::Renderer& one) {
+    const auto* light = dynamic_cast<const Engine::Light*>(&one);
+    return LimitVisibility::IsShown(one) && (!light || light->isOn);
 }
 
 }
 
-/// This also works for canvases, which are renderers.
+/// The object's own renderer, unless that is limited to certain cameras, and with `affectChildren` all others below it.
+/// Canvases are renderers, too.
+std::vector<Engine::Renderer*> RememberVisibility::Parts() const {
+    if (affectChildren) return object().getAllBelow<Engine::Renderer>();
+    auto* own = get<LimitVisibility>() ? nullptr : get<Engine::Renderer>();
+    return own ? std::vector{own} : std::vector<Engine::Renderer*>();
+}
+
 bool RememberVisibility::IsShown() const {
     if (const auto* limit = get<LimitVisibility>()) return !limit->IsLockedOff();
-    const auto* shown = get<Engine::Renderer>();
-    if (!shown && affectChildren) shown = object().getBelow<Engine::Renderer>();
-    return shown && isSeen(*shown);
+    if (const auto* own = get<Engine::Renderer>()) return isShown(*own);
+    return std::ranges::any_of(Parts(), [](const auto* one) { return isShown(*one); });
 }
 
 void RememberVisibility::Show(bool state) {
-    if (auto* limit = get<LimitVisibility>())
-        limit->setIsLockedOff(!state);
-    else if (auto* shown = get<Engine::Renderer>())
-        see(*shown, state);
-    if (!affectChildren) return;
-    for (Engine::Renderer* one : object().getAllBelow<Engine::Renderer>()) see(*one, state);
+    LimitVisibility::Show(object(), affectChildren, state);
+    for (Engine::Renderer* one : Parts())
+        if (auto* light = dynamic_cast<Engine::Light*>(one)) light->isOn = state;
 }
 
-void RememberVisibility::onEnabled() {
-    Remember::onEnabled();
-    if (!LoadedData()) Show(startState == Vek_OnOff::On);
+void RememberVisibility::onCreated() {
+    Show(startState == Vek_OnOff::On);
 }
 
 void RememberVisibility::Save(VisibilityData& data) {
@@ -75,6 +72,7 @@ void RememberVisibility::Save(VisibilityData& data) {
     }
     if (const auto* tint = get<FollowTintMap>()) tint->SaveData(data);
     data.isOn = IsShown();
+    if (!data.isOn && !data.isFading) data.isFadingIn = true;  // in older saves, perhaps only the camera hid it
 }
 
 void RememberVisibility::Load(const VisibilityData& data) {
@@ -91,6 +89,8 @@ void RememberVisibility::Load(const VisibilityData& data) {
     }
     if (auto* tint = get<FollowTintMap>()) tint->LoadData(data);
     Show(data.isOn);
+    if (!data.isOn && !data.isFadingIn)
+        for (Engine::Renderer* one : Parts()) LimitVisibility::ShowLater(*one);
 }
 
 // ---- Position
@@ -103,9 +103,7 @@ void setLayer(Engine::SceneObject& object, bool isOn) {
 
 }
 
-void RememberMoveable::onEnabled() {
-    Remember::onEnabled();
-    if (LoadedData()) return;
+void RememberMoveable::onCreated() {
     const bool isOn = startState == Vek_OnOff::On;
     auto* draggable = get<DragBase>();
     if (!draggable)
@@ -117,8 +115,9 @@ void RememberMoveable::onEnabled() {
 }
 
 void RememberMoveable::Save(MoveableData& data) {
-    data.isOn = isOnLayer(object(), &SettingsManager::hotspotLayer);
-    if (const auto* draggable = get<DragBase>()) data.isOn = draggable->IsOn(false);
+    const auto* own = get<DragBase>();
+    data.isOn = own ? own->IsOn(false) : isOnLayer(object(), &SettingsManager::hotspotLayer);
+    if (isOnLayer(object(), &SettingsManager::distantHotspotLayer)) data.isOn = true;  // only out of reach
     if (const auto* draggable = get<Moveable_Drag>()) {
         if (draggable->dragMode == DragMode::LockToTrack && draggable->track)
             data.trackID = Serializer::GetConstantID(&draggable->track->object(), false);

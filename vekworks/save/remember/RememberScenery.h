@@ -2,10 +2,12 @@
 #include "vekworks/save/remember/RememberRecord.h"
 
 // Components that save how a scene looks. Each belongs on the same object as the component whose state it saves.
-// `startState` applies until a state has been restored.
-namespace Vek {
+// `startState` is only for the beginning.
+namespace Engine {
+class Renderer;
+}
 
-class LimitVisibility;
+namespace Vek {
 
 /// The object's visibility and how far it has faded.
 class RememberVisibility : public RememberRecord<VisibilityData> {
@@ -14,9 +16,10 @@ public:
     FIELD(Vek_OnOff, startState, Vek_OnOff::On);
     FIELD(bool, affectChildren);
     FIELD(bool, saveColour);  // the sprite's colour; a SpriteFader's alpha is always saved
-    void onEnabled() override;
+    void onCreated() override;
 
 private:
+    std::vector<Engine::Renderer*> Parts() const;
     bool IsShown() const;
     void Show(bool state);
     void Save(VisibilityData& data) override;
@@ -29,7 +32,7 @@ class RememberMoveable : public RememberRecord<MoveableData> {
 public:
     COMPONENT(RememberMoveable)
     FIELD(Vek_OnOff, startState, Vek_OnOff::On);
-    void onEnabled() override;
+    void onCreated() override;
 
 private:
     void Save(MoveableData& data) override;

@@ -5,7 +5,7 @@
 #include "engine/sound/AudioClip.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/save/SaveSystem.h"
-#include "vekworks/save/remember/FindAssets.h"
+#include "vekworks/save/remember/FindAsset.h"
 #include "vekworks/sound/FootstepSounds.h"
 #include "vekworks/sound/Soundtrack.h"
 
@@ -22,11 +22,10 @@ void RememberSound::Load(const SoundData& data) {
     const bool playsOn = sound && sound->surviveSceneChange && !KickStarter::saveSystem().isLoadingSave;
     if (!sound || playsOn || dynamic_cast<Music*>(sound)) return;
     if (!data.isPlaying || data.clipID.empty()) return sound->LoadData(data);
-    findAssets<Engine::AudioClip>(*this, {data.clipID}, [this, data](const FoundAssets& found) {
+    findAsset<Engine::AudioClip>(*this, data.clipID, [this, data](Engine::AudioClip* clip) {
         auto* own = get<Sound>();
         if (!own) return;
-        if (auto* clip = dynamic_cast<Engine::AudioClip*>(found[0].get()); clip && own->audioSource())
-            own->audioSource()->clip = clip;
+        if (clip && own->audioSource()) own->audioSource()->clip = clip;
         own->LoadData(data);
     });
 }
@@ -35,16 +34,13 @@ void RememberSound::Load(const SoundData& data) {
 
 namespace {
 
-std::string textOf(const std::vector<Engine::Ref<Engine::AudioClip>>& clips) {
+using Clips = std::vector<Engine::Ref<Engine::AudioClip>>;
+
+std::string textOf(const Clips& clips) {
     std::string text;
     for (size_t i = 0; i < clips.size(); ++i)
         if (clips[i]) text += AssetLoader::GetAssetInstanceID(clips[i]) + (i + 1 < clips.size() ? "|" : "");
     return text;
-}
-
-std::vector<std::string> namesIn(const std::string& text) {
-    const auto parts = Engine::split(text, '|');
-    return {parts.begin(), parts.end()};
 }
 
 }
@@ -56,20 +52,22 @@ void RememberFootstepSounds::Save(FootstepSoundData& data) {
     data.runSounds = textOf(steps->runSounds);
 }
 
+/// Unknown ones are left out. If there are no others, the present ones stay.
 void RememberFootstepSounds::Load(const FootstepSoundData& data) {
-    std::vector<std::string> names = namesIn(data.walkSounds);
-    const size_t walking = names.size();
-    for (const std::string& name : namesIn(data.runSounds)) names.push_back(name);
-    findAssets<Engine::AudioClip>(*this, names, [this, walking](const FoundAssets& found) {
-        auto* steps = get<FootstepSounds>();
-        if (!steps) return;
-        std::vector<Engine::Ref<Engine::AudioClip>> walk, run;
-        for (size_t i = 0; i < found.size(); ++i)
-            if (auto* clip = dynamic_cast<Engine::AudioClip*>(found[i].get()))
-                (i < walking ? walk : run).emplace_back(clip);
-        if (!walk.empty()) steps->footstepSounds = walk;
-        if (!run.empty()) steps->runSounds = run;
-    });
+    const auto load = [this](const std::string& text, Clips FootstepSounds::*clips) {
+        const auto names = Engine::split(text, '|');
+        const auto found = std::make_shared<Clips>(names.size());
+        for (size_t i = 0; i < names.size(); ++i)
+            findAsset<Engine::AudioClip>(*this, std::string(names[i]), [=, this](Engine::AudioClip* clip) {
+                auto* steps = get<FootstepSounds>();
+                if (!clip || !steps) return;
+                (*found)[i] = clip;
+                steps->*clips = *found;
+                std::erase(steps->*clips, nullptr);
+            });
+    };
+    load(data.walkSounds, &FootstepSounds::footstepSounds);
+    load(data.runSounds, &FootstepSounds::runSounds);
 }
 
 }
