@@ -73,13 +73,13 @@ public:
     void ReadScene();
     /// Opens all scenes.
     Routine ReadCase();
-    bool IsReadingCase() const { return isReadingCase; }
+    bool IsWholeCase() const { return isWholeCase; }
 
 private:
     void ReadText(const Component& component, const std::string& place);
     void ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes);
 
-    bool isReadingCase = false;
+    bool isWholeCase = false;
     OwnTexts texts;
     MistakesInStory story;
     MistakesInMenus menus;
@@ -106,11 +106,11 @@ void CaseReader::ReadScene() {
             TellMistakesOfConclusions(*rules, place);
     }
     const ListFiles lists = Assets::loaded<Vek::ActionListAsset>();
-    TellMistakesOfRoom(components, lists, isReadingCase);
-    ReadLists(names, lists, TextBoxes(isReadingCase));
+    TellMistakesOfRoom(components, lists, isWholeCase);
+    ReadLists(names, lists, TextBoxes(isWholeCase));
     names.TellOfUnstartedLists(components);
     names.TellOfUnopenedTalks(components, lists);
-    if (isReadingCase) story.Read(components);
+    if (isWholeCase) story.Read(components);
 }
 
 void CaseReader::ReadText(const Component& component, const std::string& place) {
@@ -120,7 +120,7 @@ void CaseReader::ReadText(const Component& component, const std::string& place) 
     const auto& text = dynamic_cast<const Vek::ITranslatable&>(component);
     texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), place);
     if (label && OwnTexts::IsOwn(label->speechManagerID))
-        TextBox(label->get<Label>(), isReadingCase)
+        TextBox(label->get<Label>(), isWholeCase)
             .Measure(label->targetText, label->speechManagerID, place, "this");
 }
 
@@ -163,7 +163,7 @@ void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const
 /// Waits after each scene, since some only lead to another one.
 Routine CaseReader::ReadCase() {
     const bool isLogShown = Log::isEnabled();
-    isReadingCase = true;
+    isWholeCase = true;
     readFiles.clear();
     bool isWhole = true;
     int rooms = 0;
@@ -193,7 +193,7 @@ Routine CaseReader::ReadCase() {
         texts.TellOfMissing();
         story.Tell();
     }
-    isReadingCase = false;
+    isWholeCase = false;
     if (!Log::hasWarned()) Log::info(textOfNumber(rooms) + (rooms == 1 ? " room" : " rooms") + ", no mistakes.");
 }
 
@@ -206,7 +206,7 @@ void WatchForMistakes() {
     });
     // While all scenes are looked at, none of their lists runs. It could save, delete what is saved or lead away.
     Vek::EventManager::OnBeginActionList.add([reader](Vek::ActionList*, Vek::ActionListAsset*, int, bool) {
-        if (reader->IsReadingCase()) Vek::ActionListManager::KillAll();
+        if (reader->IsWholeCase()) Vek::ActionListManager::KillAll();
     });
     Play::addStep("mistakes", 0, 0, [reader](const Play::Words&) { return reader->ReadCase(); });
 }

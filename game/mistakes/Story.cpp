@@ -97,6 +97,18 @@ void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::st
     ways.push_back({from, to, need, place, kind});
 }
 
+void Story::LeadBack() {
+    for (const Moment scene : ScenesAfter(always)) Lead(Before(scene), anywhere, {}, "", Kind::Back);
+    std::set<std::pair<Moment, Moment>> known;
+    size_t before;
+    do {  // they can also have come through another door back
+        before = known.size();
+        for (const auto& [name, from] : scenes)
+            for (const Moment scene : ScenesAfter(from))
+                if (known.emplace(scene, from).second) Lead(Before(scene), from, {}, "", Kind::Back);
+    } while (known.size() > before);
+}
+
 Thing Story::AddChoice(std::optional<int> value) {
     const Thing choice{Thing::Choice, ++choices};
     Begin(choice, value);
@@ -194,7 +206,8 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
         for (const Effect& effect : effects[size_t(moment)])
             if (!changes.never.contains(effect.thing) && valuesOfThing(effect.thing).Add(valuesOf(effect)))
                 for (const size_t way : std::exchange(closed[effect.thing], {})) ask(way);
-        for (const size_t way : waysFrom[size_t(moment)]) ask(way);
+        for (const size_t way : waysFrom[size_t(moment)])
+            if (from != start || ways[way].kind != Kind::Back) ask(way);  // that leads to nothing new
     }
     for (const auto& [thing, all] : closed) reached.closed.insert(reached.closed.end(), all.begin(), all.end());
     std::ranges::sort(reached.closed);

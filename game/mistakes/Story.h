@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Numbers.h"
 #include "vekworks/actions/Conditions.h"
 
 /// Something that players or lists change: a global variable; an item, whose value is how many players hold; a hotspot or
@@ -53,6 +54,7 @@ public:
     /// How sure it is that one moment follows another one, if its need is met.
     enum class Kind {
         Possible,
+        Back,    // the same, to where players have been before
         Chosen,  // players can choose it
         Asked,   // a conversation: it begins by itself, and what comes next follows when it is over
         Called,  // the same with a list
@@ -91,6 +93,10 @@ public:
     Moment Spot(const std::string& name);
     void Lead(Moment from, Moment to, std::optional<Need> need = {}, const std::string& place = "",
               Kind kind = Kind::Possible);
+    /// What a door back leads to in this scene.
+    Moment Before(Moment scene) { return Spot("before " + Engine::textOfNumber(scene)); }
+    /// Lets it lead to all scenes from which players can have come. All others must have been added.
+    void LeadBack();
     /// Adds a hotspot or an answer.
     Thing AddChoice(std::optional<int> value);
     void Change(Moment at, const Effect& effect);

@@ -1,6 +1,8 @@
 #include "game/mistakes/StoryOfActions.h"
 
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneReader.h"
 #include "game/data/Variables.h"
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Course.h"
@@ -170,6 +172,15 @@ void StoryOfActions::ReadChanges(Story& story, const Vek::Action& action, Moment
     readItems(story, action, at);
 }
 
+const SceneObject* StoryOfActions::AddedBy(const Vek::Action& action) {
+    const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(&action);
+    if (!change || change->invAction == Vek::ActionInstantiate::InvAction::Remove) return nullptr;
+    const Engine::Template* original = change->referenceByAddress && Engine::Assets::contains(change->assetAddress)
+                                           ? Engine::Assets::load<Engine::Template>(change->assetAddress)
+                                           : change->linkedTemplate.get();
+    return original ? &original->object() : nullptr;
+}
+
 void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment at, const Vek::Hotspot& hotspot,
                                  Thing choice) {
     if (const auto* enable = dynamic_cast<const Vek::ActionHotspotEnable*>(&action);
@@ -183,6 +194,10 @@ void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment
         removal->parameterID < 0 && isPartOf(hotspot.object(), removal->sceneObject)) {
         const auto* memory = removal->sceneObject->get<Vek::RememberTransform>();
         return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(0) : std::nullopt});
+    }
+    if (const SceneObject* added = AddedBy(action); added && isPartOf(hotspot.object(), added)) {
+        const auto* memory = added->get<Vek::RememberTransform>();
+        return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(1) : std::nullopt});
     }
     if (Course::Enables(action, hotspot) || Course::Moves(action, hotspot.object())) story.Change(at, {choice, {}});
 }

@@ -92,7 +92,7 @@ void StoryOfLists::ReadAction(const Vek::Action& action, Moment at, const std::s
                                                                     : ""))
         story.Change(at, {number, 1});
     StoryOfActions::ReadChanges(story, action, at);
-    ReadText(action);
+    ReadText(action, at);
     ReadRuns(action, at, place);
     ReadDoor(action, at, place);
     ReadPlayer(action, at);
@@ -187,7 +187,7 @@ void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::str
         if (const Entity_SceneData* table = Entity_SceneData::Load())
             if (const auto* row = table->Find(door->sceneID)) to = story.Scene(row->filename);
     if (const auto* back = dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(&action); back && !back->onlyPreload)
-        to = here == Story::anywhere ? here : story.Spot("back from " + textOfNumber(here));
+        to = here == Story::anywhere ? here : story.Before(here);
     if (const auto* end = dynamic_cast<const Vek::ActionEndGame*>(&action)) {
         if (end->endGameType == Vek::Vek_EndGameType::ResetScene)
             to = here;
@@ -204,7 +204,6 @@ void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::str
     const auto scene = std::ranges::find(story.Scenes(), *to, [](const auto& one) { return one.second; });
     const bool isKnown = scene != story.Scenes().end();
     if (isKnown && scene->first.starts_with("0_") && areEnds) story.End(at, place);  // that leads to the title
-    if (isKnown) story.Lead(story.Spot("back from " + textOfNumber(*to)), here);
     if (!isKnown) story.Lose(at);
     story.Lead(at, *to, {}, "", isKnown ? Kind::Next : Kind::Possible);
 }
@@ -230,7 +229,7 @@ void StoryOfLists::ReadPlayer(const Vek::Action& action, Moment at) {
 }
 
 /// A text can be the name of a scene, which a door then takes from the variable.
-void StoryOfLists::ReadText(const Vek::Action& action) {
+void StoryOfLists::ReadText(const Vek::Action& action, Moment at) {
     using Set = Vek::ActionVarSet;
     const auto* set = dynamic_cast<const Set*>(&action);
     const Vek::GVar* variable = set ? KickStarter::variablesManager().GetVariable(set->variableID) : nullptr;
@@ -238,7 +237,9 @@ void StoryOfLists::ReadText(const Vek::Action& action) {
         return;
     const Moment spot = story.Spot("variable " + textOfNumber(set->variableID));
     if (set->setParameterID >= 0 || set->setVarMethodString != Set::SetVarMethodString::EnteredHere)
-        story.Lead(spot, Story::anywhere);
-    else if (MistakesInNames::HasScene(set->stringValue))
-        story.Lead(spot, story.Scene(nameOf(set->stringValue)));
+        return story.Lead(spot, Story::anywhere);
+    if (!MistakesInNames::HasScene(set->stringValue)) return;
+    const Thing isSet = story.AddChoice(0);
+    story.Change(at, {isSet, 1});
+    story.Lead(spot, story.Scene(nameOf(set->stringValue)), Need{isSet});
 }
