@@ -44,8 +44,9 @@ std::string nameOf(const Thing& thing) {
                        : "");
 }
 
-std::string valueOf(const Need& need) {
+std::string valueOf(const Need& need, const Story& story) {
     const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(need.thing.id);
+    if (variable && variable->type == Vek::VariableType::String) return "\"" + story.TextOf(need.value) + "\"";
     const bool isBoolean = variable && variable->type == Vek::VariableType::Boolean;
     return isBoolean ? Engine::labelOf(Vek::BoolValue(need.value)) : textOfNumber(need.value);
 }
@@ -87,6 +88,7 @@ private:
     bool TellOfClosedWay(const Story::Reached& reached);
     bool TellOfClosedScene(const Story::Reached& reached);
     bool IsOnlyBehind(size_t way, Story::Changes changes) const;
+    std::string WhyNever(const Need& need) const;
     void Tell(size_t way, const std::string& mistake) const;
     void TellOfOrder(size_t way) const;
     void Tell(const DeadEnds::Found& found) const;
@@ -221,6 +223,19 @@ bool Teller::IsOnlyBehind(size_t way, Story::Changes changes) const {
     }
 }
 
+/// What nothing in the case does.
+std::string Teller::WhyNever(const Need& need) const {
+    using Vek::IntCondition;
+    const std::string name = nameOf(need.thing) + ",";
+    const Values values = story.ValuesOf(need.thing);
+    if (need.condition == IntCondition::MoreThan || (need.condition == IntCondition::EqualTo && values.up > 0))
+        return name + " can't be more than " + textOfNumber(values.Most());
+    if (need.condition == IntCondition::LessThan)
+        return name + " can't be less than " + textOfNumber(*values.known.begin() - values.down);
+    return need.condition == IntCondition::EqualTo ? "nothing sets " + name + " to " + valueOf(need, story)
+                                                   : "nothing changes " + name.substr(0, name.size() - 1);
+}
+
 /// Finds something that players can get only where they need it already.
 bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     std::vector<size_t> closed = reached.closed;
@@ -239,12 +254,7 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     for (const size_t i : closed) {
         const Need& need = *story.Ways()[i].need;
         if (story.CanMeet(need)) continue;
-        const int64_t most = story.ValuesOf(need.thing).Most();
-        if (need.answer == Answer::Yes && most > 0 &&
-            most < need.value + (need.condition == Vek::IntCondition::MoreThan))
-            Tell(i, "this is never true, for " + nameOf(need.thing) + ", can't be more than " + textOfNumber(most));
-        else if (need.answer == Answer::Yes && need.condition == Vek::IntCondition::EqualTo)
-            Tell(i, "this is never true, for nothing sets " + nameOf(need.thing) + ", to " + valueOf(need));
+        if (need.answer == Answer::Yes) Tell(i, "this is never true, for " + WhyNever(need));
         mended.open.insert(i);
     }
     if (mended.open.size() > before) return true;
@@ -283,7 +293,8 @@ bool Teller::TellOfClosedScene(const Story::Reached& reached) {
             Mistake::Tell(fileOf(scene), "nobody gets here, for nobody gets " +
                                              (item.empty() ? "to " + before : item) + ", which leads to it");
         story.Lead(Story::start, begin);
-        if (item.empty() && !before.empty()) story.Lead(Story::start, story.Scene(before));  // where players come from
+        if (item.empty() && !before.empty())
+            story.Lead(Story::start, story.Scene(before));  // where players come from
         return true;
     }
     return false;
@@ -321,7 +332,7 @@ void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) cons
     const std::string name = nameOf(need.thing);
     const std::string change = need.thing.IsItem() ? (need.IsMetBy(1) ? "gives " : "takes ") + name
                                : need.condition == Vek::IntCondition::EqualTo
-                                   ? "sets " + name + ", to " + valueOf(need)
+                                   ? "sets " + name + ", to " + valueOf(need, story)
                                    : "changes " + name;
     TellOfLoss(way.place, "players who come to " + scene +
                               " can be stuck here, for nothing that they can still reach " + change);

@@ -74,7 +74,7 @@ Story::Moment Story::Add() {
 }
 
 Story::Moment Story::Scene(const std::string& name) {
-    const auto [scene, isNew] = scenes.emplace(name, 0);
+    const auto [scene, isNew] = scenes.emplace(name.substr(name.rfind('/') + 1), 0);
     if (isNew) {
         scene->second = Add();
         Lead(anywhere, scene->second);
@@ -127,6 +127,12 @@ void Story::Change(Moment at, const Effect& effect) {
 
 void Story::Begin(Thing thing, std::optional<int> value) {
     first[thing] = valuesOf(value);
+}
+
+int Story::NumberOf(const std::string& text) {
+    const auto known = std::ranges::find(texts, text);
+    if (known == texts.end()) texts.push_back(text);
+    return int(std::ranges::find(texts, text) - texts.begin());
 }
 
 void Story::Tell(Thing number, Thing item) {

@@ -9,7 +9,7 @@
 #include "engine/core/Numbers.h"
 #include "vekworks/actions/Conditions.h"
 
-/// Something that players or lists change: a global variable; an item, whose value is how many players hold; a hotspot or
+/// Something that players or lists change: a global variable, whose value is a number, also if it is a text; an item, whose value is how many players hold; a hotspot or
 /// an answer, whose value is 1 while it can be chosen; a number of a lock, which is 1 once players can know it.
 struct Thing {
     enum Kind { Variable, Item, Choice, Number };
@@ -88,7 +88,7 @@ public:
 
     Story();
     Moment Add();
-    Moment Scene(const std::string& name);
+    Moment Scene(const std::string& name);  // or its address
     /// Something that several lead to, and that leads on to several: "menu Town", "variable 201".
     Moment Spot(const std::string& name);
     void Lead(Moment from, Moment to, std::optional<Need> need = {}, const std::string& place = "",
@@ -108,6 +108,9 @@ public:
     /// Notes that a hint can be solved somewhere.
     void Solve(int hint) { solved.insert(hint); }
     void Begin(Thing thing, std::optional<int> value);
+    /// Numbers the texts that variables can have; 0 is the empty one.
+    int NumberOf(const std::string& text);
+    const std::string& TextOf(int number) const { return texts[size_t(number)]; }
     /// Lets players know a number as soon as they hold the item; from the beginning if it isn't known when that is.
     void Tell(Thing number, Thing item);
     /// Notes that the conversation that players are in ends there.
@@ -164,4 +167,5 @@ private:
     std::map<Thing, std::set<Moment>> changers;
     std::set<Moment> exits, lost;
     std::map<Moment, std::string> places;
+    std::vector<std::string> texts{""};
 };

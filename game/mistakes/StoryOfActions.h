@@ -18,7 +18,7 @@ constexpr int firstOfAuthors = 201;  // the game's own code uses the variables b
 /// Whether only the case sets it.
 bool IsOfAuthor(int variableID);
 /// What this ending of a check needs; nothing if that isn't understood, or if the number is below 0.
-std::optional<Need> NeedOf(const Vek::Action& action, int ending);
+std::optional<Need> NeedOf(Story& story, const Vek::Action& action, int ending);
 void ReadChanges(Story& story, const Vek::Action& action, Story::Moment at);
 /// The template whose copy it adds to the scene; null if it adds none.
 const Engine::SceneObject* AddedBy(const Vek::Action& action);

@@ -227,7 +227,10 @@ void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
             continue;
         }
         std::optional<Need> need;
-        if (option.linkToInventory) need = Need::Held(option.linkedInventoryID);
+        if (option.linkToInventory) {
+            need = Need::Held(option.linkedInventoryID);
+            story.Ask(ItemOf(option.linkedInventoryID), placeOf(talk.object()));
+        }
         if (MistakesInLocks::IsLock(talk) && &option == &talk.options.front())
             need = Need{MistakesInLocks::NumbersIn(option.label).front()};
         if (choice == options.end()) {
