@@ -65,6 +65,7 @@ Values valuesOf(const Story::Effect& effect) {
 
 Story::Story() : waysFrom(always + 1), effects(always + 1) {
     Lead(start, always);
+    Lose(anywhere);
 }
 
 Story::Moment Story::Add() {

@@ -49,10 +49,11 @@ void readNames(Story& story) {
         const Thing thing{Thing::Variable, variable.id};
         const Moment spot = story.Spot("variable " + textOfNumber(variable.id));
         const Values values = story.ValuesOf(thing);
-        if (values.isAny) story.Lead(spot, Story::anywhere);
+        if (values.isAny) story.Lead(spot, Story::anywhere, {}, "", Story::Kind::Next);
         for (const int name : values.known)
             if (MistakesInNames::HasScene(story.TextOf(name)))
-                story.Lead(spot, story.Scene(story.TextOf(name)), Need{thing, Vek::IntCondition::EqualTo, name});
+                story.Lead(spot, story.Scene(story.TextOf(name)), Need{thing, Vek::IntCondition::EqualTo, name}, "",
+                           Story::Kind::Next);
     }
 }
 

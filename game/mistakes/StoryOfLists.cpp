@@ -180,8 +180,11 @@ void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::str
     if (const auto* door = dynamic_cast<const Vek::ActionSceneObject*>(&action); door && !door->onlyPreload)
         if (const Entity_SceneData* table = Entity_SceneData::Load())
             if (const auto* row = table->Find(door->sceneID)) to = story.Scene(row->filename);
-    if (const auto* back = dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(&action); back && !back->onlyPreload)
+    if (const auto* back = dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(&action);
+        back && !back->onlyPreload) {
         to = here == Story::anywhere ? here : story.Before(here);
+        story.Lose(at);
+    }
     if (const auto* end = dynamic_cast<const Vek::ActionEndGame*>(&action)) {
         if (end->endGameType == Vek::Vek_EndGameType::ResetScene)
             to = here;
@@ -196,10 +199,9 @@ void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::str
         story.Lose(at);
     if (!to) return;
     const auto scene = std::ranges::find(story.Scenes(), *to, [](const auto& one) { return one.second; });
-    const bool isKnown = scene != story.Scenes().end();
-    if (isKnown && scene->first.starts_with("0_") && areEnds) story.End(at, place);  // that leads to the title
-    if (!isKnown) story.Lose(at);
-    story.Lead(at, *to, {}, "", isKnown ? Kind::Next : Kind::Possible);
+    if (scene != story.Scenes().end() && scene->first.starts_with("0_") && areEnds)
+        story.End(at, place);  // that leads to the title
+    story.Lead(at, *to, {}, "", Kind::Next);
 }
 
 /// Whoever isn't played any more waits here.
