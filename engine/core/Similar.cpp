@@ -38,7 +38,7 @@ Similar::Similar(std::string_view name) : sought(name), distance(std::min<size_t
 }
 
 void Similar::add(std::string_view existing) {
-    if (!best.empty() && distance == 0) return;
+    if (sought.empty() || (!best.empty() && distance == 0)) return;
     const bool isPart = existing.ends_with("/" + sought) || existing.starts_with(sought + "/") ||
                         existing.starts_with(sought + "_");  // an author left the rest away
     const size_t longer = std::max(existing.size(), sought.size()),

@@ -132,16 +132,19 @@ void DeadEnds::Choose(const State& state, Moment from, std::optional<Thing> kept
     }
 }
 
-/// Plays all that players can do, shortest ways first.
+/// Plays all that players can do. All scenes have their turn, so that a large story is also played to its last ones.
 std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thing> kept) const {
-    std::vector<Node> nodes{{first}};
+    std::vector<Node> nodes{{first, 0}};
     const auto isBefore = [&](size_t one, size_t other) {
         const State &a = nodes[one].state, &b = nodes[other].state;
         return std::tie(a.steps, a.values) < std::tie(b.steps, b.values);
     };
     std::set<size_t, decltype(isBefore)> known({0}, isBefore);
+    std::set<std::pair<size_t, size_t>> open{{0, 0}};  // turns and nodes
+    std::map<Moment, size_t> turns{{first.steps.front().at, 1}};
     size_t values = 0;
-    for (size_t i = 0; i < nodes.size() && nodes.size() < mostNodes && values < mostValues; ++i) {
+    while (!open.empty() && nodes.size() < mostNodes && values < mostValues) {
+        const size_t i = open.extract(open.begin()).value().second;
         State state = nodes[i].state;
         if (IsOver(state)) continue;
         if (state.IsFree()) state.changes.clear();
@@ -149,9 +152,13 @@ std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thi
         Choose(state, state.steps.back().at, kept, next);
         for (State& one : next) {
             values += one.values.size();
-            nodes.push_back({std::move(one)});
+            size_t& turn = turns[one.steps.front().at];
+            nodes.push_back({std::move(one), turn});
             const auto [node, isNew] = known.insert(nodes.size() - 1);
-            if (!isNew) nodes.pop_back();
+            if (isNew)
+                open.emplace(turn++, *node);
+            else
+                nodes.pop_back();
             nodes[*node].before.push_back(i);
         }
     }
@@ -171,6 +178,16 @@ bool DeadEnds::IsLost(const State& state, const Mended& mended) const {
     return std::ranges::none_of(story.Ends(),
                                 [&](const auto& end) { return reached.moments[size_t(end.first)]; }) &&
            std::ranges::none_of(mended.left, [&](Moment scene) { return reached.moments[size_t(scene)]; });
+}
+
+/// The state on the way to a lost one in which players were free and lost for the first time.
+const DeadEnds::State& DeadEnds::FirstLost(const std::vector<Node>& nodes, const Node& lost,
+                                           const Mended& mended) const {
+    const State* first = &lost.state;
+    for (const Node* node = &lost; node != &nodes.front() && IsLost(node->state, mended);
+         node = &nodes[node->before.front()])
+        if (node->state.IsFree()) first = &node->state;
+    return *first;
 }
 
 DeadEnds::Found DeadEnds::Explain(const State& state, const Mended& mended) const {
@@ -216,6 +233,7 @@ std::optional<Thing> DeadEnds::FindMissing(const std::vector<Node>& nodes, const
     std::map<Thing, size_t> held;  // in how many states
     for (const Thing& thing : things)
         if (thing.IsItem() && !holds(lost, thing)) held[thing] = 0;
+    bool isAnybodySafe = false;
     for (const Node& node : nodes) {
         const State& state = node.state;
         if (!state.IsFree() || IsOver(state) ||
@@ -225,10 +243,12 @@ std::optional<Thing> DeadEnds::FindMissing(const std::vector<Node>& nodes, const
         if (!node.isSafe && !Spend()) return {};
         const bool isLost = !node.isSafe && IsLost(state, mended);
         for (auto& [thing, count] : held) count += holds(state, thing);
-        if (!isLost) std::erase_if(held, [&](const auto& one) { return !holds(state, one.first); });
+        if (isLost) continue;
+        isAnybodySafe = true;
+        std::erase_if(held, [&](const auto& one) { return !holds(state, one.first); });
     }
     const auto rarest = std::ranges::min_element(held, {}, [](const auto& one) { return one.second; });
-    return rarest == held.end() ? std::nullopt : std::optional(rarest->first);
+    return !isAnybodySafe || rarest == held.end() ? std::nullopt : std::optional(rarest->first);
 }
 
 /// False once too much has been tried.
@@ -296,12 +316,16 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin, Mended& mended) {
         if (IsOver(node.state)) ends.push_back(node.state);
     std::vector<Found> all;
     if (!nodes.front().isSafe && nodes.size() < mostNodes) all = FindFleeting(*first, nodes);
-    for (const Node& node : nodes) {
-        if (node.isSafe || !node.state.IsFree()) continue;
+    std::vector<const Node*> tried;
+    for (const Node& node : nodes)
+        if (!node.isSafe && node.state.IsFree()) tried.push_back(&node);
+    std::ranges::stable_sort(tried, {}, &Node::turn);
+    for (const Node* node : tried) {
         if (!Spend()) break;
-        while (IsLost(node.state, mended)) {
-            Found found = Explain(node.state, mended);
-            found.missing = FindMissing(nodes, node.state, found, mended);
+        while (IsLost(node->state, mended)) {
+            const State& lost = FirstLost(nodes, *node, mended);
+            Found found = Explain(lost, mended);
+            found.missing = FindMissing(nodes, lost, found, mended);
             if (found.missing && !found.changed) found.way.reset();  // that says more
             all.push_back(found);
             if (found.way && (!found.changed || found.changed->kind != Thing::Choice))

@@ -46,6 +46,7 @@ private:
     };
     struct Node {
         State state;
+        size_t turn;                      // how many were found in this scene before
         std::vector<size_t> before = {};  // the states that lead there
         bool isSafe = false;
     };
@@ -63,6 +64,7 @@ private:
     std::vector<Node> Play(const State& first, std::optional<Thing> kept = {}) const;
     static void FindSafe(std::vector<Node>& nodes, const DeadEnds& search);
     std::vector<Found> FindFleeting(const State& first, const std::vector<Node>& nodes) const;
+    const State& FirstLost(const std::vector<Node>& nodes, const Node& lost, const Mended& mended) const;
     Found Explain(const State& state, const Mended& mended) const;
     std::optional<size_t> FindWay(const State& state, std::optional<Thing> asked, const Mended& mended) const;
     std::optional<Thing> FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found,

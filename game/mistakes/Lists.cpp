@@ -164,14 +164,6 @@ Parameters handedBy(const Vek::ActionRunActionList& run, Parameters values) {
     return values;
 }
 
-int firstOf(const Vek::ActionRunActionList& run, const Actions& actions) {
-    if (run.runFromStart) return 0;
-    const auto target =
-        std::ranges::find(actions, run.jumpToActionActual.get(), &std::shared_ptr<Vek::Action>::get);
-    return run.jumpToActionActual && target != actions.end() ? int(target - actions.begin())
-                                                             : std::max(run.jumpToAction, 0);
-}
-
 void readRun(const Vek::ActionRunActionList& run, Runs& runs) {
     const bool isInScene = run.listSource == Vek::ListSource::InScene;
     const Vek::ActionList* own = isInScene ? run.actionList.get() : nullptr;
@@ -181,9 +173,9 @@ void readRun(const Vek::ActionRunActionList& run, Runs& runs) {
         runs.isKnown = false;
         return;
     }
-    const int first = firstOf(run, own ? own->GetActions() : file->actions);
+    runs.isKnown &= run.runMode != Vek::ActionRunActionList::RunMode::SetParametersOnly;  // it runs later
     const Parameters& expected = list.Parameters();
-    runs.lists.push_back({expected.empty() ? list : list.With(handedBy(run, expected)), -1, first});
+    runs.lists.push_back({expected.empty() ? list : list.With(handedBy(run, expected)), -1, run.StartIndex()});
 }
 
 void readCall(const Engine::SceneObject* called, Runs& runs) {
@@ -298,18 +290,8 @@ std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
                         dynamic_cast<const Vek::ActionSaveHandle*>(&action);  // if there is nothing to load
     if (NeededToGoOn(action) || (action.NumSockets() == 0 && !goesOn)) return {{NextAction::none}};
     std::vector<NextAction> next;
-    for (const Vek::ActionEnd& ending : endingsOf(action)) {
-        const int number = int(next.size());
-        const auto target =
-            std::ranges::find(actions, ending.skipActionActual.get(), &std::shared_ptr<Vek::Action>::get);
-        const bool isNamed = ending.skipActionActual && target != actions.end();
-        if (ending.resultAction == ResultAction::Continue)
-            next.push_back({i + 1, number});
-        else if (ending.resultAction == ResultAction::Skip)
-            next.push_back({isNamed ? int(target - actions.begin()) : std::max(ending.skipAction, 0), number});
-        else
-            next.push_back({NextAction::none, number});
-    }
+    for (const Vek::ActionEnd& ending : endingsOf(action))
+        next.push_back({ending.Next(actions, i), int(next.size())});
     return next;
 }
 

@@ -13,6 +13,7 @@
 #include "game/mistakes/MistakesInHints.h"
 #include "game/mistakes/MistakesInItems.h"
 #include "game/mistakes/MistakesInLists.h"
+#include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInMenus.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
@@ -27,11 +28,13 @@
 #include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/character/Speaker.h"
+#include "vekworks/core/ConstantID.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -70,15 +73,16 @@ public:
     void ReadScene();
     /// Opens all scenes.
     Routine ReadCase();
-    bool IsReadingCase() const { return isReadingCase; }
+    bool IsWholeCase() const { return isWholeCase; }
 
 private:
     void ReadText(const Component& component, const std::string& place);
     void ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes);
 
-    bool isReadingCase = false;
+    bool isWholeCase = false;
     OwnTexts texts;
     MistakesInStory story;
+    MistakesInMenus menus;
     std::set<std::string> readFiles;  // of lists; what they say is told once, not in every scene again
 };
 
@@ -94,6 +98,7 @@ void CaseReader::ReadScene() {
         names.Read(component->type().cast(component), component->type().fields(), place);
         if (const auto* conversation = dynamic_cast<const Vek::Conversation*>(component))
             MistakesInConversations::ReadOptions(*conversation);
+        if (const auto* memory = dynamic_cast<const Vek::ConstantID*>(component)) TellOfMissingNumber(*memory);
         ReadText(*component, place);
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) TellMistakesOfUses(*hotspot, place);
         if (const auto* page = dynamic_cast<const SNSSceneManager*>(component)) TellMistakesOfPosts(*page, place);
@@ -101,20 +106,22 @@ void CaseReader::ReadScene() {
             TellMistakesOfConclusions(*rules, place);
     }
     const ListFiles lists = Assets::loaded<Vek::ActionListAsset>();
-    TellMistakesOfRoom(components, lists, isReadingCase);
-    ReadLists(names, lists, TextBoxes(isReadingCase));
+    TellMistakesOfRoom(components, lists, isWholeCase);
+    ReadLists(names, lists, TextBoxes(isWholeCase));
     names.TellOfUnstartedLists(components);
     names.TellOfUnopenedTalks(components, lists);
-    if (isReadingCase) story.Read(components);
+    if (isWholeCase) story.Read(components);
 }
 
 void CaseReader::ReadText(const Component& component, const std::string& place) {
-    const bool isRead = dynamic_cast<const Vek::Hotspot*>(&component) ||
-                        dynamic_cast<const Vek::Speaker*>(&component) ||
-                        dynamic_cast<const Translations::TranslatableText*>(&component);
-    if (!isRead) return;
+    const auto* label = dynamic_cast<const Translations::TranslatableText*>(&component);
+    if (!label && !dynamic_cast<const Vek::Hotspot*>(&component) && !dynamic_cast<const Vek::Speaker*>(&component))
+        return;
     const auto& text = dynamic_cast<const Vek::ITranslatable&>(component);
     texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), place);
+    if (label && OwnTexts::IsOwn(label->speechManagerID))
+        TextBox(label->get<Label>(), isWholeCase)
+            .Measure(label->targetText, label->speechManagerID, place, "this");
 }
 
 void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes) {
@@ -124,6 +131,7 @@ void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const
             if (Vek::Action* action = actions[i].get(); action && !dynamic_cast<Vek::ActionSceneCheck*>(action))
                 names.Read(action->type().cast(action), action->type().fields(),
                            place + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
+        menus.Read(actions);
         reader.Read(actions, place);
     };
 
@@ -140,7 +148,14 @@ void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const
         if (isRoom) TellOfTraces(*list, alone.contains(*list));
         reader.FollowCircles(*list);
     }
-    if (isRoom) TellOfViews(alone);
+    if (isRoom) {
+        TellOfViews(alone);
+        Course begin;
+        if (const Vek::SceneSettings* settings = KickStarter::sceneSettings();
+            settings && settings->cutsceneOnStart)
+            begin.Follow(*settings->cutsceneOnStart);
+        TellOfForgotten(lists, begin);
+    }
     for (const Vek::ActionListAsset* list : files)
         if (readFiles.insert(list->address()).second) read(list->actions, Vek::VekDebug::PlaceOf(list));
 }
@@ -148,7 +163,7 @@ void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const
 /// Waits after each scene, since some only lead to another one.
 Routine CaseReader::ReadCase() {
     const bool isLogShown = Log::isEnabled();
-    isReadingCase = true;
+    isWholeCase = true;
     readFiles.clear();
     bool isWhole = true;
     int rooms = 0;
@@ -173,12 +188,12 @@ Routine CaseReader::ReadCase() {
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase(TextBoxes(true), texts);
-    TellMistakesOfMenus();
+    menus.Tell(texts);
     if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
         texts.TellOfMissing();
         story.Tell();
     }
-    isReadingCase = false;
+    isWholeCase = false;
     if (!Log::hasWarned()) Log::info(textOfNumber(rooms) + (rooms == 1 ? " room" : " rooms") + ", no mistakes.");
 }
 
@@ -191,7 +206,7 @@ void WatchForMistakes() {
     });
     // While all scenes are looked at, none of their lists runs. It could save, delete what is saved or lead away.
     Vek::EventManager::OnBeginActionList.add([reader](Vek::ActionList*, Vek::ActionListAsset*, int, bool) {
-        if (reader->IsReadingCase()) Vek::ActionListManager::KillAll();
+        if (reader->IsWholeCase()) Vek::ActionListManager::KillAll();
     });
     Play::addStep("mistakes", 0, 0, [reader](const Play::Words&) { return reader->ReadCase(); });
 }

@@ -5,6 +5,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/core/Similar.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
@@ -27,8 +28,11 @@
 #include "vekworks/actions/MovementActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
+#include "vekworks/actions/PlaybackActions.h"
 #include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SoundActions.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
@@ -135,6 +139,52 @@ void readFace(const Vek::Char* speaker) {
                                                       "\" when it talks, for it lacks its \"speechLabel\"");
 }
 
+/// Faces that a line asks for, such as "[face:smile]".
+void readExpressions(const Vek::SpeakingAction& action, const std::string& place) {
+    constexpr std::string_view opening = "[face:";
+    const Vek::Char* speaker = action.isPlayer && !Vek::SettingsManager::CanSwitchPlayers()
+                                   ? Vek::KickStarter::player()
+                                   : action.speaker.get();
+    const auto* look = speaker ? speaker->get<CharDialogAnimationItem>() : nullptr;
+    const Engine::AnimationController* faces = look ? look->CurrentCharPortraitAnimator() : nullptr;
+    if (!look || look->newCharPortraitAnimator) return;
+    const std::string& text = action.messageText;
+    for (size_t at = text.find(opening); at != text.npos; at = text.find(opening, at)) {
+        at += opening.size();
+        const std::string face = text.substr(at, text.find(']', at) - at);
+        std::string known;
+        for (const auto& one : faces ? faces->parameters : std::vector<Engine::AnimationController::Parameter>())
+            if (one.kind == Engine::AnimationController::Kind::Trigger)
+                known += (known.empty() ? "" : ", ") + one.name;
+        if ((", " + known + ",").find(", " + face + ",") == std::string::npos)
+            Mistake::Tell(place, speaker->object().name() + " has no face \"" + face + "\"" +
+                                     (known.empty() ? ", only one" : "; there are " + known));
+    }
+}
+
+void readFilm(const Vek::ActionMovie& action, const std::string& place) {
+    if (action.movieClipType != Vek::MovieClipType::FullScreen) return;
+    if (action.filePath.empty())
+        Mistake::Tell(place, "it shows nothing, for it lacks its \"filePath\"");
+    else if (!Engine::Assets::contains(action.filePath))
+        Mistake::TellMissing(place, "There is no film \"" + action.filePath + "\"");
+}
+
+/// Music is found by its place in the table, ambience by its ID.
+void readTrack(const Vek::SoundtrackAction& action, const std::string& place) {
+    const bool isMusic = dynamic_cast<const Vek::ActionMusic*>(&action);
+    if (action.trackIDParameterID >= 0 ||
+        (action.musicAction != Vek::MusicAction::Play && action.musicAction != Vek::MusicAction::Crossfade))
+        return;
+    Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
+    const auto& tracks = isMusic ? settings.musicStorages : settings.ambienceStorages;
+    const auto track = std::ranges::find(tracks, action.trackID, &Vek::MusicStorage::ID);
+    if (track == tracks.end() || (isMusic && track - tracks.begin() != action.trackID))
+        Mistake::Tell(place, "nobody hears it, for " + Vek::VekDebug::PlaceOf(&settings) + " has no track " +
+                                 textOfNumber(action.trackID) + " at that place of its \"" +
+                                 (isMusic ? "musicStorages" : "ambienceStorages") + "\"");
+}
+
 void readDoor(const Vek::Action& action, const std::string& place) {
     const auto* door = dynamic_cast<const Vek::ActionScene*>(&action);
     if (!door || door->chooseSceneBy != Vek::ChooseSceneBy::Name || door->sceneNameParameterID >= 0) return;
@@ -220,12 +270,21 @@ void readValueSet(const Vek::ActionVarSet& action, const std::string& place) {
         readValue(action, place);
 }
 
+/// Whether another action of the scene gives the list its values beforehand.
+bool isPrepared(const Vek::ActionRunActionList& run) {
+    return std::ranges::any_of(Engine::Scenes::findAll<Vek::ActionList>(true), [&](const Vek::ActionList* list) {
+        return std::ranges::any_of(list->GetActions(), [&](const auto& action) {
+            const auto* other = dynamic_cast<const Vek::ActionRunActionList*>(action.get());
+            return other && other->runMode == Vek::ActionRunActionList::RunMode::SetParametersOnly &&
+                   other->actionList == run.actionList && other->invActionList == run.invActionList;
+        });
+    });
+}
+
 /// Checks what it hands over to another list.
 void readGiven(const Vek::ActionRunActionList& action, const std::string& place) {
     using RunMode = Vek::ActionRunActionList::RunMode;
-    const Vek::ActionListAsset* asset =
-        action.listSource == Vek::ListSource::AssetFile ? action.invActionList : nullptr;
-    const Vek::ActionList* list = action.listSource == Vek::ListSource::InScene ? action.actionList : nullptr;
+    const auto& [list, asset] = action.Target();
     if (!(asset && asset->useParameters) && !(list && list->useParameters)) return;
     const bool isGiving = action.runMode != RunMode::RunOnly || action.setParameters;
     const std::vector<Vek::ActionParameter>& expected = asset ? asset->parameters : list->parameters;
@@ -234,11 +293,11 @@ void readGiven(const Vek::ActionRunActionList& action, const std::string& place)
         const bool isGivenOn = isGiven && i < action.parameterIDs.size() && action.parameterIDs[i] >= 0;
         const int id = isGiven ? action.localParameters[i].intValue : expected[i].intValue;
         if (expected[i].parameterType != Vek::ParameterType::InventoryItem || isGivenOn) continue;
-        if (id < 0)
+        if (id < 0 && !isPrepared(action))
             Mistake::Tell(place,
                           "the list doesn't learn which item, for that takes \"runMode\": "
                           "\"SetParametersAndRun\" and \"localParameters\": [{\"intValue\": …}]");
-        else if (!Vek::InventoryManager::FindItem(id))
+        else if (id >= 0 && !Vek::InventoryManager::FindItem(id))
             Mistake::TellMissing(place, "There is no item " + textOfNumber(id));
     }
 }
@@ -282,6 +341,9 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
         readFace(talk->L_speaker);
         readFace(talk->R_speaker);
     }
+    if (const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action)) readExpressions(*speech, place);
+    if (const auto* film = dynamic_cast<const Vek::ActionMovie*>(&action)) readFilm(*film, place);
+    if (const auto* track = dynamic_cast<const Vek::SoundtrackAction*>(&action)) readTrack(*track, place);
     readItems(action, place);
     readVariables(action, place);
     if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) readValueSet(*set, place);

@@ -218,7 +218,7 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
         if (isResult(option)) continue;
         ++count;
         words += size_t(1 + std::ranges::count(option.label, '|'));
-        for (const Wording& wording : Wording::Of(option.label, option.lineID, boxes.inAllLanguages)) {
+        for (const Wording& wording : Wording::Of(option.label, option.lineID, boxes.isWholeCase)) {
             readSentence(wording, sentenceOfWord[wording.language.name], place);
             auto& [number, line] = lines[wording.language.name];
             if (number > 0 && number + 1 == count) readJoint(line, wording.text, place);

@@ -119,7 +119,8 @@ struct MistakesInLists::Look {
     int variable = 0;    // that says so; 0 for the wheel
     std::string asked;   // the place of one that has appeared in this form, if nothing has set the variable since
     std::set<int> said;  // the variables with a text above the options that have been set
-    int unread = 0;      // the last one of them, until a conversation follows
+    const Vek::ActionVarSet* unread = nullptr;  // has set the last one, and no conversation has followed
+    std::string place;                          // of that
     auto operator<=>(const Look&) const = default;
 };
 
@@ -133,15 +134,19 @@ void MistakesInLists::ReadTalks(const List& list) {
         const Vek::Action& action = *one.At(i);
         if (LeavesScene(action)) return Look();
         if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) {
-            if (!set->stringValue.empty()) look.said.insert(set->variableID);
-            if (set->variableID == question || set->variableID == message) look.unread = set->variableID;
+            if (set->variableID == question || set->variableID == message) {
+                look.said.insert(set->variableID);
+                look.unread = set;
+                look.place = one.PlaceOf(i);
+            }
             look.variable = lookAfter(look.variable, *set);
             if (std::ranges::count(looks, set->variableID)) look.asked.clear();
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action)) {
             tellOfNext(look);
             if (!look.asked.empty()) look.variable = 0;
             ReadTalk(*talk, look, one.PlaceOf(i));
-            look.unread = 0;
+            look.unread = nullptr;
+            look.place.clear();
             if (look.variable == Variable::ConversationSystemWindowFlag) look.variable = 0;  // a message resets it
             look.asked = look.variable ? one.PlaceOf(i) : "";
         } else if (look.variable && look.asked.empty() && breaksOff(action, look.variable)) {
@@ -163,12 +168,18 @@ void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, const Look
         conversations.Read(*talk, look.variable);
         if (!action.overrideOptions) MistakesInConversations::ReadAnswers(*talk, look.variable, place);
     }
-    if (const int text = textOf(look.variable); text && !look.said.contains(text))
+    const int text = textOf(look.variable);
+    if (text && !look.said.contains(text))
         Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +
                                  " isn't set to a text before it");
-    if (look.unread && !look.variable)
-        Mistake::Tell(place, "nobody reads the text in variable " + textOfNumber(look.unread) +
-                                 ", for that takes variable " + (look.unread == question ? "24" : "39"));
+    if (!look.unread) return;
+    if (!look.variable)
+        Mistake::Tell(place, "nobody reads the text in variable " + textOfNumber(look.unread->variableID) +
+                                 ", for that takes variable " +
+                                 (look.unread->variableID == question ? "24" : "39"));
+    if (text == question)  // the window of a message grows with it
+        (look.variable == Variable::ConversationQuestionFlag ? boxes.question : boxes.sentence)
+            .Measure(look.unread->stringValue, look.unread->lineID, look.place, "this");
 }
 
 // ---- Texts

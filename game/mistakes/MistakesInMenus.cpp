@@ -12,7 +12,9 @@
 #include "game/input/MenuInput.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/OwnTexts.h"
 #include "game/mistakes/PartOfMenu.h"
+#include "game/mistakes/TextBoxes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/SceneActions.h"
@@ -22,9 +24,13 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/MenuManager.h"
+#include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuButton.h"
+#include "vekworks/menu/elements/MenuGraphic.h"
+#include "vekworks/menu/elements/MenuLabel.h"
+#include "vekworks/menu/elements/MenuSlider.h"
 
 using Engine::Canvas, Engine::textOfNumber;
 
@@ -60,8 +66,43 @@ void readSpoken(const Vek::MenuButton& button, const Canvas& canvas, const std::
                 textOfNumber(lines->sortingOrder));
 }
 
+/// What the author has written on it.
+void readLabel(const Vek::MenuButton& button, const Engine::SceneObject& canvas, OwnTexts& texts,
+               const std::string& place) {
+    if (button.label.empty() || !OwnTexts::IsOwn(button.lineID)) return;
+    for (const auto* number : canvas.getAllBelow<Vek::ConstantID>(true)) {
+        const auto* label = number->object().getBelow<Engine::Label>(true);
+        if (number->constantID != button.linkedUiID || !label) continue;
+        texts.Read(button.label, button.lineID, place);
+        TextBox(label, true).Measure(button.label, button.lineID, place, "this");
+    }
+}
+
+void readSlider(const Vek::MenuSlider& slider, const std::string& place) {
+    const Vek::GVar* variable = Vek::KickStarter::variablesManager().GetVariable(slider.varID);
+    if (slider.sliderType == Vek::Vek_SliderType::FloatVariable && variable &&
+        variable->type != Vek::VariableType::Float)
+        Mistake::Tell(place, "it sets nothing, for variable " + textOfNumber(variable->id) + ", \"" +
+                                 variable->label + "\", is of the type " + Engine::labelOf(variable->type) +
+                                 " and not Float");
+}
+
+/// Whether a press may close the menu.
+bool leadsOut(const Vek::MenuElement& element, const Vek::Menu& menu) {
+    const auto* button = dynamic_cast<const Vek::MenuButton*>(&element);
+    if (!button)
+        return !dynamic_cast<const Vek::MenuLabel*>(&element) && !dynamic_cast<const Vek::MenuGraphic*>(&element);
+    if (button->buttonClickType != Vek::Vek_ButtonClickType::RunActionList || !button->actionList)
+        return button->buttonClickType != Vek::Vek_ButtonClickType::RunActionList;
+    const Course course(*button->actionList);
+    return course.Leaves() || std::ranges::any_of(course.Actions(), [&](const Vek::Action* action) {
+               const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action);
+               return change && change->menuToChange == menu.title;
+           });
+}
+
 /// Whether the numbers that connect the menu to its canvas are there.
-void readCanvas(const Vek::Menu& menu, const std::string& place) {
+void readCanvas(const Vek::Menu& menu, OwnTexts& texts, const std::string& place) {
     const Engine::SceneObject& canvas = menu.canvas->object();
     std::set<int> numbers;
     for (const auto* one : canvas.getAllBelow<Vek::ConstantID>(true)) numbers.insert(one->constantID);
@@ -73,9 +114,11 @@ void readCanvas(const Vek::Menu& menu, const std::string& place) {
     read(menu.rectTransformID, place, "rectTransformID");
     bool hasButton = false;
     for (const auto& element : menu.elements) {
-        if (element) read(element->linkedUiID, place + "/" + element->title, "linkedUiID");
+        if (!element) continue;
+        read(element->linkedUiID, place + "/" + element->title, "linkedUiID");
         const auto* button = dynamic_cast<const Vek::MenuButton*>(element.get());
         hasButton |= button != nullptr;
+        if (button) readLabel(*button, canvas, texts, place + "/" + button->title);
         if (const auto* screen = canvas.get<Canvas>(); screen && button)
             readSpoken(*button, *screen, place + "/" + button->title);
     }
@@ -88,7 +131,17 @@ void readCanvas(const Vek::Menu& menu, const std::string& place) {
 
 }
 
-void TellMistakesOfMenus() {
+void MistakesInMenus::Read(const Actions& actions) {
+    using Change = Vek::ActionMenuState::MenuChangeType;
+    for (const auto& action : actions) {
+        const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action.get());
+        if (change && change->changeType == Change::TurnOnMenu) opened.insert(change->menuToChange);
+        if (change && change->changeType == Change::TurnOffMenu) closed.insert(change->menuToChange);
+    }
+}
+
+void MistakesInMenus::Tell(OwnTexts& texts) const {
+    texts.Open(OwnTexts::title);  // menus aren't a room's either
     const Vek::MenuManager& manager = Vek::KickStarter::menuManager();
     std::map<int, std::string> titles;
     for (const auto& menu : manager.menus) {
@@ -97,12 +150,18 @@ void TellMistakesOfMenus() {
         if (const auto [other, isNew] = titles.emplace(menu->id, menu->title); !isNew)
             Mistake::Tell(place,
                           "its \"id\" " + textOfNumber(menu->id) + " is also that of \"" + other->second + "\"");
-        for (const auto& element : menu->elements)
+        for (const auto& element : menu->elements) {
             if (const auto* button = dynamic_cast<const Vek::MenuButton*>(element.get()))
                 readPressed(*button, place + "/" + button->title);
+            if (const auto* slider = dynamic_cast<const Vek::MenuSlider*>(element.get()))
+                readSlider(*slider, place + "/" + slider->title);
+        }
+        if (menu->pauseWhenEnabled && opened.contains(menu->title) && !closed.contains(menu->title) &&
+            std::ranges::none_of(menu->elements, [&](const auto& one) { return one && leadsOut(*one, *menu); }))
+            Mistake::Tell(place, "players are caught in it, for none of its elements closes it");
         if (menu->canvas && !menu->IsCanvasUI())
             Mistake::Tell(place, "its canvas is never shown, for it lacks \"menuSource\": \"CanvasTemplate\"");
         else if (menu->canvas)
-            readCanvas(*menu, place);
+            readCanvas(*menu, texts, place);
     }
 }

@@ -19,6 +19,7 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
@@ -69,23 +70,6 @@ bool isForPlaying(const Vek::_Camera& view) {
     const bool isStill = &view.type() == &Engine::classOf<Vek::_Camera>() && (!rig || rig->targets.empty());
     return !isStill || std::ranges::any_of(Engine::Scenes::findAll<Vek::PlayerStart>(true),
                                            [&](const auto* start) { return start->cameraOnStart == &view; });
-}
-
-void readRemovals(const Vek::ActionList& list, const std::string& place) {
-    for (const auto& action : list.GetActions()) {
-        const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(action.get());
-        if (!change || change->invAction != Vek::ActionInstantiate::InvAction::Remove || !change->sceneObject)
-            continue;
-        const Engine::SceneObject& removed = *change->sceneObject;
-        for (const Engine::SceneObject* own = &list.object(); own; own = own->parent())
-            if (own == &removed)
-                Mistake::Tell(place, "it removes " + removed.path() + ", and with that itself before it is over");
-        const auto* memory = removed.get<Vek::RememberTransform>();
-        if (!memory || !memory->saveScenePresence)
-            Mistake::Tell(place, "what it removes is there again when the player comes back, for " +
-                                     removed.path() +
-                                     " lacks a RememberTransform with \"saveScenePresence\": true");
-    }
 }
 
 /// The actions that have set the variable last when the list comes to this one; -1 if something else may have changed it.
@@ -140,13 +124,21 @@ void readOptions(const Vek::ActionList& list, const std::string& place) {
         const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
         if (!talk || change->switchType == Vek::SwitchType::On || change->switchType == Vek::SwitchType::OnForever)
             continue;
-        if (change->switchType == Vek::SwitchType::OffForever && !talk->get<Vek::RememberConversation>())
-            Mistake::Tell(place, "the answer that it hides is there again when the player comes back, for " +
-                                     talk->object().path() + " lacks a RememberConversation");
         if (const Vek::ButtonDialog* answer = answerMeant(*change, *talk))
             Mistake::Tell(place, "it doesn't hide \"" + answer->label +
                                      "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
     }
+}
+
+/// Seconds are easily taken for thousandths.
+void readPauses(const List& list) {
+    constexpr float longest = 300;
+    for (int i = 0; i < int(list.All().size()); ++i)
+        if (const auto* pause = dynamic_cast<const Vek::ActionPause*>(list.At(i));
+            pause && pause->timeToPause >= longest &&
+            list.Own()->actionListType == Vek::ActionListType::PauseGameplay)
+            Mistake::Tell(list.PlaceOf(i), "players wait for " + textOfNumber(int(pause->timeToPause / 60)) +
+                                               " minutes here, for a \"timeToPause\" counts in seconds");
 }
 
 /// After the end there should be nothing left to continue.
@@ -204,7 +196,7 @@ void TellOfTraces(const Vek::ActionList& list, bool isAlone) {
         readFaces(list);
         readFades(list);
     }
-    readRemovals(list, place);
+    readPauses(list);
     readEnd(list, place);
     readOptions(list, place);
     readChecks(list);

@@ -358,13 +358,13 @@ void readGlasses() {
 
 }
 
-void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFiles& lists, bool isInWholeCase) {
+void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFiles& lists, bool isWholeCase) {
     readNames();
     readGlasses();
     const Course course = courseOfScene(lists);
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (settings) readStart(*settings, components);
-    if (isInWholeCase) {
+    if (isWholeCase) {
         if (settings) readArrival(*settings);    // a new room may have no lists yet
         TellOfHiddenThings(components, course);  // reading the pictures takes time
     }

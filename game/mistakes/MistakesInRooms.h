@@ -9,4 +9,4 @@ class Component;
 
 /// Finds what the player can't see, touch or get to. `components` are all those of the scene.
 void TellMistakesOfRoom(const std::vector<Engine::Component*>& components, const ListFiles& lists,
-                        bool isInWholeCase);
+                        bool isWholeCase);

@@ -44,8 +44,9 @@ std::string nameOf(const Thing& thing) {
                        : "");
 }
 
-std::string valueOf(const Need& need) {
+std::string valueOf(const Need& need, const Story& story) {
     const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(need.thing.id);
+    if (variable && variable->type == Vek::VariableType::String) return "\"" + story.TextOf(need.value) + "\"";
     const bool isBoolean = variable && variable->type == Vek::VariableType::Boolean;
     return isBoolean ? Engine::labelOf(Vek::BoolValue(need.value)) : textOfNumber(need.value);
 }
@@ -82,17 +83,19 @@ private:
     void TellOfCheck(const Story::Way& check, const std::string& step) const;
     void TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible);
     void ReadDoors();
+    std::set<Story::Moment> ScenesAfter(const std::string& scene) const;  // without itself
     bool LeadsOut(Story::Moment scene) const;
     bool TellOfClosedWay(const Story::Reached& reached);
     bool TellOfClosedScene(const Story::Reached& reached);
     bool IsOnlyBehind(size_t way, Story::Changes changes) const;
+    std::string WhyNever(const Need& need) const;
     void Tell(size_t way, const std::string& mistake) const;
     void TellOfOrder(size_t way) const;
     void Tell(const DeadEnds::Found& found) const;
 
     Story& story;
     const std::set<std::string>& known;                    // scenes
-    std::map<std::string, std::set<Story::Moment>> doors;  // of each of them, to others
+    std::map<std::string, std::set<Story::Moment>> doors;  // of each of them, to others; not those back
     Story::Changes mended;
     std::string whoIsLost;  // if not everybody
 };
@@ -137,10 +140,13 @@ void Teller::TellOfThings() {
 // ---- Scenes
 
 void Teller::ReadDoors() {
-    for (const std::string& scene : known) {
-        doors[scene] = story.ScenesAfter(story.Scene(scene));
-        doors[scene].erase(story.Scene(scene));
-    }
+    for (const std::string& scene : known) doors[scene] = ScenesAfter(scene);
+}
+
+std::set<Story::Moment> Teller::ScenesAfter(const std::string& scene) const {
+    std::set<Story::Moment> next = story.ScenesAfter(story.Scene(scene));
+    next.erase(story.Scene(scene));
+    return next;
 }
 
 /// To another scene, or to the end. Menus can lead to other rooms from everywhere.
@@ -168,11 +174,14 @@ void Teller::TellOfDoors() {
         const Story::Moment begin = story.Scene(scene);
         const bool isClosed = !entered.contains(begin);
         if (isClosed) story.Lead(Story::start, begin);  // the game opens those that aren't rooms
-        if (hasJustBegun) continue;
-        if (isClosed && isRoom(scene))
+        if (isClosed && isRoom(scene) && !hasJustBegun)
             Mistake::Tell(fileOf(scene), "nobody gets here, for no ActionScene leads to it");
-        const bool isPageOfPhone = scene.find("SNS") != scene.npos;
-        if ((isRoom(scene) || (isPageOfPhone && !isClosed)) && doors[scene].empty() && !LeadsOut(begin))
+    }
+    story.LeadBack();
+    for (const std::string& scene : known) {
+        const Story::Moment begin = story.Scene(scene);
+        const bool isPageOfPhone = scene.find("SNS") != scene.npos && entered.contains(begin);
+        if (!hasJustBegun && (isRoom(scene) || isPageOfPhone) && ScenesAfter(scene).empty() && !LeadsOut(begin))
             Mistake::Tell(fileOf(scene), "nobody gets out, for it has no ActionScene to another scene");
     }
 }
@@ -214,12 +223,26 @@ bool Teller::IsOnlyBehind(size_t way, Story::Changes changes) const {
     }
 }
 
+/// What nothing in the case does.
+std::string Teller::WhyNever(const Need& need) const {
+    using Vek::IntCondition;
+    const std::string name = nameOf(need.thing) + ",";
+    const Values values = story.ValuesOf(need.thing);
+    if (need.condition == IntCondition::MoreThan || (need.condition == IntCondition::EqualTo && values.up > 0))
+        return name + " can't be more than " + textOfNumber(values.Most());
+    if (need.condition == IntCondition::LessThan)
+        return name + " can't be less than " + textOfNumber(*values.known.begin() - values.down);
+    return need.condition == IntCondition::EqualTo ? "nothing sets " + name + " to " + valueOf(need, story)
+                                                   : "nothing changes " + name.substr(0, name.size() - 1);
+}
+
 /// Finds something that players can get only where they need it already.
 bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     std::vector<size_t> closed = reached.closed;
     std::erase_if(closed, [&](size_t way) {
-        const Story::Moment to = story.Ways()[way].to;
-        return reached.moments[size_t(to)] || (story.WaysFrom(to).empty() && story.EffectsOf(to).empty());
+        const auto& [from, to, need, place, kind] = story.Ways()[way];
+        return place.empty() || reached.moments[size_t(to)] ||
+               (story.WaysFrom(to).empty() && story.EffectsOf(to).empty());
     });
     // An item may lie behind a lock only because its number does: that says more. A thing that can't be touched yet says
     // less than what keeps it so.
@@ -231,12 +254,7 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     for (const size_t i : closed) {
         const Need& need = *story.Ways()[i].need;
         if (story.CanMeet(need)) continue;
-        const int64_t most = story.ValuesOf(need.thing).Most();
-        if (need.answer == Answer::Yes && most > 0 &&
-            most < need.value + (need.condition == Vek::IntCondition::MoreThan))
-            Tell(i, "this is never true, for " + nameOf(need.thing) + ", can't be more than " + textOfNumber(most));
-        else if (need.answer == Answer::Yes && need.condition == Vek::IntCondition::EqualTo)
-            Tell(i, "this is never true, for nothing sets " + nameOf(need.thing) + ", to " + valueOf(need));
+        if (need.answer == Answer::Yes) Tell(i, "this is never true, for " + WhyNever(need));
         mended.open.insert(i);
     }
     if (mended.open.size() > before) return true;
@@ -244,7 +262,8 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
         for (const size_t i : closed) {
             const Thing& thing = story.Ways()[i].need->thing;
             Story::Changes changes = mended;
-            isEverywhere ? (void)changes.any.insert(thing) : (void)changes.open.insert(i);
+            changes.open.insert(i);
+            if (isEverywhere) changes.any.insert(thing);
             if (!IsOnlyBehind(i, changes)) continue;
             TellOfOrder(i);
             mended.open.insert(i);
@@ -259,16 +278,23 @@ bool Teller::TellOfClosedScene(const Story::Reached& reached) {
     for (const std::string& scene : known) {
         const Story::Moment begin = story.Scene(scene);
         if (reached.moments[size_t(begin)]) continue;
-        std::string from;
+        std::string before, item;
         bool isClosed = true;
         for (const auto& [one, next] : doors) {
             if (!next.contains(begin)) continue;
-            from = one;
+            before = one;
             isClosed &= !reached.moments[size_t(story.Scene(one))];
         }
+        for (const size_t i : reached.closed)
+            if (const auto& [from, to, need, place, kind] = story.Ways()[i];
+                need->thing.IsItem() && place.empty() && story.ScenesAfter(to).contains(begin))
+                item = nameOf(need->thing);
         if (isRoom(scene) && isClosed)
-            Mistake::Tell(fileOf(scene), "nobody gets here, for nobody gets to " + from + ", which leads to it");
+            Mistake::Tell(fileOf(scene), "nobody gets here, for nobody gets " +
+                                             (item.empty() ? "to " + before : item) + ", which leads to it");
         story.Lead(Story::start, begin);
+        if (item.empty() && !before.empty())
+            story.Lead(Story::start, story.Scene(before));  // where players come from
         return true;
     }
     return false;
@@ -293,7 +319,7 @@ void Teller::TellOfLoss(const std::string& place, const std::string& mistake) co
 
 /// Players can be in this scene when nothing leads on to the end any more.
 void Teller::TellOfRoom(const std::string& scene, const std::optional<Thing>& missing) const {
-    const bool hasWayOut = !doors.at(scene).empty();
+    const bool hasWayOut = !ScenesAfter(scene).empty();
     const std::string who =
         missing ? "players who come here without " + nameOf(*missing) + "," : "some of the players who come here";
     TellOfLoss(fileOf(scene), who + (hasWayOut ? " can never finish the game, for they can't go back"
@@ -306,7 +332,7 @@ void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) cons
     const std::string name = nameOf(need.thing);
     const std::string change = need.thing.IsItem() ? (need.IsMetBy(1) ? "gives " : "takes ") + name
                                : need.condition == Vek::IntCondition::EqualTo
-                                   ? "sets " + name + ", to " + valueOf(need)
+                                   ? "sets " + name + ", to " + valueOf(need, story)
                                    : "changes " + name;
     TellOfLoss(way.place, "players who come to " + scene +
                               " can be stuck here, for nothing that they can still reach " + change);
@@ -397,8 +423,9 @@ void Teller::TellOfHints() {
 
 void MistakesInStory::Read(const std::vector<Engine::Component*>& components) {
     if (!scenes.insert(Scenes::active().name()).second) return;
-    ReadScene(story, files, components);
-    locks.Read(components);
+    const std::vector<Engine::Component*> all = WithAdded(components);
+    ReadScene(story, files, all);
+    locks.Read(all);
 }
 
 void MistakesInStory::Tell() {

@@ -9,12 +9,17 @@
 
 namespace {
 
-/// Numbers and names of variables read alike in all languages.
+/// Numbers, names of variables and tags read alike in all languages.
 bool hasWords(const std::string& text) {
-    const size_t first = text.find('[') == 0 ? text.find(']') : 0;
-    return first != text.npos && std::any_of(text.begin() + long(first), text.end(), [](char letter) {
-               return std::isalpha(static_cast<unsigned char>(letter)) || (letter & 0x80);
-           });
+    char closing = 0;  // of what the letter stands in
+    return std::ranges::any_of(text, [&](char letter) {
+        if (closing) {
+            if (letter == closing) closing = 0;
+            return false;
+        }
+        closing = letter == '[' ? ']' : letter == '<' ? '>' : 0;
+        return std::isalpha(static_cast<unsigned char>(letter)) || (letter & 0x80);
+    });
 }
 
 }
@@ -22,15 +27,20 @@ bool hasWords(const std::string& text) {
 void OwnTexts::Read(const std::string& text, int lineID, const std::string& place) {
     if (text.rfind('[') != text.npos && text.find(']', text.rfind('[')) == text.npos)
         Mistake::Tell(place, "the [ in \"" + text + "\" is never closed");
-    if (lineID > 0 && (isOfStory || lineID >= MistakesInNames::firstOfAuthors))
+    if (lineID > 0 && (isRoom || lineID >= MistakesInNames::firstOfAuthors))
         numbers.insert(lineID);
     else if (lineID <= 0 && isOfStory && hasWords(text))
         withoutNumber.emplace(place, text);
 }
 
+bool OwnTexts::IsOwn(int lineID) {
+    return lineID <= 0 || lineID >= MistakesInNames::firstOfAuthors;
+}
+
 void OwnTexts::Open(const std::string& scene) {
-    isOfStory = InGameHints::AppearIn(scene);
-    for (int i = 0; i < Engine::Scenes::count(); ++i) isOfStory |= Engine::Scenes::nameOf(i) == scene;
+    isRoom = InGameHints::AppearIn(scene);
+    for (int i = 0; i < Engine::Scenes::count(); ++i) isRoom |= Engine::Scenes::nameOf(i) == scene;
+    isOfStory = isRoom || scene == title;
 }
 
 void OwnTexts::TellOfMissing() const {

@@ -1,6 +1,7 @@
 #include "game/mistakes/Story.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "game/mistakes/HowOften.h"
 
@@ -14,7 +15,7 @@ Need Need::Opposite() const {
     } else {
         const bool isLess = condition == IntCondition::LessThan;
         opposite.condition = isLess ? IntCondition::MoreThan : IntCondition::LessThan;
-        opposite.value += isLess ? -1 : 1;
+        opposite.value = int(std::clamp<int64_t>(int64_t(value) + (isLess ? -1 : 1), INT_MIN, INT_MAX));
     }
     return opposite;
 }
@@ -64,6 +65,7 @@ Values valuesOf(const Story::Effect& effect) {
 
 Story::Story() : waysFrom(always + 1), effects(always + 1) {
     Lead(start, always);
+    Lose(anywhere);
 }
 
 Story::Moment Story::Add() {
@@ -73,7 +75,7 @@ Story::Moment Story::Add() {
 }
 
 Story::Moment Story::Scene(const std::string& name) {
-    const auto [scene, isNew] = scenes.emplace(name, 0);
+    const auto [scene, isNew] = scenes.emplace(name.substr(name.rfind('/') + 1), 0);
     if (isNew) {
         scene->second = Add();
         Lead(anywhere, scene->second);
@@ -89,9 +91,23 @@ Story::Moment Story::Spot(const std::string& name) {
 }
 
 void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::string& place, Kind kind) {
-    if (need) highest[need->thing] = std::max(highest[need->thing], std::abs(need->value) + 2);
+    if (need)
+        highest[need->thing] =
+            std::max(highest[need->thing], int(std::min<int64_t>(std::abs(int64_t(need->value)) + 2, often)));
     waysFrom[size_t(from)].push_back(ways.size());
     ways.push_back({from, to, need, place, kind});
+}
+
+void Story::LeadBack() {
+    for (const Moment scene : ScenesAfter(always)) Lead(Before(scene), anywhere, {}, "", Kind::Back);
+    std::set<std::pair<Moment, Moment>> known;
+    size_t before;
+    do {  // they can also have come through another door back
+        before = known.size();
+        for (const auto& [name, from] : scenes)
+            for (const Moment scene : ScenesAfter(from))
+                if (known.emplace(scene, from).second) Lead(Before(scene), from, {}, "", Kind::Back);
+    } while (known.size() > before);
 }
 
 Thing Story::AddChoice(std::optional<int> value) {
@@ -112,6 +128,12 @@ void Story::Change(Moment at, const Effect& effect) {
 
 void Story::Begin(Thing thing, std::optional<int> value) {
     first[thing] = valuesOf(value);
+}
+
+int Story::NumberOf(const std::string& text) {
+    const auto known = std::ranges::find(texts, text);
+    if (known == texts.end()) texts.push_back(text);
+    return int(std::ranges::find(texts, text) - texts.begin());
 }
 
 void Story::Tell(Thing number, Thing item) {
@@ -141,7 +163,7 @@ std::optional<int> Story::After(const Effect& effect, std::optional<int> value) 
     const auto found = highest.find(effect.thing);
     const int most = found == highest.end() ? 0 : found->second;
     if (!value || (std::abs(*value) == most && (*value > 0) != (effect.added > 0))) return {};  // it may be more
-    return std::clamp(*value + effect.added, effect.thing.IsItem() ? 0 : -most, most);
+    return int(std::clamp<int64_t>(int64_t(*value) + effect.added, effect.thing.IsItem() ? 0 : -most, most));
 }
 
 std::set<Story::Moment> Story::Changers(Thing thing) const {
@@ -191,7 +213,8 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
         for (const Effect& effect : effects[size_t(moment)])
             if (!changes.never.contains(effect.thing) && valuesOfThing(effect.thing).Add(valuesOf(effect)))
                 for (const size_t way : std::exchange(closed[effect.thing], {})) ask(way);
-        for (const size_t way : waysFrom[size_t(moment)]) ask(way);
+        for (const size_t way : waysFrom[size_t(moment)])
+            if (from != start || ways[way].kind != Kind::Back) ask(way);  // that leads to nothing new
     }
     for (const auto& [thing, all] : closed) reached.closed.insert(reached.closed.end(), all.begin(), all.end());
     std::ranges::sort(reached.closed);

@@ -6,9 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Numbers.h"
 #include "vekworks/actions/Conditions.h"
 
-/// Something that players or lists change: a global variable; an item, whose value is how many players hold; a hotspot or
+/// Something that players or lists change: a global variable, whose value is a number, also if it is a text; an item, whose value is how many players hold; a hotspot or
 /// an answer, whose value is 1 while it can be chosen; a number of a lock, which is 1 once players can know it.
 struct Thing {
     enum Kind { Variable, Item, Choice, Number };
@@ -53,6 +54,7 @@ public:
     /// How sure it is that one moment follows another one, if its need is met.
     enum class Kind {
         Possible,
+        Back,    // the same, to where players have been before
         Chosen,  // players can choose it
         Asked,   // a conversation: it begins by itself, and what comes next follows when it is over
         Called,  // the same with a list
@@ -86,11 +88,15 @@ public:
 
     Story();
     Moment Add();
-    Moment Scene(const std::string& name);
+    Moment Scene(const std::string& name);  // or its address
     /// Something that several lead to, and that leads on to several: "menu Town", "variable 201".
     Moment Spot(const std::string& name);
     void Lead(Moment from, Moment to, std::optional<Need> need = {}, const std::string& place = "",
               Kind kind = Kind::Possible);
+    /// What a door back leads to in this scene.
+    Moment Before(Moment scene) { return Spot("before " + Engine::textOfNumber(scene)); }
+    /// Lets it lead to all scenes from which players can have come. All others must have been added.
+    void LeadBack();
     /// Adds a hotspot or an answer.
     Thing AddChoice(std::optional<int> value);
     void Change(Moment at, const Effect& effect);
@@ -102,6 +108,9 @@ public:
     /// Notes that a hint can be solved somewhere.
     void Solve(int hint) { solved.insert(hint); }
     void Begin(Thing thing, std::optional<int> value);
+    /// Numbers the texts that variables can have; 0 is the empty one.
+    int NumberOf(const std::string& text);
+    const std::string& TextOf(int number) const { return texts[size_t(number)]; }
     /// Lets players know a number as soon as they hold the item; from the beginning if it isn't known when that is.
     void Tell(Thing number, Thing item);
     /// Notes that the conversation that players are in ends there.
@@ -158,4 +167,5 @@ private:
     std::map<Thing, std::set<Moment>> changers;
     std::set<Moment> exits, lost;
     std::map<Moment, std::string> places;
+    std::vector<std::string> texts{""};
 };

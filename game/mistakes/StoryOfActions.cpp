@@ -1,6 +1,8 @@
 #include "game/mistakes/StoryOfActions.h"
 
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneReader.h"
 #include "game/data/Variables.h"
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Course.h"
@@ -10,6 +12,7 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
+#include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -27,30 +30,49 @@ using Moment = Story::Moment;
 
 namespace {
 
-// ---- Checks
-
-bool hasNumber(const Vek::GVar& variable) {
-    using Type = Vek::VariableType;
-    return variable.type == Type::Boolean || variable.type == Type::Integer || variable.type == Type::PopUp;
+bool isCounted(const Vek::GVar& variable) {
+    return variable.type == Vek::VariableType::Integer || variable.type == Vek::VariableType::PopUp;
 }
 
-std::optional<Need> needOf(const Vek::ActionVarCheck& check) {
-    const Vek::GVar* asked = Vek::KickStarter::variablesManager().GetVariable(check.variableID);
-    if (check.location != Vek::VariableLocation::Global || check.parameterID >= 0 || check.checkParameterID >= 0 ||
-        check.getVarMethod != Vek::ActionVarCheck::GetVarMethod::EnteredValue || !asked || !hasNumber(*asked) ||
-        !StoryOfActions::IsOfAuthor(asked->id))
+// ---- Checks
+
+/// The value that the action names for the variable; nothing if that isn't known beforehand.
+template <class VariableAction>
+std::optional<int> valueIn(Story& story, const VariableAction& action, const Vek::GVar& variable) {
+    using Type = Vek::VariableType;
+    if (variable.type == Type::Boolean) return action.boolValue == Vek::BoolValue::True;
+    if (variable.type == Type::Integer || variable.type == Type::PopUp) return action.intValue;
+    const bool isText = variable.type == Type::String && action.stringValue.find('[') == std::string::npos;
+    return isText ? std::optional(story.NumberOf(action.stringValue)) : std::nullopt;
+}
+
+/// The variable that it asks for; null if that isn't known, or if the game's own code may change it.
+template <class VariableAction>
+const Vek::GVar* askedBy(const VariableAction& check) {
+    const bool isKnown = check.location == Vek::VariableLocation::Global && check.parameterID < 0 &&
+                         StoryOfActions::IsOfAuthor(check.variableID);
+    return isKnown ? Vek::KickStarter::variablesManager().GetVariable(check.variableID) : nullptr;
+}
+
+std::optional<Need> needOf(Story& story, const Vek::ActionVarCheck& check) {
+    const Vek::GVar* asked = askedBy(check);
+    if (!asked || check.checkParameterID >= 0 || !check.checkCase ||
+        check.getVarMethod != Vek::ActionVarCheck::GetVarMethod::EnteredValue)
         return {};
-    if (asked->type != Vek::VariableType::Boolean)
-        return Need{VariableOf(asked->id), check.intCondition, check.intValue, Answer::Yes};
+    const std::optional<int> value = valueIn(story, check, *asked);
+    if (!value) return {};
     const bool isEqual = check.boolCondition == Vek::BoolCondition::EqualTo;
-    return Need{VariableOf(asked->id), isEqual ? IntCondition::EqualTo : IntCondition::NotEqualTo,
-                check.boolValue == Vek::BoolValue::True, Answer::Yes};
+    return Need{VariableOf(asked->id),
+                isCounted(*asked) ? check.intCondition
+                : isEqual         ? IntCondition::EqualTo
+                                  : IntCondition::NotEqualTo,
+                *value, Answer::Yes};
 }
 
 /// What its first ending needs; nothing if that isn't understood.
-std::optional<Need> needOf(const Vek::Action& action) {
+std::optional<Need> needOf(Story& story, const Vek::Action& action) {
     using Check = Vek::ActionInventoryCheck;
-    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) return needOf(*check);
+    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) return needOf(story, *check);
     const auto* check = dynamic_cast<const Check*>(&action);
     if (!check || check->parameterID >= 0 || check->invID <= 0 || check->setPlayer ||
         check->invCheckType != Check::InvCheckType::CarryingSpecificItem ||
@@ -69,15 +91,15 @@ std::optional<Need> needOf(const Vek::Action& action) {
 // ---- Changes
 
 /// What it makes of the variable.
-Story::Effect effectOf(const Vek::ActionVarSet& action) {
+Story::Effect effectOf(Story& story, const Vek::ActionVarSet& action) {
     using Set = Vek::ActionVarSet;
     const Thing thing = VariableOf(action.variableID);
     const Vek::GVar* set = Vek::KickStarter::variablesManager().GetVariable(action.variableID);
-    if (!set || !hasNumber(*set) || action.setParameterID >= 0 ||
-        action.setVarMethodIntBool != Set::SetVarMethodIntBool::EnteredHere)
+    if (!set || action.setParameterID >= 0 || action.setVarMethodIntBool != Set::SetVarMethodIntBool::EnteredHere ||
+        action.setVarMethodString != Set::SetVarMethodString::EnteredHere)
         return {thing, {}};
-    if (set->type == Vek::VariableType::Boolean) return {thing, action.boolValue == Vek::BoolValue::True};
-    if (action.setVarMethod == Set::SetVarMethod::SetValue) return {thing, action.intValue};
+    if (!isCounted(*set) || action.setVarMethod == Set::SetVarMethod::SetValue)
+        return {thing, valueIn(story, action, *set)};
     const bool counts = action.setVarMethod == Set::SetVarMethod::IncreaseByValue;
     return {.thing = thing, .value = {}, .added = counts ? action.intValue : 0};
 }
@@ -85,10 +107,11 @@ Story::Effect effectOf(const Vek::ActionVarSet& action) {
 void readVariables(Story& story, const Vek::Action& action, Moment at) {
     if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) {
         if (set->location == Vek::VariableLocation::Global && set->parameterID < 0)
-            story.Change(at, effectOf(*set));
+            story.Change(at, effectOf(story, *set));
         return;
     }
-    if (dynamic_cast<const Vek::ActionVarCheck*>(&action)) return;
+    if (dynamic_cast<const Vek::ActionVarCheck*>(&action) || dynamic_cast<const Vek::ActionVarPopup*>(&action))
+        return;
     for (const Engine::Field& field : action.type().fields())
         if (std::string_view(field.name).ends_with("ariableID") &&
             field.type()->kind == Engine::FieldType::Kind::Int)
@@ -160,14 +183,29 @@ bool StoryOfActions::IsOfAuthor(int variableID) {
     return variableID >= firstOfAuthors || variableID == Variable::HasGlasses;
 }
 
-std::optional<Need> StoryOfActions::NeedOf(const Vek::Action& action, int ending) {
-    const std::optional<Need> need = needOf(action);
-    return !need || ending < 0 ? std::nullopt : std::optional(ending == 0 ? *need : need->Opposite());
+std::optional<Need> StoryOfActions::NeedOf(Story& story, const Vek::Action& action, int ending) {
+    if (ending < 0) return {};
+    if (const auto* choice = dynamic_cast<const Vek::ActionVarPopup*>(&action)) {
+        const Vek::GVar* asked = askedBy(*choice);
+        return asked ? std::optional(Need{VariableOf(asked->id), IntCondition::EqualTo, ending, Answer::Yes})
+                     : std::nullopt;
+    }
+    const std::optional<Need> need = needOf(story, action);
+    return need && ending > 0 ? need->Opposite() : need;
 }
 
 void StoryOfActions::ReadChanges(Story& story, const Vek::Action& action, Moment at) {
     readVariables(story, action, at);
     readItems(story, action, at);
+}
+
+const SceneObject* StoryOfActions::AddedBy(const Vek::Action& action) {
+    const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(&action);
+    if (!change || change->invAction == Vek::ActionInstantiate::InvAction::Remove) return nullptr;
+    const Engine::Template* original = change->referenceByAddress && Engine::Assets::contains(change->assetAddress)
+                                           ? Engine::Assets::load<Engine::Template>(change->assetAddress)
+                                           : change->linkedTemplate.get();
+    return original ? &original->object() : nullptr;
 }
 
 void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment at, const Vek::Hotspot& hotspot,
@@ -183,6 +221,10 @@ void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment
         removal->parameterID < 0 && isPartOf(hotspot.object(), removal->sceneObject)) {
         const auto* memory = removal->sceneObject->get<Vek::RememberTransform>();
         return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(0) : std::nullopt});
+    }
+    if (const SceneObject* added = AddedBy(action); added && isPartOf(hotspot.object(), added)) {
+        const auto* memory = added->get<Vek::RememberTransform>();
+        return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(1) : std::nullopt});
     }
     if (Course::Enables(action, hotspot) || Course::Moves(action, hotspot.object())) story.Change(at, {choice, {}});
 }

@@ -1,6 +1,9 @@
 #pragma once
 #include "game/mistakes/Story.h"
 
+namespace Engine {
+class SceneObject;
+}
 namespace Vek {
 class Action;
 class Hotspot;
@@ -15,9 +18,11 @@ constexpr int firstOfAuthors = 201;  // the game's own code uses the variables b
 /// Whether only the case sets it.
 bool IsOfAuthor(int variableID);
 /// What this ending of a check needs; nothing if that isn't understood, or if the number is below 0.
-std::optional<Need> NeedOf(const Vek::Action& action, int ending);
+std::optional<Need> NeedOf(Story& story, const Vek::Action& action, int ending);
 void ReadChanges(Story& story, const Vek::Action& action, Story::Moment at);
-/// Whether players can still touch it afterwards.
+/// The template whose copy it adds to the scene; null if it adds none.
+const Engine::SceneObject* AddedBy(const Vek::Action& action);
+/// Whether players can touch it afterwards.
 void ReadHotspot(Story& story, const Vek::Action& action, Story::Moment at, const Vek::Hotspot& hotspot,
                  Thing choice);
 

@@ -8,6 +8,7 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/References.h"
 #include "game/mistakes/StoryOfLists.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -29,7 +30,9 @@ void readVariables(Story& story) {
     Vek::VariablesManager& variables = KickStarter::variablesManager();
     for (const Vek::GVar& variable : variables.vars) {
         const bool isKnown = variables.varPresets.empty() && variable.link == Vek::VarLink::None;
-        story.Begin({Thing::Variable, variable.id}, isKnown ? std::optional(variable.val) : std::nullopt);
+        const bool isText = variable.type == Vek::VariableType::String;
+        const int value = isText ? story.NumberOf(variable.textVal) : variable.val;
+        story.Begin({Thing::Variable, variable.id}, isKnown ? std::optional(value) : std::nullopt);
     }
     for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
         for (const auto& element : menu->elements)
@@ -37,6 +40,21 @@ void readVariables(Story& story) {
                 story.Begin(
                     {Thing::Variable, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
                     {});
+}
+
+/// Doors can take the name of their scene from a variable.
+void readNames(Story& story) {
+    for (const Vek::GVar& variable : KickStarter::variablesManager().vars) {
+        if (variable.type != Vek::VariableType::String) continue;
+        const Thing thing{Thing::Variable, variable.id};
+        const Moment spot = story.Spot("variable " + textOfNumber(variable.id));
+        const Values values = story.ValuesOf(thing);
+        if (values.isAny) story.Lead(spot, Story::anywhere, {}, "", Story::Kind::Next);
+        for (const int name : values.known)
+            if (MistakesInNames::HasScene(story.TextOf(name)))
+                story.Lead(spot, story.Scene(story.TextOf(name)), Need{thing, Vek::IntCondition::EqualTo, name}, "",
+                           Story::Kind::Next);
+    }
 }
 
 // ---- Items
@@ -162,4 +180,5 @@ void ReadCase(Story& story, StoryOfLists& files) {
     readItems(story, files);
     readMenus(story, files);
     readPlayers(story);
+    readNames(story);
 }

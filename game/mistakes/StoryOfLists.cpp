@@ -75,8 +75,8 @@ void StoryOfLists::Read(const List& list, const Moments& moments) {
         for (const NextAction& next : ActionsAfter(actions, i)) {
             const bool isOver = !list.At(next.index);
             if (RunBy(*action).Behind(next.ending) || (isOver && LeavesScene(*action))) continue;
-            story.Lead(at, isOver ? over : moments.actions[size_t(next.index)], NeedOf(*action, next.ending), place,
-                       Kind::Next);
+            story.Lead(at, isOver ? over : moments.actions[size_t(next.index)], NeedOf(story, *action, next.ending),
+                       place, Kind::Next);
         }
         story.Name(at, place);
         if (action->isEnabled) ReadAction(*action, at, place);
@@ -92,7 +92,6 @@ void StoryOfLists::ReadAction(const Vek::Action& action, Moment at, const std::s
                                                                     : ""))
         story.Change(at, {number, 1});
     StoryOfActions::ReadChanges(story, action, at);
-    ReadText(action);
     ReadRuns(action, at, place);
     ReadDoor(action, at, place);
     ReadPlayer(action, at);
@@ -130,7 +129,7 @@ void StoryOfLists::ReadRuns(const Vek::Action& action, Moment at, const std::str
     const Runs runs = RunBy(action);
     for (const auto& [list, ending, first] : runs.lists)
         if (ending >= 0)
-            Begin(list, at, NeedOf(action, ending), place, Kind::Next);
+            Begin(list, at, NeedOf(story, action, ending), place, Kind::Next);
         else
             Begin(list, at, {}, "", Kind::Called, first);
     const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action);
@@ -147,15 +146,10 @@ void StoryOfLists::ReadRuns(const Vek::Action& action, Moment at, const std::str
 
 namespace {
 
-/// The part of its address that scenes are called by.
-std::string nameOf(const std::string& scene) {
-    return scene.substr(scene.rfind('/') + 1);
-}
-
-/// Where a text leads that names a scene: there, or wherever the variable says that it names.
+/// Where a text leads that names a scene: there, or wherever the variable says.
 Story::Moment momentOf(Story& story, const std::string& scene) {
     const std::vector<int> variables = MistakesInNames::VariablesIn(scene);
-    if (scene.find('[') == scene.npos) return story.Scene(nameOf(scene));
+    if (scene.find('[') == scene.npos) return story.Scene(scene);
     const bool isVariable = variables.size() == 1 && scene == "[var:" + textOfNumber(variables[0]) + "]";
     return isVariable ? story.Spot("variable " + textOfNumber(variables[0])) : Story::anywhere;
 }
@@ -186,8 +180,11 @@ void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::str
     if (const auto* door = dynamic_cast<const Vek::ActionSceneObject*>(&action); door && !door->onlyPreload)
         if (const Entity_SceneData* table = Entity_SceneData::Load())
             if (const auto* row = table->Find(door->sceneID)) to = story.Scene(row->filename);
-    if (const auto* back = dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(&action); back && !back->onlyPreload)
-        to = here == Story::anywhere ? here : story.Spot("back from " + textOfNumber(here));
+    if (const auto* back = dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(&action);
+        back && !back->onlyPreload) {
+        to = here == Story::anywhere ? here : story.Before(here);
+        story.Lose(at);
+    }
     if (const auto* end = dynamic_cast<const Vek::ActionEndGame*>(&action)) {
         if (end->endGameType == Vek::Vek_EndGameType::ResetScene)
             to = here;
@@ -202,11 +199,9 @@ void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::str
         story.Lose(at);
     if (!to) return;
     const auto scene = std::ranges::find(story.Scenes(), *to, [](const auto& one) { return one.second; });
-    const bool isKnown = scene != story.Scenes().end();
-    if (isKnown && scene->first.starts_with("0_") && areEnds) story.End(at, place);  // that leads to the title
-    if (isKnown) story.Lead(story.Spot("back from " + textOfNumber(*to)), here);
-    if (!isKnown) story.Lose(at);
-    story.Lead(at, *to, {}, "", isKnown ? Kind::Next : Kind::Possible);
+    if (scene != story.Scenes().end() && scene->first.starts_with("0_") && areEnds)
+        story.End(at, place);  // that leads to the title
+    story.Lead(at, *to, {}, "", Kind::Next);
 }
 
 /// Whoever isn't played any more waits here.
@@ -227,18 +222,4 @@ void StoryOfLists::ReadPlayer(const Vek::Action& action, Moment at) {
         else
             story.Lead(spotOf(player.ID), here);
     story.Lose(at);
-}
-
-/// A text can be the name of a scene, which a door then takes from the variable.
-void StoryOfLists::ReadText(const Vek::Action& action) {
-    using Set = Vek::ActionVarSet;
-    const auto* set = dynamic_cast<const Set*>(&action);
-    const Vek::GVar* variable = set ? KickStarter::variablesManager().GetVariable(set->variableID) : nullptr;
-    if (!variable || set->location != Vek::VariableLocation::Global || variable->type != Vek::VariableType::String)
-        return;
-    const Moment spot = story.Spot("variable " + textOfNumber(set->variableID));
-    if (set->setParameterID >= 0 || set->setVarMethodString != Set::SetVarMethodString::EnteredHere)
-        story.Lead(spot, Story::anywhere);
-    else if (MistakesInNames::HasScene(set->stringValue))
-        story.Lead(spot, story.Scene(nameOf(set->stringValue)));
 }

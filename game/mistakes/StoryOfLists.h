@@ -42,7 +42,6 @@ private:
     void ReadRuns(const Vek::Action& action, Moment at, const std::string& place);
     void ReadDoor(const Vek::Action& action, Moment at, const std::string& place);
     void ReadPlayer(const Vek::Action& action, Moment at);
-    void ReadText(const Vek::Action& action);
 
     const bool areEnds;
     std::map<std::string, Moments> lists;              // by their keys

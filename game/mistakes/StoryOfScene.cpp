@@ -110,8 +110,9 @@ StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const std::vector<
         const auto* memory = hotspot->get<Vek::RememberHotspot>();
         const bool isOff = memory && memory->startState == Vek::Vek_OnOff::Off;
         // What nothing here switches on is told elsewhere.
-        const std::optional<int> begins = isOff && !course.Enables(*hotspot) ? std::nullopt : std::optional(!isOff);
-        hotspots.emplace(hotspot, story.AddChoice(begins));
+        const bool isUnknown = isOff && !course.Enables(*hotspot);
+        const bool isThere = !isOff && &hotspot->object().scene() == &Engine::Scenes::active();
+        hotspots.emplace(hotspot, story.AddChoice(isUnknown ? std::nullopt : std::optional(isThere)));
     }
     for (const auto& [talk, asked] : conversations)
         for (const Vek::ButtonDialog& option : talk->options)
@@ -226,7 +227,10 @@ void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
             continue;
         }
         std::optional<Need> need;
-        if (option.linkToInventory) need = Need::Held(option.linkedInventoryID);
+        if (option.linkToInventory) {
+            need = Need::Held(option.linkedInventoryID);
+            story.Ask(ItemOf(option.linkedInventoryID), placeOf(talk.object()));
+        }
         if (MistakesInLocks::IsLock(talk) && &option == &talk.options.front())
             need = Need{MistakesInLocks::NumbersIn(option.label).front()};
         if (choice == options.end()) {
@@ -321,6 +325,18 @@ void StoryOfScene::Read() {
     }
 }
 
+}
+
+std::vector<Component*> WithAdded(std::vector<Component*> components) {
+    std::set<const SceneObject*> added;
+    for (size_t i = 0; i < components.size(); ++i) {  // what is added can add more
+        const auto* list = dynamic_cast<const ActionList*>(components[i]);
+        const Course course(list ? List(*list) : List());
+        for (const Vek::Action* action : course.Actions())
+            if (const SceneObject* one = StoryOfActions::AddedBy(*action); one && added.insert(one).second)
+                std::ranges::copy(one->getAllBelow<Component>(true), std::back_inserter(components));
+    }
+    return components;
 }
 
 void ReadScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components) {

@@ -6,6 +6,7 @@
 #include "engine/text/Typewriter.h"
 #include "engine/ui/CanvasScaler.h"
 #include "game/conversation/ConversationChoiceView.h"
+#include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/finds/DocGetUIManager.h"
 #include "game/hud/InGameInfoCell.h"
@@ -33,8 +34,8 @@ Vector2 sizeOf(const SceneObject& part) {
     return Vector2(above.x * share.x, above.y * share.y) + rect->sizeDelta();
 }
 
-template <class Part>
-Label* labelOf(const char* menuName, Ref<Label> Part::*label) {
+template <class Part, class Text>
+Label* labelOf(const char* menuName, Ref<Text> Part::*label) {
     const Part* part = partOf<Part>(menuName);
     return part ? (part->*label).get() : nullptr;
 }
@@ -68,7 +69,7 @@ std::string shown(std::string text) {
 
 }
 
-TextBox::TextBox(const Label* label, bool inAllLanguages) : inAllLanguages(inAllLanguages) {
+TextBox::TextBox(const Label* label, bool isWholeCase) : isWholeCase(isWholeCase) {
     if (!label) return;  // the menu doesn't exist
     const Vector2 size = sizeOf(label->object());
     style = *label;
@@ -95,15 +96,15 @@ int TextBox::LettersOf(const std::string& text, const Vek::Language& language) c
     return most;
 }
 
-std::vector<Wording> Wording::Of(const std::string& text, int lineID, bool inAllLanguages) {
+std::vector<Wording> Wording::Of(const std::string& text, int lineID, bool isWholeCase) {
     const std::vector<Vek::Language>& languages = KickStarter::speechManager().languages;
     const auto translations = KickStarter::runtimeLanguages().GetTranslations(lineID);
     const auto present = size_t(std::max(Vek::Options::GetLanguage(), 0));
     std::vector<Wording> all;
     for (size_t i = 0; i < std::max<size_t>(languages.size(), 1); ++i) {
-        if (!inAllLanguages && i != present) continue;
+        if (!isWholeCase && i != present) continue;
         const bool isTranslated = i && i <= translations.size() && !translations[i - 1].empty();
-        if (inAllLanguages && i && !isTranslated) continue;
+        if (isWholeCase && i && !isTranslated) continue;
         all.push_back({isTranslated ? translations[i - 1] : text,
                        isTranslated && i < languages.size() ? languages[i] : Vek::Language()});
     }
@@ -112,13 +113,13 @@ std::vector<Wording> Wording::Of(const std::string& text, int lineID, bool inAll
 
 void TextBox::Measure(const std::string& text, int lineID, const std::string& place,
                       const std::string& kind) const {
-    for (const auto& [wording, language] : Wording::Of(text, lineID, inAllLanguages))
+    for (const auto& [wording, language] : Wording::Of(text, lineID, isWholeCase))
         Measure(shown(wording), language, place, kind);
 }
 
 void TextBox::MeasureLines(const std::string& text, int lineID, const std::string& place,
                            const std::string& kind) const {
-    for (const auto& [wording, language] : Wording::Of(text, lineID, inAllLanguages))
+    for (const auto& [wording, language] : Wording::Of(text, lineID, isWholeCase))
         for (const std::string_view line : split(wording, '\n'))
             Measure(shown(std::string(line)), language, place, kind);
 }
@@ -130,15 +131,21 @@ void TextBox::Measure(const std::string& seen, const Vek::Language& language, co
                                  textOfNumber(LettersOf(seen, language)) + " letters of it: \"" + seen + "\"");
 }
 
-TextBoxes::TextBoxes(bool inAllLanguages)
-    : inAllLanguages(inAllLanguages),
-      line(spoken("Subtitles", &SpeechDialogSupport::nar_normal), inAllLanguages),
-      talk(spoken("Subtitles", &SpeechDialogSupport::speech_l), inAllLanguages),
-      murmur(spoken("Murmur", &SpeechDialogSupport::nar_normal), inAllLanguages),
-      choice(labelOf("Conversation", &ConversationChoiceView::labelText), inAllLanguages),
-      answer(labelOf("Conversation", &ConversationQuestionButton::label), inAllLanguages),
-      name(labelOf("ItemGet", &EvidenceGetUIManager::getText), inAllLanguages),
-      details(labelOf("ItemGet", &ItemGetUIManage::txtInfo), inAllLanguages),
-      shortDetails(labelOf("ItemGet", &ItemGetUIManage::txtEasy), inAllLanguages),
-      strip(banner(), inAllLanguages),
-      hint(::hint(), inAllLanguages) {}
+TextBoxes::TextBoxes(bool isWholeCase)
+    : isWholeCase(isWholeCase),
+      line(spoken("Subtitles", &SpeechDialogSupport::nar_normal), isWholeCase),
+      talk(spoken("Subtitles", &SpeechDialogSupport::speech_l), isWholeCase),
+      murmur(spoken("Murmur", &SpeechDialogSupport::nar_normal), isWholeCase),
+      choice(labelOf("Conversation", &ConversationChoiceView::labelText), isWholeCase),
+      answer(labelOf("Conversation", &ConversationQuestionButton::label), isWholeCase),
+      question(labelOf<ConversationManager_Modify, RubyLabel>("Conversation",
+                                                              &ConversationManager_Modify::question_Text),
+               isWholeCase),
+      sentence(labelOf<ConversationManager_Modify, RubyLabel>("Conversation",
+                                                              &ConversationManager_Modify::sentence_Text),
+               isWholeCase),
+      name(labelOf("ItemGet", &EvidenceGetUIManager::getText), isWholeCase),
+      details(labelOf("ItemGet", &ItemGetUIManage::txtInfo), isWholeCase),
+      shortDetails(labelOf("ItemGet", &ItemGetUIManage::txtEasy), isWholeCase),
+      strip(banner(), isWholeCase),
+      hint(::hint(), isWholeCase) {}

@@ -11,7 +11,7 @@ struct Wording {
     Vek::Language language;  // without a name and code if it is the original text
 
     /// In the current language, or in each that has a translation.
-    static std::vector<Wording> Of(const std::string& text, int lineID, bool inAllLanguages);
+    static std::vector<Wording> Of(const std::string& text, int lineID, bool isWholeCase);
     /// Names the language, for the end of a message.
     std::string In() const { return language.name.empty() ? "" : ", in the language \"" + language.name + "\""; }
 };
@@ -20,7 +20,7 @@ struct Wording {
 class TextBox {
 public:
     /// If the label is null, it holds everything.
-    TextBox(const Engine::Label* label, bool inAllLanguages);
+    TextBox(const Engine::Label* label, bool isWholeCase);
 
     /// Reports the text if it doesn't fit. `kind` begins the message: "its name".
     void Measure(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
@@ -33,18 +33,19 @@ private:
     bool Holds(const std::string& text, const Vek::Language& language) const;
     int LettersOf(const std::string& text, const Vek::Language& language) const;
 
-    bool inAllLanguages;
+    bool isWholeCase;
     Engine::TextStyle style;
     Engine::Rect room{0, 0, 0, 0};
 };
 
 struct TextBoxes {
-    explicit TextBoxes(bool inAllLanguages);
+    explicit TextBoxes(bool isWholeCase);
 
-    const bool inAllLanguages;
+    const bool isWholeCase;
     TextBox line, talk;                   // spoken lines: without portraits, and in the portrait window
     TextBox murmur;                       // what is said while the player goes on
     TextBox choice, answer;               // on the wheel, and answers to questions
+    TextBox question, sentence;           // what stands above answers and sentences
     TextBox name, details, shortDetails;  // of an item in the menu "ItemGet"
     TextBox strip, hint;
 };

@@ -1,0 +1,111 @@
+#include "game/mistakes/MistakesInMemory.h"
+
+#include <algorithm>
+
+#include "engine/scene/Place.h"
+#include "engine/scene/SceneObject.h"
+#include "game/mistakes/Mistakes.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/HotspotActions.h"
+#include "vekworks/actions/ObjectActions.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/actions/TransformActions.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/moveable/Moveable.h"
+#include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/save/remember/RememberScenery.h"
+#include "vekworks/save/remember/RememberTransform.h"
+#include "vekworks/speech/Conversation.h"
+
+using Engine::SceneObject;
+
+namespace {
+
+/// What an action changes for good, and the component that would remember it.
+struct Change {
+    const SceneObject* object = nullptr;  // null if it changes nothing, or if that is remembered
+    const char* memory = "";
+};
+
+template <class... Memories>
+Change changeOf(const SceneObject& object, const char* memory) {
+    return (object.get<Memories>() || ...) ? Change() : Change{&object, memory};
+}
+
+Change changeOf(const Vek::Action& action) {
+    if (const auto* sight = dynamic_cast<const Vek::ActionVisible*>(&action);
+        sight && sight->obToAffect && sight->visState == Vek::VisState::Invisible) {
+        const auto* memory = sight->obToAffect->getAbove<Vek::RememberVisibility>();
+        const bool isKept = memory && (memory->affectChildren || &memory->object() == sight->obToAffect);
+        return isKept ? Change() : Change{sight->obToAffect, "RememberVisibility"};
+    }
+    if (const auto* change = dynamic_cast<const Vek::ActionHotspotEnable*>(&action);
+        change && change->hotspot && change->changeType == Vek::ChangeType::Disable)
+        return changeOf<Vek::RememberHotspot>(change->hotspot->object(), "RememberHotspot");
+    if (const auto* use = dynamic_cast<const Vek::ActionInteraction*>(&action); use && use->hotspot)
+        return changeOf<Vek::RememberHotspot>(use->hotspot->object(), "RememberHotspot");
+    if (const auto* name = dynamic_cast<const Vek::ActionRename*>(&action); name && name->hotspot)
+        return changeOf<Vek::RememberName, Vek::RememberHotspot>(name->hotspot->object(), "RememberName");
+    if (const auto* move = dynamic_cast<const Vek::ActionTransform*>(&action); move && move->linkedProp)
+        return changeOf<Vek::RememberMoveable, Vek::RememberTransform>(move->linkedProp->object(),
+                                                                       "RememberMoveable");
+    return {};
+}
+
+/// Whether another action of this kind may bring the object back to how it was,
+/// now or later.
+bool isChangedBack(const Vek::Action& change, const SceneObject& object, const Course& room) {
+    return std::ranges::any_of(room.Actions(), [&](const Vek::Action* other) {
+        return other != &change && &other->type() == &change.type() && Course::Moves(*other, object);
+    });
+}
+
+void readRemoval(const Vek::Action& action, const Vek::ActionList& list) {
+    const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(&action);
+    if (!change || change->invAction != Vek::ActionInstantiate::InvAction::Remove || !change->sceneObject) return;
+    const SceneObject& removed = *change->sceneObject;
+    const std::string place = placeOf(list.object());
+    for (const SceneObject* own = &list.object(); own; own = own->parent())
+        if (own == &removed)
+            Mistake::Tell(place, "it removes " + removed.path() + ", and with that itself before it is over");
+    const auto* memory = removed.get<Vek::RememberTransform>();
+    if (!memory || !memory->saveScenePresence)
+        Mistake::Tell(place, "what it removes is there again when the player comes back, for " + removed.path() +
+                                 " lacks a RememberTransform with \"saveScenePresence\": true");
+}
+
+void readAnswer(const Vek::Action& action, const Vek::ActionList& list) {
+    const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
+    const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
+    if (talk && change->switchType == Vek::SwitchType::OffForever && !talk->get<Vek::RememberConversation>())
+        Mistake::Tell(placeOf(list.object()),
+                      "the answer that it hides is there again when the player "
+                      "comes back, for " +
+                          talk->object().path() + " lacks a RememberConversation");
+}
+
+}  // namespace
+
+void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& begin) {
+    Course room;
+    for (const Vek::ActionList* list : lists) room.Follow(*list);
+    for (const Vek::ActionList* list : lists)
+        for (const auto& action : list->GetActions()) {
+            if (!action) continue;
+            readRemoval(*action, *list);
+            readAnswer(*action, *list);
+            const Change change = changeOf(*action);
+            if (change.object && !begin.Moves(*change.object) && !isChangedBack(*action, *change.object, room) &&
+                !Course(*list).Has<Vek::ActionEndGame>())
+                Mistake::Tell(placeOf(list->object()),
+                              "what it changes is as before when the player comes back, for " +
+                                  change.object->path() + " lacks a " + change.memory);
+        }
+}
+
+void TellOfMissingNumber(const Vek::ConstantID& memory) {
+    if (!memory.constantID && &memory.type() != &Engine::classOf<Vek::ConstantID>())
+        Mistake::Tell(placeOf(memory.object()), "nothing of it is remembered, for its " +
+                                                    std::string(memory.type().name) + " lacks a \"constantID\"");
+}
