@@ -6,6 +6,7 @@
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
+#include "game/finds/CountUp.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/InGameInfoCell.h"
@@ -51,7 +52,6 @@ void InGameManage::onCreated() {
     documents = Drawer(doc ? doc->get<RectTransform>() : nullptr, Drawer::Right);
     if (besideCounter) placeBesideCounter = besideCounter->anchoredPosition().x;
     EventManager::OnVariableChange.add(this, &InGameManage::OnVariableChange);
-    EventManager::OnObjectiveUpdate.add(this, &InGameManage::OnObjectiveUpdate);
     EventManager::OnFinishLoading.add(this, &InGameManage::OnFinishLoading);
     EventManager::OnMenuTurnOn.add(this, &InGameManage::OnMenuTurnOn);
     EventManager::OnMenuTurnOff.add(this, &InGameManage::OnMenuTurnOff);
@@ -66,7 +66,6 @@ void InGameManage::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     ShowCounter();
     OnStart();
     OnInfo();
-    ShowInfo();
 }
 
 void InGameManage::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
@@ -77,9 +76,12 @@ void InGameManage::ShowCounter() {
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
     const bool isShown = hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(CurrentQuest());
     Show(counter, isShown);
+    const auto* count = counter ? counter->get<CountUp>() : nullptr;
     const auto* place = counter ? counter->get<RectTransform>() : nullptr;
     const float start = place ? place->anchoredPosition().x - place->pivot().x * place->sizeDelta().x : 0;
-    if (besideCounter) besideCounter->setAnchoredPosition({isShown ? placeBesideCounter : start, 0});
+    if (besideCounter)
+        besideCounter->setAnchoredPosition(
+            {isShown && (!count || count->CountsAnything()) ? placeBesideCounter : start, 0});
 }
 
 /// The last find of a scene is counted, too, before the scene ends.
@@ -148,7 +150,7 @@ void InGameManage::OnStart() {
 void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
     const bool value = variable->BooleanValue();
-    if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.Open(false);
+    if (variable->id == Variable::PhoneRings && value != phone.isOpen) value ? phone.Open(false) : phone.Close();
     if (variable->id == Variable::HasDocuments) ShowDocuments(value, false);
     if (variable->id == Variable::QuestID && !keepsCounter) ShowCounter();
     if (variable->id == Variable::QuestCounter) {  // start counting when it appears
@@ -199,8 +201,7 @@ void InGameManage::ListenToButtons() {
 
 void InGameManage::OnCall() {
     if (auto* answer = SceneObjectUtil::FindIfThere<Vek::Cutscene>("SmartphoneCutscene")) answer->Interact();
-    SetFlag(Variable::PhoneRings, false);
-    phone.Close();
+    SetFlag(Variable::PhoneRings, false);  // which closes it
 }
 
 // ---- The glasses
@@ -283,15 +284,6 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
 }
 
 // ---- Events
-
-void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveState* state) {
-    if (!objective || !state) return;
-    if (state->stateType == Vek::ObjectiveStateType::Complete) {
-        if (!IsSet(Variable::QuestIsDone) && CurrentQuest() == objective->ID) SetFlag(Variable::QuestIsDone, true);
-    } else if (state->stateType == Vek::ObjectiveStateType::Active) {
-        SetFlag(Variable::QuestIsDone, false);
-    }
-}
 
 void InGameManage::CheckMemoFlagGet() {
     if (DocResearchItems* people = DocResearchItems::Find(DocResearchItems::People)) people->RewardOnceComplete();

@@ -8,8 +8,6 @@
 namespace Vek {
 class GVar;
 class Menu;
-class Objective;
-class ObjectiveState;
 }
 
 /// The HUD during exploration, the menu "InGame": the hints, which have a class of their own, the number of finds left
@@ -63,7 +61,6 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnVariableChange(Vek::GVar* variable);
-    void OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveState* state);
     void OnBeforeChangeScene(const std::string& nextSceneName);
     void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { CheckSceneSense(); }
     void OnFinishLoading();
