@@ -1,14 +1,13 @@
 #pragma once
 #include <memory>
 #include <optional>
-#include <vector>
 
 #include "engine/motion/Tween.h"
 #include "game/common/Singleton.h"
+#include "game/glasses/SceneSides.h"
 #include "vekworks/core/Enumerations.h"
 
 namespace Engine {
-class Material;
 class Sprite;
 class SpriteRenderer;
 class Template;
@@ -26,7 +25,7 @@ class Paths;
 /// Manages what several exploration screens share: the mark where the player is walking to, the icon over the
 /// hotspot that will be examined, the two sides of a scene, of which the glasses show the other one, and the portrait
 /// window.
-class IntractIconManager : public PersistentSingleton<IntractIconManager> {
+class IntractIconManager : public PersistentSingleton<IntractIconManager>, public SceneSides {
 public:
     COMPONENT(IntractIconManager)
     static void OnAfterSceneLoadRuntimeMethod();
@@ -44,30 +43,7 @@ public:
     void RemoveMark();
     Engine::SceneObject* Icon() const;  // the one currently visible
 
-    // ---- The two sides of a scene: "_SetGeometry", and "_VirtualGeometry" with a layer of the same name
-    // (SceneSides.cpp)
-
-    bool IsSenseVirtualOn = false;  // the glasses show the other side of the scene
-    bool isNowProc = false;         // they are being put on or taken off
-    Engine::Ref<Engine::SceneObject> senseGeometry, senseVirtualGeometry;  // the parents of both sides' objects
-    Engine::Ref<Engine::Material> senseCharSharedMaterial;
-
     static bool AreGlassesOn();  // IsSenseVirtualOn, without creating the manager
-    /// Finds both sides and shows the normal one.
-    void CheckSceneSense();
-    /// Switches what can be seen and found, but not IsSenseVirtualOn; ActionSenseOff does everything. Changes that
-    /// the story makes meanwhile are kept when the normal side returns.
-    void ShowSide(bool isVirtual);
-    /// Shows or hides the hotspots of all direct children. The story can still switch them meanwhile.
-    static void ShowHotspots(const Engine::SceneObject* geometry, bool isShown);
-    /// Whether the main camera also shows the layer of the other side.
-    static void ShowVirtualLayer(bool isShown);
-    /// The material must use the shader "Grey".
-    static void SetGrey(Engine::Material& material, bool isGrey);
-    void sharedMaterialBoolean(bool IsEnable);  // SetGrey for senseCharSharedMaterial
-    void SenseVirtualOff();                     // only switches off the other side's objects
-    /// Affects only visible parts: sprites and particles.
-    static void SetLayerRecursively(Engine::SceneObject& obj, int newLayer);
 
     // ---- The portrait window
 
@@ -104,8 +80,4 @@ private:
 
     Engine::Ref<Engine::Template> mark;
     Engine::Tween fading;  // of the icon
-
-    void Hide(Engine::SceneObject* object);  // until the normal side returns
-    std::vector<Engine::Ref<Engine::SceneObject>> hidden;
-    std::vector<Engine::Ref<Engine::Material>> grey;  // turned grey meanwhile
 };

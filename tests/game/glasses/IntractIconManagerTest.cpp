@@ -32,7 +32,10 @@ constexpr const char* things = R"({"name": "_SetGeometry", "children": [
         {"name": "Nothing"}]},
     {"name": "_VirtualGeometry", "active": false, "children": [
         {"name": "Tag", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}], "children": [
-            {"name": "Picture", "components": [{"class": "SpriteRenderer"}]}]}]})";
+            {"name": "Picture", "components": [{"class": "SpriteRenderer"}]}]},
+        {"name": "Desk", "children": [
+            {"name": "Ring", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]},
+            {"name": "Key", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]}]}]})";
 
 TestGame::Content withGrey() {
     TestGame::Content content = mark;
@@ -150,12 +153,12 @@ TEST(IntractIconManager, KeepsHotspotStatesWhenSwitchingSides) {
     auto& icons = IntractIconManager::Instance();
     const auto hotspot = [](const char* path) { return Scenes::findObject(path)->get<Hotspot>(); };
     Hotspot &lamp = *hotspot("_SetGeometry/Lamp"), &clock = *hotspot("_SetGeometry/Clock"),
-            &tag = *hotspot("_VirtualGeometry/Tag");
+            &tag = *hotspot("_VirtualGeometry/Tag"), &key = *hotspot("_VirtualGeometry/Desk/Key");
     Engine::Camera& camera = *KickStarter::CameraMain();
     const Engine::Material& paint = *lamp.get<Engine::SpriteRenderer>()->material;
     const auto found = [&] {
         std::string names;
-        for (const Hotspot* one : {&lamp, &clock, &tag})
+        for (const Hotspot* one : {&lamp, &clock, &tag, &key})
             names += one->IsDeactivated() ? "" : one->object().name() + " ";
         return names;
     };
@@ -165,19 +168,19 @@ TEST(IntractIconManager, KeepsHotspotStatesWhenSwitchingSides) {
     EXPECT_FALSE(camera.sees(pictures));
     clock.TurnOff();  // switched by the story, before, during and after
     icons.ShowSide(true);
-    EXPECT_EQ(found(), "Tag ");
+    EXPECT_EQ(found(), "Tag Key ");
     EXPECT_EQ(paint.number("_GreyscaleBlend"), 1);
     EXPECT_TRUE(camera.sees(pictures));
     EXPECT_TRUE(lamp.IsOn());  // this state is saved
     lamp.TurnOff();
     clock.TurnOn();
-    EXPECT_EQ(found(), "Tag ");
+    EXPECT_EQ(found(), "Tag Key ");
     tag.TurnOff();
     icons.ShowSide(false);
     EXPECT_EQ(found(), "Clock ");
     EXPECT_EQ(paint.number("_GreyscaleBlend"), 0);
     icons.ShowSide(true);
-    EXPECT_EQ(found(), "");
+    EXPECT_EQ(found(), "Key ");
     icons.IsSenseVirtualOn = true;
     EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
     EXPECT_FALSE(icons.IsSenseVirtualOn);
