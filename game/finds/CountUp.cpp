@@ -1,12 +1,20 @@
 #include "game/finds/CountUp.h"
 
 #include "engine/motion/Tweens.h"
+#include "game/common/Show.h"
 
 using namespace Engine;
 
 void CountUp::Write(int current, int total) const {
     if (totalCountText) totalCountText->text = "/" + std::to_string(total);
     if (currentCountText) currentCountText->text = std::to_string(current);
+    Show(totalCountText, total > 0);
+    Show(currentCountText, total > 0);
+    if (backgroundImage) backgroundImage->setEnabled(total > 0);  // this may stand on its object
+}
+
+bool CountUp::CountsAnything() const {
+    return !totalCountText || totalCountText->object().isActiveSelf();
 }
 
 Routine CountUp::PlayCountUpEffect(bool isInRealTime) {

@@ -3,7 +3,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
-/// Shows how many finds the player has made, and how many the quest has. It flashes when the first number grows.
+/// Shows how many finds the player has made, and how many the quest has. It flashes when the first number grows, and
+/// isn't seen while the quest has nothing to find.
 class CountUp : public Engine::Component {
 public:
     COMPONENT(CountUp)
@@ -20,6 +21,8 @@ public:
     FIELD(Engine::Colour, originalColor);
     FIELD(float, targetSize);
     FIELD(float, originalSize);
+
+    bool CountsAnything() const;
 
 protected:
     void Write(int current, int total) const;

@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/glasses/Glasses.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/ObjectManager.h"
 #include "game/glasses/PlayerLight.h"
@@ -14,6 +15,7 @@ void registerGlasses(Engine::Classes& classes) {
         .operation("HideBufferObjectIfExist", &IntractIconManager::HideBufferObjectIfExist)
         .operation("sharedMaterialBoolean", &IntractIconManager::sharedMaterialBoolean)
         .operation("SenseVirtualOff", &IntractIconManager::SenseVirtualOff);
+    classes.add<Glasses>();
     classes.add<PlayerSense>();
     classes.add<GlassOverlay>();
     classes.add<GlassRim>();

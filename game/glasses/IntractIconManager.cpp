@@ -10,6 +10,7 @@
 #include "engine/scene/SceneReader.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
+#include "game/glasses/Glasses.h"
 #include "game/glasses/ObjectManager.h"
 #include "game/glasses/SenseActions.h"
 #include "game/input/InputSourceSeeker.h"
@@ -53,6 +54,7 @@ IntractIconManager& IntractIconManager::Instance() {
 }
 
 void IntractIconManager::onStart() {
+    object().add<Glasses>();
     mark = loadIfThere<Engine::Template>("frag");
     EventManager::OnInitialiseScene.add(this, &IntractIconManager::OnInitialiseScene);
     EventManager::OnHotspotInteract.add(this, &IntractIconManager::OnHotspotInteract);
@@ -242,6 +244,11 @@ void IntractIconManager::OnInitialiseScene() {
 bool IntractIconManager::AreGlassesOn() {
     const IntractIconManager* icons = s_Instance();
     return icons && icons->IsSenseVirtualOn;
+}
+
+bool IntractIconManager::isNowProc() const {
+    const auto* glasses = get<Glasses>();
+    return glasses && glasses->IsMoving();
 }
 
 bool IntractIconManager::IsSpeechWindowOn() {

@@ -44,6 +44,7 @@ public:
     Engine::SceneObject* Icon() const;  // the one currently visible
 
     static bool AreGlassesOn();  // IsSenseVirtualOn, without creating the manager
+    bool isNowProc() const;      // the player is putting them on or taking them off
 
     // ---- The portrait window
 

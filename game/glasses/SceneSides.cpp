@@ -24,7 +24,6 @@ constexpr const char* virtualLayer = "VirtualGeometry";
 
 void SceneSides::CheckSceneSense() {
     IsSenseVirtualOn = false;
-    isNowProc = false;
     sharedMaterialBoolean(false);
     ShowSide(false);
     auto* other = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");

@@ -13,7 +13,6 @@ class SceneObject;
 class SceneSides {
 public:
     bool IsSenseVirtualOn = false;  // the glasses show the other side
-    bool isNowProc = false;         // they are being put on or taken off
     Engine::Ref<Engine::SceneObject> senseGeometry, senseVirtualGeometry;
     Engine::Ref<Engine::Material> senseCharSharedMaterial;
 

@@ -33,26 +33,30 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, touchGuide);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
 
-    bool isFusenProc = false;               // a hint is being solved
+    Engine::RoutineHandle solving;          // of the hint that is being solved
     Engine::Value<int> selectableInfos{0};  // how many of them can be solved
 
-    void OnInfo();  // fills the panel, unless that has been done
+    bool isFusenProc() const { return solving.isRunning(); }
+    /// When the HUD appears in a room, adds the hints that are missing there.
+    void OnInfo();
     /// `subItems` are the items for hints that the player already has.
     InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
-    // Slide the panel in and out
-    void ShowInfo() { Slide(true); }
+    // Bring the panel nearer to its place in view, or behind the counter. Called in each frame.
+    void ShowInfo();
     void HideInfo();
-    bool IsInfoSeen() const;  // it has slid in, and the HUD isn't hidden
-    void OpenHints();         // unfolds them all, and lets Mara stop to read them
+    bool IsTimeToRead() const;  // Mara stands, and the HUD is on: the panel is in view, or on its way there
+    bool IsInfoSeen() const;    // it has slid in, and the HUD isn't hidden
+    void OpenHints();           // unfolds them all, and lets Mara stop to read them
     /// Unfolds them all. One that was folded moves to the front, or the others could push it into another row.
     void OpenHint(InGameInfoCell& hint);
-    void StayAway();  // keeps the HUD hidden until the game goes on
+    void StayAway() { SetAway(true); }  // keeps the HUD hidden until the game goes on
     void CloseTodoArrow() const;
     /// True for rooms, where the player searches for something.
     static bool AppearIn(const std::string& scene);
     static constexpr int everyQuest = 998;  // the "ObjectiveID" of those that belong to all quests
 
     void onCreated() override;
+    void onEnabled() override;
     void onFrame() override;
 
 protected:
@@ -60,16 +64,11 @@ protected:
     static bool IsEndDue();                         // the last find of the scene has been made
 
 private:
-    void OnInventoryAdd(Vek::InvItem* invItem, int amount);
-    void ClearAfterQuest();
-    void FillAnew();
-
     // ---- What is in view
-    bool IsInTheWay() const;
-    void HideMeanwhile();
-    void FollowPlayer();
-    void Slide(bool isIntoView);
     using Cells = std::vector<InGameInfoCell*>;
+    bool IsInTheWay() const;
+    void SetAway(bool isNow);
+    void Slide(float to) const;
     void PlaceBeside(const Cells& hints) const;
     void ShowBadge() const;
     void ShowShade(const Cells& hints) const;
@@ -77,18 +76,18 @@ private:
     void FoldInTime();
     void FoldAfter(float seconds);  // if they have been seen for so long
     bool isAway = false;            // the HUD is hidden
-    bool dimsRoom = true;           // see InGameInfoManager
-    Engine::Value<bool> isWanted;   // the panel is in view or slides there; the hints hear of each change
-    bool isShown = false;           // from when it has slid in until it has slid out
     float seenFor = 0;              // since a hint was opened or added
-    Engine::Tween sliding;
 
-    // ---- The hints
+    // ---- Which hints there are
     Cells cells() const;
     void Fill();
-    void Clear();
+    void FillAnew();
+    void OnInventoryAdd(Vek::InvItem* invItem, int amount);
+    void ClearAfterQuest();
+    void Clear() const;
     void Translate() const;
-    bool isFilled = false;
+    bool isFilled = false;  // in this room
+    int pastQuest = -1;     // was over at the last door, where its hints went
 
     // ---- The way to them
     InfoInput* input() const;

@@ -24,7 +24,7 @@ void InGameInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 void InGameInput::onFrame() {
-    Show(bagSign, !Vek::Present::inHand());
+    Show(bagSign, bagButton && bagButton->object().isActiveSelf() && !Vek::Present::inHand());
     if (Vek::KickStarter::stateHandler().gameState() != Vek::GameState::Normal || Vek::Hold::isAny()) return;
     PressButtons();
     if (CanOpenOptions()) Qarn::Inputs::AndroidBackKeyBehaviour::Block();

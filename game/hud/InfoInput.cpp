@@ -125,7 +125,7 @@ void InfoInput::onStart() {
 
 bool InfoInput::IsSolving() const {
     const auto* hud = object().getAbove<InGameHints>();
-    return hud && hud->isFusenProc;
+    return hud && hud->isFusenProc();
 }
 
 /// True if a list has started, which removes the hints, or if the player taps outside them. Such a tap has no other

@@ -6,6 +6,10 @@ class WithoutMenu : public Engine::Component {
 public:
     COMPONENT(WithoutMenu)
     FIELD(std::vector<std::string>, menuNames, "InGame", "Pause", "Inventory");
+    void onEnabled() override;
     void onStart() override;
     void onDisabled() override;
+
+private:
+    std::vector<std::string> locked;  // by this scene, which unlocks them at its end
 };

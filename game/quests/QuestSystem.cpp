@@ -118,16 +118,25 @@ void QuestSystem::CompleteNotes() const {
 
 /// Completing an objective raises this event again, so calls can be nested.
 void QuestSystem::OnObjectiveUpdate(Objective* objective, ObjectiveState* state) {
-    const std::shared_ptr<const Quests> present = quests;
     if (!objective || !state) return;
-    if (state->ID == 0 && state->stateType == ObjectiveStateType::Active) {
-        GlobalVariables::SetIntegerValue(Variable::QuestID, objective->ID, true);
-        SetFlag(Variable::QuestIsDone, false);
+    const bool isActive = state->stateType == ObjectiveStateType::Active;
+    if (isActive && state->ID == 0) GlobalVariables::SetIntegerValue(Variable::QuestID, objective->ID, true);
+    if (const std::shared_ptr<const Quests> present = quests) {
+        for (const Quest& quest : *present)
+            if (quest.mainObjectiveID == objective->ID) quest.OnObjectiveUpdate();
+        UpdateActiveQuestsString();
     }
-    if (!present) return;
-    for (const Quest& quest : *present)
-        if (quest.mainObjectiveID == objective->ID) quest.OnObjectiveUpdate();
-    UpdateActiveQuestsString();
+    // Last: on purpose, a quest with nothing to find doesn't count as done, although it has just been completed.
+    if (isActive)
+        SetFlag(Variable::QuestIsDone, false);
+    else if (state->stateType == ObjectiveStateType::Complete && objective->ID == CurrentQuest())
+        SetFlag(Variable::QuestIsDone, true);
+}
+
+bool QuestSystem::GoesOn() {
+    const int quest = CurrentQuest();
+    const ObjectiveState* state = stateOf(quest);
+    return quest > 0 && !IsSet(Variable::QuestIsDone) && state && state->stateType != ObjectiveStateType::Complete;
 }
 
 void QuestSystem::OnInventoryAdd(InvItem* /*invItem*/, int /*value*/) {

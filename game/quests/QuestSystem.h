@@ -14,7 +14,8 @@ class ObjectiveState;
 class SaveFile;
 
 /// Turns each objective without a "/" in its title into an investigation, which is complete as soon as the player
-/// has all items that count towards it. The newest one is the current one; its progress is stored in a variable.
+/// has all items that count towards it. The newest one is the current one; variables tell its progress and whether it is
+/// done.
 class QuestSystem : public Engine::Component {
 public:
     COMPONENT(QuestSystem)
@@ -39,6 +40,7 @@ public:
 
     inline static Engine::Ref<QuestSystem> instance_g;
     static void OnAfterSceneLoadRuntimeMethod();
+    static bool GoesOn();  // the current quest
 
     std::shared_ptr<const Quests> quests;  // null until first created
     int stringVariableID = 0;              // the variable with the current quest's progress

@@ -57,7 +57,7 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     const IntractIconManager* icons = IntractIconManager::s_Instance();
     const Vek::Player* player = Vek::KickStarter::player();
     const auto* sense = player ? player->get<PlayerSense>() : nullptr;
-    if ((sense && sense->IsPlaying()) || (icons && icons->isNowProc)) return false;
+    if ((sense && sense->IsPlaying()) || (icons && icons->isNowProc())) return false;
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 

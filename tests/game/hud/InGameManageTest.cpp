@@ -122,14 +122,14 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
 
     game.cell("Which tram?").button->click();
     game.seconds(0.1f);
-    EXPECT_TRUE(game.hud().isFusenProc);
+    EXPECT_TRUE(game.hud().isFusenProc());
     EXPECT_EQ(game.control().find("touches"), std::string::npos);
     game.seconds(1);
     EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.glasses), 0);
     game.seconds(2);
     EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.glasses), 1);
     EXPECT_EQ(game.control(), game.all);
-    EXPECT_FALSE(game.hud().isFusenProc);
+    EXPECT_FALSE(game.hud().isFusenProc());
     game.seconds(3);
     EXPECT_EQ(game.hints(), "");
     game.load();
@@ -155,7 +155,7 @@ TEST(InGameManage, TapReachesAHintWhileAnotherLeavesAndThingsGoOnAround) {
     }
     EXPECT_EQ(game.hints(), "Who is it?");
     game.tap(Engine::Look::placeOnScreen(button.object()).value());
-    EXPECT_TRUE(game.hud().isFusenProc);
+    EXPECT_TRUE(game.hud().isFusenProc());
 }
 
 /// A list can give the last missing item and others in the same frame.
@@ -229,7 +229,7 @@ TEST(InGameManage, RestoresControlWhenAHintFails) {
         if (way.starts_with("destroyed")) Engine::destroy(&hint.object());
         game.seconds(0.5f);
         EXPECT_EQ(game.control(), game.all);
-        EXPECT_FALSE(game.hud().isFusenProc);
+        EXPECT_FALSE(game.hud().isFusenProc());
     }
 }
 

@@ -1,0 +1,115 @@
+#include "game/glasses/Glasses.h"
+
+#include "engine/motion/TimelinePlayer.h"
+#include "game/common/LetPlayerAct.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/data/Variables.h"
+#include "game/glasses/IntractIconManager.h"
+#include "game/glasses/PlayerSense.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/Hold.h"
+
+using namespace Engine;
+using Vek::EventManager;
+using Vek::KickStarter;
+
+namespace {
+
+/// Of whoever still wears some, even if players are somebody else by now.
+std::vector<PlayerSense*> worn() {
+    std::vector<PlayerSense*> all = Scenes::findAll<PlayerSense>(true);
+    std::erase_if(all, [](const PlayerSense* one) { return !one->nowSense; });
+    return all;
+}
+
+/// Starts a part of the tutorial. If it doesn't exist, it counts as seen.
+Vek::ActionList* begin(const char* path) {
+    auto* cutscene = SceneObjectUtil::FindIfThere<Vek::Cutscene>(path);
+    if (cutscene) cutscene->Interact();
+    return cutscene;
+}
+
+}
+
+void Glasses::onCreated() {
+    EventManager::OnVariableChange.add(this, &Glasses::OnVariableChange);
+    EventManager::OnSetPlayer.add(this, &Glasses::OnSetPlayer);
+    EventManager::OnBeforeChangeScene.add(this, &Glasses::OnBeforeChangeScene);
+    EventManager::OnFinishLoading.add(this, &Glasses::OnFinishLoading);
+}
+
+// ---- A change
+
+TimelinePlayer* Glasses::Effect(bool isOn) {
+    const auto* volume = SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume");
+    const SceneObject* effect =
+        volume ? SceneObjectUtil::FindChildRe(isOn ? "ar_on" : "ar_off", volume->transform(), false) : nullptr;
+    return effect ? effect->get<TimelinePlayer>() : nullptr;
+}
+
+void Glasses::Move(bool areOn) {
+    const Vek::Player* player = KickStarter::player();
+    if (auto* own = player ? player->get<PlayerSense>() : nullptr) own->Sense(areOn);
+    if (TimelinePlayer* effect = Effect(!areOn)) effect->play();
+    onMove.raise(!areOn);
+}
+
+void Glasses::Switch() {
+    change = Tasks::start(Change(), this);
+}
+
+Routine Glasses::Change() {
+    const Vek::Hold hold;
+    StopPlayer();
+    co_await seconds(0.1f);
+    if (!IsSet(Variable::TutorialSenseSeen)) {
+        const Ref<Vek::ActionList> part = begin("_Cutscenes/30_SenseOpen1");
+        co_await until([&part] { return !part || !part->IsRunning() || IsSet(Variable::TutorialSenseBegun); });
+    }
+    co_await nextFrame();
+
+    IntractIconManager& icons = IntractIconManager::Instance();
+    const bool were = icons.IsSenseVirtualOn;
+    Move(were);
+    co_await seconds(0.5f);
+    icons.ShowSide(!were);
+    co_await nextFrame();
+    icons.IsSenseVirtualOn = !were;
+    if (!IsSet(Variable::TutorialSenseSeen)) begin("_Cutscenes/40_SenseOpen2");
+    co_await seconds(0.3f);
+}
+
+// ---- What takes them off
+
+/// Only once the game goes on: the list that takes them from the player may go on to ActionSenseOff, which would put them
+/// on again.
+Routine Glasses::TakeOff() {
+    const auto goesOn = [] { return KickStarter::stateHandler().IsInGameplay() && !Vek::Hold::isAny(); };
+    co_await until([&] { return !IsMoving() && (goesOn() || !IntractIconManager::AreGlassesOn()); });
+    if (IntractIconManager::AreGlassesOn()) Switch();
+}
+
+void Glasses::OnVariableChange(Vek::GVar* variable) {
+    if (variable && variable->IsGlobalVariable() && variable->id == Variable::HasGlasses &&
+        !variable->BooleanValue())
+        Tasks::start(TakeOff(), this);
+}
+
+void Glasses::OnSetPlayer(Vek::Player* /*player*/) {
+    for (PlayerSense* left : worn()) left->Sense(true);
+    Tasks::start(TakeOff(), this);
+}
+
+/// The old room keeps its look until it is gone.
+void Glasses::OnBeforeChangeScene(const std::string& /*nextScene*/) {
+    change.stop();
+    IntractIconManager::Instance().IsSenseVirtualOn = false;
+    for (PlayerSense* left : worn()) left->Sense(true);
+    onMove.raise(false);
+}
+
+void Glasses::OnFinishLoading() {
+    change.stop();
+    for (PlayerSense* left : worn()) left->nowSense = false;
+}
