@@ -45,6 +45,12 @@ Label* spoken(const char* menuName, Ref<Typewriter> SpeechDialogSupport::*text) 
     return speech && speech->*text ? (speech->*text)->object().getBelow<Label>(true) : nullptr;
 }
 
+template <class Find>
+Label* asked(Find find) {
+    const auto* menu = partOf<ConversationManager_Modify>("Conversation");
+    return menu ? find(*menu).get() : nullptr;
+}
+
 Label* banner() {
     const auto* strip = partOf<DocGetUIManager>("DocGet");
     return strip && strip->_panel ? strip->_panel->object().getBelow<Label>(true) : nullptr;
@@ -138,12 +144,8 @@ TextBoxes::TextBoxes(bool isWholeCase)
       murmur(spoken("Murmur", &SpeechDialogSupport::nar_normal), isWholeCase),
       choice(labelOf("Conversation", &ConversationChoiceView::labelText), isWholeCase),
       answer(labelOf("Conversation", &ConversationQuestionButton::label), isWholeCase),
-      question(labelOf<ConversationManager_Modify, RubyLabel>("Conversation",
-                                                              &ConversationManager_Modify::question_Text),
-               isWholeCase),
-      sentence(labelOf<ConversationManager_Modify, RubyLabel>("Conversation",
-                                                              &ConversationManager_Modify::sentence_Text),
-               isWholeCase),
+      question(asked([](const auto& menu) { return menu.question.question_Text; }), isWholeCase),
+      sentence(asked([](const auto& menu) { return menu.sentences.sentence_Text; }), isWholeCase),
       name(labelOf("ItemGet", &EvidenceGetUIManager::getText), isWholeCase),
       details(labelOf("ItemGet", &ItemGetUIManage::txtInfo), isWholeCase),
       shortDetails(labelOf("ItemGet", &ItemGetUIManage::txtEasy), isWholeCase),

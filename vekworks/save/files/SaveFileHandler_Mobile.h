@@ -16,6 +16,7 @@ public:
     void DeleteAll(int profileID) override;
     bool Delete(const SaveFile& saveFile) override;
     bool SupportsSaveThreading() override { return true; }
+    void MakeRoomFor(const SaveFile& saveFile) override;
     bool Write(const std::string& fileName, const std::string& dataToSave) override;
     void Finish(const SaveFile& saveFile, const std::string& dataToSave, bool wasSuccessful) override;
     std::string Load(const SaveFile& saveFile, bool doLog) override;
