@@ -26,12 +26,13 @@ namespace {
 
 constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk",
     "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
+        {"class": "ConversationInput", "menuName": "Conversation", "manager": "Talk/All", "closeButton": "Talk/Close"}],
+    "children": [
+        {"name": "All", "components": [{"class": "CanvasGroup"},
         {"class": "ConversationManager_Modify", "panel_Normal": "Talk/Wheel", "panel_Question": "Talk/Question", "panel_NumberLock": "Talk/Lock",
          "scroller": "Talk/Wheel", "btnClose": "Talk/Close", "btnCloseNumlock": "Talk/Lock/Give up",
          "question_Text": "Talk/Question/Text", "questionBtns": ["Talk/Question/1", "Talk/Question/2"],
-         "numberScroller": ["Talk/Lock/1", "Talk/Lock/2"]},
-        {"class": "ConversationInput", "menuName": "Conversation", "manager": "Talk", "closeButton": "Talk/Close"}],
-    "children": [
+         "numberScroller": ["Talk/Lock/1", "Talk/Lock/2"]}]},
         {"name": "Cursor", "components": [{"class": "RectTransform"}, {"class": "CanvasGroup"},
             {"class": "ConversationQuestionCursor", "rectTr": "Talk/Cursor", "group": "Talk/Cursor"}]},
         {"name": "Wheel", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
@@ -45,9 +46,9 @@ constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk
         {"name": "Question", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}], "children": [
             {"name": "Text", "components": [{"class": "RubyLabel", "catchesPointer": false}]},
             {"name": "1", "components": [{"class": "RectTransform", "sizeDelta": [300, 80], "anchoredPosition": [0, 60]}, {"class": "Image"}, {"class": "Button"},
-                {"class": "ConversationQuestionButton", "manager": "Talk", "cursor": "Talk/Cursor"}]},
+                {"class": "ConversationQuestionButton", "manager": "Talk/All", "cursor": "Talk/Cursor"}]},
             {"name": "2", "components": [{"class": "RectTransform", "sizeDelta": [300, 80], "anchoredPosition": [0, -60]}, {"class": "Image"}, {"class": "Button"},
-                {"class": "ConversationQuestionButton", "manager": "Talk", "cursor": "Talk/Cursor"}]}]},
+                {"class": "ConversationQuestionButton", "manager": "Talk/All", "cursor": "Talk/Cursor"}]}]},
         {"name": "Lock", "components": [{"class": "RectTransform"}], "children": [
             {"name": "1", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller"}]},
             {"name": "2", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller"}]},
@@ -77,7 +78,7 @@ public:
                {"managers/settings.json", ConversationGame::settings}}) {}
 
     Vek::Conversation& porter() { return the<Vek::Conversation>("Porter"); }
-    ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk"); }
+    ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk/All"); }
     ConversationChoiceScroller& wheel() { return the<ConversationChoiceScroller>("Talk/Wheel"); }
     void begin() {
         porter().Interact();
