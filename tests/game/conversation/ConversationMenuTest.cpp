@@ -14,6 +14,7 @@
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/data/Variables.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GVar.h"
@@ -69,7 +70,7 @@ public:
         : ScreenInputsGame(
               R"({"class": "Menu", "id": 1, "title": "Conversation", "menuSource": "CanvasTemplate", "canvas": "talk", "rectTransformID": 1,
                   "appearType": "DuringConversation"})",
-              porter(labels, more),
+              listed({porter(labels, more), bell}),
               {{"talk.json", canvas},
                {"managers/variables.json", ConversationGame::variables},
                {"managers/speech.json",
@@ -108,6 +109,8 @@ public:
     }
 
 private:
+    static constexpr const char* bell = R"({"name": "Bell", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionComment", "commentText": "I say ding"}, {"class": "ActionPause", "timeToPause": 1}]}]})";
     static std::string porter(const std::vector<std::string>& labels, const std::string& more) {
         std::string options, answers;
         for (size_t i = 0; i < labels.size(); ++i) {
@@ -398,6 +401,18 @@ TEST(ConversationMenu, KeepsAChoiceMadeJustBeforeTimeout) {
         game.tap(asks ? firstAnswer : wheelMiddle);
         game.frames(40);
         EXPECT_EQ(game.heard(), "1");
+    }
+}
+
+TEST(ConversationMenu, AChoiceWaitsForAListThatBeginsMeanwhile) {
+    for (const bool asks : {false, true}) {
+        TalkMenuGame game({"a", "b"}, shortPause);
+        SetFlag(Variable::ConversationQuestionFlag, asks);
+        game.begin();
+        game.tap(asks ? firstAnswer : wheelMiddle);
+        game.the<Vek::ActionList>("Bell").Interact();
+        game.frames(120);
+        EXPECT_EQ(game.heard(), "ding 1");
     }
 }
 
