@@ -448,6 +448,7 @@ TEST(ConversationMenu, CanBeClosedAfterRandomTaps) {
         const auto below = [&](unsigned most) { return float(random() % most); };
         for (int i = 0; i < 400; ++i) {
             if (!game.isTalking()) game.porter().Interact();
+            if (i % 25 == 0) game.the<Vek::ActionList>("Bell").Interact();
             game.tap({480 + below(320), 180 + below(360)});
             game.frames(int(below(12)));
         }
