@@ -23,7 +23,6 @@ constexpr float samePlace = 60 / 1080.0f;  // in heights of the screen
 }
 
 void ConversationChoiceScroller::onDisabled() {
-    pressEffect.kill();  // the menu was closed before the option's list started
     othersFading.kill();
     othersAlpha = 1;
     state = State::Still;
@@ -41,6 +40,7 @@ void ConversationChoiceScroller::Init() {
 }
 
 void ConversationChoiceScroller::ClearChoices() {
+    pressEffect.kill();
     models.clear();
     listView->reload();
     SelectChoice(nullptr);
@@ -276,12 +276,11 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
     else
         VekSoundSupporter::PlayCue("ConversationItemSelect");
     othersFading = tween<&ConversationChoiceScroller::othersAlpha>(*this, 0, 0.1f).unscaled();
-    pressEffect =
-        cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { Submit(option); });
+    pressEffect = cell.OnInteractEffectTween().boundTo(this).onEnd(
+        [this, option = model.option] { option.WhenOffered(*this, [this, option] { Submit(option); }); });
 }
 
 void ConversationChoiceScroller::Submit(const ConversationOption& option) {
-    if (!option.IsOffered()) return;  // something else has started meanwhile
     SetFlag(Variable::WasReadBefore, option.HasBeenChosen());
     if (isSaid) option.Say();
     if (const Vek::ButtonDialog* dialog = option.get(); dialog && !dialog->afterChoosen) option.MarkAsChosen();

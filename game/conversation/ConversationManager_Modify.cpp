@@ -91,8 +91,7 @@ void ConversationManager_Modify::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOff, &ConversationManager_Modify::OnMenuTurnOff);
     hear(Vek::EventManager::OnStartConversation, &ConversationManager_Modify::OnStartConversation);
     hear(Vek::EventManager::OnChangeLanguage, &ConversationManager_Modify::OnChangeLanguage);
-    if (auto* group = get<CanvasGroup>()) group->alpha = 0;
-    HideBanner();
+    Reset();
 }
 
 /// Clears everything that must not carry over to another game.
@@ -129,6 +128,16 @@ void ConversationManager_Modify::OnChangeLanguage(int /*language*/) {
 
 // ---- Opening and closing
 
+void ConversationManager_Modify::Reset() const {
+    if (auto* group = get<CanvasGroup>()) group->alpha = 0;
+    if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
+        setGroup(*banner, false);
+        banner->alpha = 0;
+    }
+    if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
+        figure->setAnchoredPosition({0, -100});
+}
+
 Routine ConversationManager_Modify::OpenAnew() {
     co_await nextFrame();
     EventSystem::giveTimeToRead();
@@ -136,9 +145,7 @@ Routine ConversationManager_Modify::OpenAnew() {
 }
 
 Routine ConversationManager_Modify::Open() {
-    auto* group = get<CanvasGroup>();
-    if (group) group->alpha = 0;
-    HideBanner();
+    Reset();
     ChooseForm();
     if (!SetChoiceButtons(activeConversation())) co_return;
     SetDisplay();
@@ -146,7 +153,7 @@ Routine ConversationManager_Modify::Open() {
         co_await sentences.FocusFirstBlank();
         sentences.ComeBackInPlace();
     }
-    if (group) co_await fadeTo(*group, 1, 0.2f);
+    if (auto* group = get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.2f);
     if (IntractIconManager::AreGlassesOn())
         VekSoundSupporter::PlayCue("ConversationMenuOpenInGlass");
     else if (!IsSentence())
@@ -229,15 +236,6 @@ void ConversationManager_Modify::Solve() {
     tick = callAfter(1.5f, this, [this, option = okDialogue] {
         option.IsOffered() ? Answer(option) : option.Run();  // the player may have left
     });
-}
-
-void ConversationManager_Modify::HideBanner() const {
-    if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
-        setGroup(*banner, false);
-        banner->alpha = 0;
-    }
-    if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
-        figure->setAnchoredPosition({0, -100});
 }
 
 // ---- Buttons

@@ -100,6 +100,7 @@ private:
     void OnChangeLanguage(int language);
     void LeaveGame();
 
+    void Reset() const;
     Engine::Routine Open();
     Engine::Routine OpenAnew();
     Engine::Routine ReopenAfter(ConversationOption option);
@@ -109,7 +110,6 @@ private:
 
     void WireButtons();
     void OpenLog();
-    void HideBanner() const;
 
     const std::pair<ShowingMode, ConversationForm*> forms[5] = {{ShowingMode::Normal, &wheel},
                                                                 {ShowingMode::Question, &question},

@@ -1,5 +1,6 @@
 #include "game/conversation/ConversationOption.h"
 
+#include "engine/frame/Routine.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/LogContext.h"
@@ -24,10 +25,22 @@ std::string ConversationOption::Label() const {
     return ZevCommonFunc::CustomTagReplace(conversation->GetOptionNameWithID(ID));
 }
 
-bool ConversationOption::IsOffered() const {
+bool ConversationOption::IsAsked() const {
     const PlayerInput* input = KickStarter::playerInput();
-    return get() && input && input->activeConversation == conversation &&
-           !KickStarter::stateHandler().IsInCutscene();
+    return get() && input && input->activeConversation == conversation;
+}
+
+bool ConversationOption::IsOffered() const {
+    return IsAsked() && !KickStarter::stateHandler().IsInCutscene();
+}
+
+void ConversationOption::WhenOffered(Engine::Object& owner, std::function<void()> call) const {
+    constexpr auto wait = [](ConversationOption option, std::function<void()> call) -> Engine::Routine {
+        co_await Engine::until(
+            [&option] { return !option.IsAsked() || option.IsOffered() || option.conversation->IsAnswering(); });
+        if (option.IsOffered()) call();
+    };
+    Engine::Tasks::start(wait(*this, std::move(call)), &owner);
 }
 
 bool ConversationOption::IsDefault() const {

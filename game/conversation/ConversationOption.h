@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/core/Ref.h"
@@ -21,6 +22,9 @@ public:
     /// In the player's language.
     std::string Label() const;
     bool IsOffered() const;  // its conversation is waiting for an answer
+    /// Calls this at once or, if another list has begun, behind that. Never if the conversation is over by then, or if that
+    /// list is an answer itself.
+    void WhenOffered(Engine::Object& owner, std::function<void()> call) const;
     bool IsDefault() const;  // of its conversation
     bool HasBeenChosen() const;
     void MarkAsChosen() const;
@@ -36,6 +40,8 @@ public:
     bool IsRunning() const;
 
 private:
+    bool IsAsked() const;  // also while another list runs
+
     Engine::Ref<Vek::Conversation> conversation;
     int ID = 0;
 };

@@ -100,11 +100,13 @@ bool ConversationQuestionButton::OnClick() {
     buttonAnimationSequence.kill();
     if (cursor) cursor->HideCursor();
     const Sequence effect = bodyImage ? PressEffect(*bodyImage, labelGroup) : Sequence();
-    buttonAnimationSequence = effect.wait(0.1f).unscaled().boundTo(this).onEnd([this] {
-        if (!buttonDialog.IsOffered()) return;  // something else has started meanwhile
-        SetFlag(Variable::WasReadBefore, buttonDialog.HasBeenChosen());
-        buttonDialog.MarkAsChosen();
-        manager ? manager->Answer(buttonDialog) : buttonDialog.Run();
-    });
+    buttonAnimationSequence = effect.wait(0.1f).unscaled().boundTo(this).onEnd(
+        [this, option = buttonDialog] { option.WhenOffered(*this, [this, option] { Submit(option); }); });
     return true;
+}
+
+void ConversationQuestionButton::Submit(const ConversationOption& option) {
+    SetFlag(Variable::WasReadBefore, option.HasBeenChosen());
+    option.MarkAsChosen();
+    manager ? manager->Answer(option) : option.Run();
 }

@@ -34,11 +34,11 @@ public:
     virtual void OnDeselect();
     virtual void SetButtonDisplayForMouseOrTap();  // for touch, all answers look the same
 
-    void onDisabled() override { buttonAnimationSequence.kill(); }
     void onSelected() override;
     void onDeselected() override;
 
 private:
+    void Submit(const ConversationOption& option);
     void SetLook(bool isSelected, bool isUnscaled);
 
     Engine::Ref<Engine::Image> bodyImage;

@@ -94,21 +94,24 @@ void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
     if (further <= std::abs(way.x)) UseDrawer();
 }
 
+std::vector<const ConversationSentenceLine*> ConversationSentenceFocus::LinesInUse() const {
+    std::vector<const ConversationSentenceLine*> lines(_sentenceLines.begin(), _sentenceLines.end());
+    std::erase_if(lines, [](const auto* line) { return !line || !line->isActive() || !line->btn; });
+    return lines;
+}
+
 const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() const {
-    const ConversationSentenceLine* first = nullptr;
-    for (const auto& line : _sentenceLines) {
-        if (!line || !line->isActive() || !line->btn) continue;
-        if (wantsWord(*line)) return line;
-        if (!first) first = line;
-    }
-    return first;
+    const auto lines = LinesInUse();
+    const auto first = std::ranges::find_if(lines, [](const auto* line) { return wantsWord(*line); });
+    if (first != lines.end()) return *first;
+    return lines.empty() ? nullptr : lines.front();
 }
 
 /// Empty blanks come first.
 const ConversationSentenceLine* ConversationSentenceFocus::NextLineToFill() const {
     const ConversationSentenceLine* wrong = nullptr;
-    for (const auto& line : _sentenceLines) {
-        if (!line || !line->isActive() || !line->btn || line->btn->line == selectedLine) continue;
+    for (const ConversationSentenceLine* line : LinesInUse()) {
+        if (line->btn->line == selectedLine) continue;
         if (line->idxSelect < 0) return line;
         if (!wrong && isCorrecting && wantsWord(*line)) wrong = line;
     }
@@ -156,8 +159,8 @@ bool ConversationSentenceFocus::IsFull() const {
 
 void ConversationSentenceFocus::PointOutEmptyBlanks() const {
     VekSoundSupporter::PlayCue("BrainNG");
-    for (const auto& line : _sentenceLines)
-        if (line && line->isActive() && line->idxSelect < 0 && line->btn) line->btn->Hop();
+    for (const ConversationSentenceLine* line : LinesInUse())
+        if (line->idxSelect < 0) line->btn->Hop();
 }
 
 void ConversationSentenceFocus::OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to) {

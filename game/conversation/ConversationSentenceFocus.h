@@ -52,6 +52,7 @@ public:
     void onDrag(Engine::PointerEvent& /*event*/) override {}
 
 private:
+    std::vector<const ConversationSentenceLine*> LinesInUse() const;
     void AllowSubmit(bool isAllowed) const;
     void CoverTheRest() const;  // all but the active part
     void ReturnToLines(bool staysOpen);

@@ -104,12 +104,12 @@ void ConversationSentences::Submit() {
     if (Vek::GVar* variable = Vek::GlobalVariables::GetVariable("ConversationSentenceText"))
         variable->SetStringValue(text);
     if (std::ranges::any_of(sentenceLines, [](const auto& line) { return line && line->IsWrong(); }))
-        Correct();
+        Reject();
     else
-        Solve();
+        Accept();
 }
 
-void ConversationSentences::Solve() {
+void ConversationSentences::Accept() {
     VekSoundSupporter::PlayCue("BrainSubmit");
     Forget();
     if (_sentenceFocus) _sentenceFocus->Init();
@@ -117,7 +117,7 @@ void ConversationSentences::Solve() {
 }
 
 /// The sentences stay there, unless their list takes time.
-void ConversationSentences::Correct() {
+void ConversationSentences::Reject() {
     VekSoundSupporter::PlayCue("BrainSubmitNG");
     SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));
     for (const auto& line : sentenceLines)

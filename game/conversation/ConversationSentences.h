@@ -69,8 +69,8 @@ private:
     void PutWord(const ConversationSentenceSelectButton& word);  // into the line whose word is being chosen
     ConversationSentenceLine* LineToLeave(int word) const;       // the blank that the word is in
     void Submit();
-    void Solve();
-    void Correct();
+    void Accept();
+    void Reject();
 
     std::string sentenceConversation;     // the conversation whose words fill the blanks
     bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled

@@ -79,9 +79,10 @@ void SystemWindowButton::OnSubmit() {
         moving.kill();
         ShowFrame(false);
         if (_buttonPanel) _buttonPanel->setLocalScale({1, 1, 1});
-        if (!dialogueOption.IsOffered()) return;
-        SetFlag(Variable::ConversationSystemWindowFlag, false);
-        dialogueOption.Run();
+        dialogueOption.WhenOffered(*this, [option = dialogueOption] {
+            SetFlag(Variable::ConversationSystemWindowFlag, false);
+            option.Run();
+        });
     });
 }
 

@@ -143,10 +143,9 @@ const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) con
 void Subtitles::SetUpAuto() {
     Show(autoCanvasGroup, true);
     lastPointer = Input::mousePosition();
-    _isAuto = SpeechModes::IsAuto();
-    SpeechModes::ApplyAuto(_isAuto);
+    SpeechModes::ApplyAuto(_isAuto());
     ShowAuto();
-    if (_isAuto && MayShowAuto()) autoCanvasGroup->alpha = 1;
+    if (_isAuto() && MayShowAuto()) autoCanvasGroup->alpha = 1;
     if (autoButton)
         Stream(autoButton->onClick)
             .filter([] { return !SpeechModes::IsSkipping(); })
@@ -155,17 +154,16 @@ void Subtitles::SetUpAuto() {
 }
 
 void Subtitles::ClickAuto() {
-    _isAuto = !_isAuto;
-    SpeechModes::SetAuto(_isAuto);
+    SpeechModes::SetAuto(!_isAuto());
     ShowAuto();
     if (!autoCanvasGroup) return;
     autoButtonTween.kill();
     autoCanvasGroup->alpha = 1;
-    if (!_isAuto) autoButtonTween = fadeTo(*autoCanvasGroup, 0, 1);
+    if (!_isAuto()) autoButtonTween = fadeTo(*autoCanvasGroup, 0, 1);
 }
 
 void Subtitles::ShowAuto() const {
-    const size_t look = _isAuto ? 0 : 1;
+    const size_t look = _isAuto() ? 0 : 1;
     if (autoIcon && look < iconImages.size()) autoIcon->sprite = iconImages[look];
     if (autoText && look < textImages.size()) autoText->sprite = textImages[look];
     ShowCursor();
@@ -177,7 +175,7 @@ bool Subtitles::MayShowAuto() const {
 
 /// While it is on it stays, so that it can be turned off at any time.
 void Subtitles::displayAutoButton() {
-    if (_isAuto || !MayShowAuto()) return;
+    if (_isAuto() || !MayShowAuto()) return;
     autoButtonTween.kill();
     autoButtonTween =
         Sequence().append(fadeTo(*autoCanvasGroup, 1, 0.3f)).append(fadeTo(*autoCanvasGroup, 0, 0.3f).delay(2));
@@ -196,7 +194,7 @@ void Subtitles::onFrame() {
             displayAutoButton();
     }
     const char* reason = staysAwake;
-    if (!reason && _isAuto) reason = "Subtitles_2";
+    if (!reason && _isAuto()) reason = "Subtitles_2";
     if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance(); sleep && reason)
         sleep->RequestAntiSleep(reason);
 }

@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "game/speech/SpeechModes.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/menu/canvas/SpeechPanel.h"
 
@@ -94,6 +95,7 @@ private:
     void SpeakInWindow() const;
     void SpeakAlone();
     void ShowCursor() const;
+    static bool _isAuto() { return SpeechModes::IsAuto(); }
     void SetUpAuto();
     void ClickAuto();
     void ShowAuto() const;
@@ -113,7 +115,7 @@ private:
     Engine::Tween autoButtonTween;
     Engine::Vector2 lastPointer{0};
     const char* staysAwake = nullptr;  // the reason for keeping the screen on
-    bool _isAuto = false, hasLeft = false;
+    bool hasLeft = false;
     bool isPlaced = false;  // on a screen, where the button for automatic speech has no room
     bool IsAfterHide = false;
     bool IsHoldForever = false;

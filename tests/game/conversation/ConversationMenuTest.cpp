@@ -14,6 +14,7 @@
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/data/Variables.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GVar.h"
@@ -26,12 +27,13 @@ namespace {
 
 constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk",
     "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
+        {"class": "ConversationInput", "menuName": "Conversation", "manager": "Talk/All", "closeButton": "Talk/Close"}],
+    "children": [
+        {"name": "All", "components": [{"class": "CanvasGroup"},
         {"class": "ConversationManager_Modify", "panel_Normal": "Talk/Wheel", "panel_Question": "Talk/Question", "panel_NumberLock": "Talk/Lock",
          "scroller": "Talk/Wheel", "btnClose": "Talk/Close", "btnCloseNumlock": "Talk/Lock/Give up",
          "question_Text": "Talk/Question/Text", "questionBtns": ["Talk/Question/1", "Talk/Question/2"],
-         "numberScroller": ["Talk/Lock/1", "Talk/Lock/2"]},
-        {"class": "ConversationInput", "menuName": "Conversation", "manager": "Talk", "closeButton": "Talk/Close"}],
-    "children": [
+         "numberScroller": ["Talk/Lock/1", "Talk/Lock/2"]}]},
         {"name": "Cursor", "components": [{"class": "RectTransform"}, {"class": "CanvasGroup"},
             {"class": "ConversationQuestionCursor", "rectTr": "Talk/Cursor", "group": "Talk/Cursor"}]},
         {"name": "Wheel", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
@@ -45,9 +47,9 @@ constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk
         {"name": "Question", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}], "children": [
             {"name": "Text", "components": [{"class": "RubyLabel", "catchesPointer": false}]},
             {"name": "1", "components": [{"class": "RectTransform", "sizeDelta": [300, 80], "anchoredPosition": [0, 60]}, {"class": "Image"}, {"class": "Button"},
-                {"class": "ConversationQuestionButton", "manager": "Talk", "cursor": "Talk/Cursor"}]},
+                {"class": "ConversationQuestionButton", "manager": "Talk/All", "cursor": "Talk/Cursor"}]},
             {"name": "2", "components": [{"class": "RectTransform", "sizeDelta": [300, 80], "anchoredPosition": [0, -60]}, {"class": "Image"}, {"class": "Button"},
-                {"class": "ConversationQuestionButton", "manager": "Talk", "cursor": "Talk/Cursor"}]}]},
+                {"class": "ConversationQuestionButton", "manager": "Talk/All", "cursor": "Talk/Cursor"}]}]},
         {"name": "Lock", "components": [{"class": "RectTransform"}], "children": [
             {"name": "1", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller"}]},
             {"name": "2", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller"}]},
@@ -68,7 +70,7 @@ public:
         : ScreenInputsGame(
               R"({"class": "Menu", "id": 1, "title": "Conversation", "menuSource": "CanvasTemplate", "canvas": "talk", "rectTransformID": 1,
                   "appearType": "DuringConversation"})",
-              porter(labels, more),
+              listed({porter(labels, more), bell}),
               {{"talk.json", canvas},
                {"managers/variables.json", ConversationGame::variables},
                {"managers/speech.json",
@@ -77,7 +79,7 @@ public:
                {"managers/settings.json", ConversationGame::settings}}) {}
 
     Vek::Conversation& porter() { return the<Vek::Conversation>("Porter"); }
-    ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk"); }
+    ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk/All"); }
     ConversationChoiceScroller& wheel() { return the<ConversationChoiceScroller>("Talk/Wheel"); }
     void begin() {
         porter().Interact();
@@ -107,6 +109,8 @@ public:
     }
 
 private:
+    static constexpr const char* bell = R"({"name": "Bell", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionComment", "commentText": "I say ding"}, {"class": "ActionPause", "timeToPause": 1}]}]})";
     static std::string porter(const std::vector<std::string>& labels, const std::string& more) {
         std::string options, answers;
         for (size_t i = 0; i < labels.size(); ++i) {
@@ -400,6 +404,18 @@ TEST(ConversationMenu, KeepsAChoiceMadeJustBeforeTimeout) {
     }
 }
 
+TEST(ConversationMenu, AChoiceWaitsForAListThatBeginsMeanwhile) {
+    for (const bool asks : {false, true}) {
+        TalkMenuGame game({"a", "b"}, shortPause);
+        SetFlag(Variable::ConversationQuestionFlag, asks);
+        game.begin();
+        game.tap(asks ? firstAnswer : wheelMiddle);
+        game.the<Vek::ActionList>("Bell").Interact();
+        game.frames(120);
+        EXPECT_EQ(game.heard(), "ding 1");
+    }
+}
+
 TEST(ConversationMenu, AcceptsLockDigitsTurnedEitherWay) {
     const struct {
         int first, second;
@@ -432,6 +448,7 @@ TEST(ConversationMenu, CanBeClosedAfterRandomTaps) {
         const auto below = [&](unsigned most) { return float(random() % most); };
         for (int i = 0; i < 400; ++i) {
             if (!game.isTalking()) game.porter().Interact();
+            if (i % 25 == 0) game.the<Vek::ActionList>("Bell").Interact();
             game.tap({480 + below(320), 180 + below(360)});
             game.frames(int(below(12)));
         }
