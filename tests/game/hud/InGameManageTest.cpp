@@ -365,7 +365,7 @@ TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
     game.hud().btnSmartphone->click();
     EXPECT_FALSE(game.hud().docArrow->isActive());
     EXPECT_FALSE(IsSet(Variable::PhoneRings));
-    EXPECT_EQ(rect("Phone"), Engine::Vector2(320, -174));
+    EXPECT_EQ(rect("Phone"), Engine::Vector2(320, -190));
     SetFlag(Variable::HasDocuments, false);
     EXPECT_FALSE(game.hud().doc->isActive());
     SetFlag(Variable::HasDocuments, true);

@@ -184,6 +184,7 @@ void LocalAutosave::makeRoom() {
     if (text.empty()) return;  // it was deleted meanwhile
     const int slot = keep({text, history.present(text, name), noteOf(0)});
     const std::string aside = slot ? fileOf(slot) : Files::setAside(name);
+    if (slot) Files::remove(name);
     VekDebug::LogWarning("The autosave that can't be loaded is now in " + SaveSystem::PathOf(aside));
     history.Forget();
 }
