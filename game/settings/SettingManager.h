@@ -103,6 +103,7 @@ private:
     std::string FileText() const;
 
     std::vector<int> bufferedVariables;  // ids, in the order of their first change
+    std::vector<GVarKeyValue> unknown;   // of a newer version of the game, which finds them there again
     std::string written;                 // the file's text
     int64_t lastReset = 0;               // in ticks; 0 for never
     LibraryData library;

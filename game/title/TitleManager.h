@@ -94,5 +94,4 @@ private:
     std::vector<std::vector<std::string>> chapterLists;
     int lastEpisode = 0;  // the episode whose chapters the dropdown lists
     bool isShow = false;  // nothing has been chosen yet
-    bool isDebug = false;
 };

@@ -62,7 +62,6 @@ void TitleManager::ShowPanel(bool isOpen) {
         canvasDebug->interactable = canvasDebug->blocksPointer = isOpen;
     }
     VekInputBridge::ChangeMap(isOpen ? "Debug" : "Title", this);
-    isDebug = isDebug || isOpen;
     if (isOpen && dropdownWa) dropdownWa->select();
 }
 
