@@ -118,7 +118,7 @@ void SettingManager::Flush() {
 }
 
 void SettingManager::FlushChanges() {
-    if (FileText() != written) Flush();
+    if (isLibraryDataDirty()) Flush();
 }
 
 Engine::Routine SettingManager::FlushSoon() {
