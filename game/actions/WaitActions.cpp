@@ -6,11 +6,10 @@ namespace Vek {
 
 float ActionPauseCustom::Run() {
     if (isRunning) return Done();
-    const bool isKnown = runtimeVariable && location != VariableLocation::Component;
-    const bool isWhole = isKnown && runtimeVariable->type != VariableType::Float;
-    const float time = isWhole   ? float(runtimeVariable->IntegerValue())
-                       : isKnown ? runtimeVariable->FloatValue()
-                                 : timeToPause;
+    float time = timeToPause;
+    if (runtimeVariable && location != VariableLocation::Component)
+        time = runtimeVariable->type == VariableType::Float ? runtimeVariable->FloatValue()
+                                                            : float(runtimeVariable->IntegerValue());
     return Again(time < 0 ? defaultPauseTime : time);
 }
 

@@ -9,13 +9,11 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
-#include "game/actions/ActionUnlockAchievement.h"
-#include "game/actions/ScreenActions.h"
-#include "game/data/Entity_SceneData.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInTables.h"
 #include "game/quests/QuestCutScene.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechWindowActions.h"
@@ -317,20 +315,10 @@ void readVariables(const Vek::Action& action, const std::string& place) {
         Mistake::Tell(place, "it asks for nothing, for it lacks its \"variableID\"");
 }
 
-/// Numbers of what is listed in a table.
-void readNumbers(const Vek::Action& action, const std::string& place) {
-    const auto* door = dynamic_cast<const Vek::ActionSceneObject*>(&action);
-    const Entity_SceneData* scenes = door && door->sceneID >= 0 ? Entity_SceneData::Load() : nullptr;
-    if (door && door->sceneID >= 0 && !(scenes && scenes->Find(door->sceneID)))
-        Mistake::TellMissing(place, "There is no scene " + textOfNumber(door->sceneID) + " in the table of scenes");
-    const auto* prize = dynamic_cast<const ActionUnlockAchievement*>(&action);
-    if (prize && !prize->Prize())
-        Mistake::TellMissing(place, "There is no achievement " + textOfNumber(prize->achievementIndex));
-}
-
 }
 
 void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {
+    TellMistakesInTables(action, place);
     readEndings(action, listLength, place);
     readObjects(action, place);
     readDoor(action, place);
@@ -352,5 +340,4 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
         check->getVarMethod == Vek::ActionVarCheck::GetVarMethod::EnteredValue)
         readValue(*check, place);
     if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action)) readGiven(*run, place);
-    readNumbers(action, place);
 }

@@ -66,7 +66,7 @@ void OptionsManager::LeaveOut(Row& row) {
 
 void OptionsManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != menuName) return;
-    if (storing.isAlive()) StoreVibration();
+    storing.complete();
     Vek::Options::Flush();
 }
 

@@ -104,28 +104,24 @@ private:
     void StartOuterDesign();
     void StartMovement();
     void StartVibration();
-    void StoreVibration();
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
     std::string Apply(Resolution size);  // returns its name
     void FollowScreen();
     std::string StepResolution(bool goNext);
-    std::string StepLanguage(bool goNext);
+    static std::string StepLanguage(bool goNext);
     std::string StepOuterDesign(bool goNext);
     std::string OuterDesignName() const;
     void ShowOuterDesign();
     void SetMessageSpeed(float secondsPerCharacter) const;
-    Engine::AudioSource* AddPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
-                                    Engine::Ref<Engine::AudioClip> OptionsManager::*clip);
+    void AddPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
+                    Engine::Ref<Engine::AudioClip> OptionsManager::*clip);
 
     std::vector<Row> elements;  // from top to bottom
     Row lastSubmittedElement;
-    int vibrationStrengthVarID = -1, messageSpeedVarID = -1;
-    Engine::Tween storing;                // delayed while the player is still choosing
+    Engine::Tween storing;                // of the vibration, delayed while the player is still choosing
     std::vector<Resolution> resolutions;  // the available ones
     Resolution currentWindowedResolution;
-    bool isFullScreen = false;   // as shown
-    std::vector<int> languages;  // ids of the available ones
-    Engine::Ref<Engine::AudioSource> speechAudioSource, sfxAudioSource;
+    bool isFullScreen = false;  // as shown
 };

@@ -31,6 +31,19 @@ constexpr std::array languageOrder = [] {
                       Spanish,  Italian,           Brazilian,          Russian, Hindi,   Arabic};
 }();
 
+/// The ids of the languages that players can choose, in this order.
+std::vector<int> languagesInMenus() {
+    const std::vector<Vek::Language>& all = Vek::KickStarter::runtimeLanguages().Languages();
+    std::vector<int> ids;
+    for (size_t id = 0; id < all.size(); ++id)
+        if (!all[id].isDisabled) ids.push_back(int(id));
+    std::ranges::stable_sort(ids, {}, [](int id) {
+        const auto found = std::ranges::find(languageOrder, LocalizeLanguage(id));
+        return found == languageOrder.end() ? -1 : int(found - languageOrder.begin());
+    });
+    return ids;
+}
+
 OptionsManager::Resolution croppedDisplay() {
     const Screen::Size display = Screen::displaySize();
     const Screen::Size cropped = SettingManager::CropTo16By9(display.width, display.height);
@@ -126,24 +139,18 @@ std::string OptionsManager::StepResolution(bool goNext) {
 // ---- The language
 
 void OptionsManager::StartLanguage() {
-    const Vek::RuntimeLanguages& all = Vek::KickStarter::runtimeLanguages();
     if (!language) return;
-    for (size_t index = 0; index < all.Languages().size(); ++index)
-        if (!all.Languages()[index].isDisabled) languages.push_back(int(index));
-    std::ranges::stable_sort(languages, {}, [](int index) {
-        const auto found = std::ranges::find(languageOrder, LocalizeLanguage(index));
-        return found == languageOrder.end() ? -1 : int(found - languageOrder.begin());
-    });
-    setChoices(*language, languages.size());
+    setChoices(*language, languagesInMenus().size());
     language->InitializePrevNext(Vek::Options::GetLanguageName(), true);
-    language->OnChangePrevNext = [this](bool goNext) { return StepLanguage(goNext); };
+    language->OnChangePrevNext = [](bool goNext) { return StepLanguage(goNext); };
 }
 
 std::string OptionsManager::StepLanguage(bool goNext) {
-    if (const size_t count = languages.size()) {
-        const auto now = std::ranges::find(languages, Vek::Options::GetLanguage());
-        const size_t at = now == languages.end() ? 0 : size_t(now - languages.begin());
-        Vek::Options::SetLanguage(languages[(at + (goNext ? 1 : count - 1)) % count]);
+    const std::vector<int> ids = languagesInMenus();
+    if (const size_t count = ids.size()) {
+        const auto now = std::ranges::find(ids, Vek::Options::GetLanguage());
+        const size_t at = now == ids.end() ? 0 : size_t(now - ids.begin());
+        Vek::Options::SetLanguage(ids[(at + (goNext ? 1 : count - 1)) % count]);
     }
     return Vek::Options::GetLanguageName();
 }
@@ -190,38 +197,33 @@ void OptionsManager::StartMovement() {
                                        [id](int index) { GlobalVariables::SetBooleanValue(id, index == 1, true); });
 }
 
+/// Saves only after the finger has stopped, since each save writes a file.
 void OptionsManager::StartVibration() {
-    vibrationStrengthVarID = idOf("VibrationStrength");
-    if (!vibration || vibrationStrengthVarID < 0) return;
-    vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(vibrationStrengthVarID));
-    vibration->OnFloatValueChange.add(this, [this](float value) {
+    const int id = idOf("VibrationStrength");
+    if (!vibration || id < 0) return;
+    vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(id));
+    vibration->OnFloatValueChange.add(this, [this, id](float value) {
         if (vibrationPreviewDuration > 0) VekInputBridge::VibrationIfNeeded(0, 1, vibrationPreviewDuration);
-        const float before = GlobalVariables::GetFloatValue(vibrationStrengthVarID);
-        GlobalVariables::SetFloatValue(vibrationStrengthVarID, value);
+        const float before = GlobalVariables::GetFloatValue(id);
+        GlobalVariables::SetFloatValue(id, value);
         if (std::lround(before * 10) != std::lround(value * 10)) VekSoundSupporter::PlayCue("NankinNumberScroll");
         storing.kill();
-        storing = callAfter(0.3f, this, [this] { StoreVibration(); }).unscaled();
+        storing =
+            callAfter(0.3f, this, [id, value] { GlobalVariables::SetFloatValue(id, value, true); }).unscaled();
     });
 }
 
-/// Saves only after the finger has stopped, since each save writes a file.
-void OptionsManager::StoreVibration() {
-    storing.kill();
-    GlobalVariables::SetFloatValue(vibrationStrengthVarID, GlobalVariables::GetFloatValue(vibrationStrengthVarID),
-                                   true);
-}
-
 void OptionsManager::StartDialogue() {
-    messageSpeedVarID = idOf("MessageSpeed");
-    if (!dialogueOption || messageSpeedVarID < 0) return;
-    const float speed = GlobalVariables::GetFloatValue(messageSpeedVarID);
+    const int id = idOf("MessageSpeed");
+    if (!dialogueOption || id < 0) return;
+    const float speed = GlobalVariables::GetFloatValue(id);
     SetMessageSpeed(speed);
     const auto* nearest =
         std::ranges::min_element(MessageSpeedSteps, {}, [speed](float step) { return std::abs(step - speed); });
     dialogueOption->InitializeSliderIntValue(int(nearest - MessageSpeedSteps.begin()));
-    dialogueOption->OnIntValueChange.add(this, [this](int position) {
+    dialogueOption->OnIntValueChange.add(this, [this, id](int position) {
         const float value = MessageSpeedSteps[size_t(position)];
-        GlobalVariables::SetFloatValue(messageSpeedVarID, value, true);
+        GlobalVariables::SetFloatValue(id, value, true);
         VekSoundSupporter::PlayCue("NankinNumberScroll");
         SetMessageSpeed(value);
         for (const auto& sample : {messageSample, messageSampleAR})
@@ -262,13 +264,12 @@ void OptionsManager::StartButtons() {
 // ---- Volume samples
 
 void OptionsManager::StartPreviews() {
-    speechAudioSource =
-        AddPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, &OptionsManager::speechClip);
-    sfxAudioSource = AddPreview(sfx, sfxMixerGroup, Vek::Options::GetSFXVolume, &OptionsManager::sfxClip);
+    AddPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, &OptionsManager::speechClip);
+    AddPreview(sfx, sfxMixerGroup, Vek::Options::GetSFXVolume, &OptionsManager::sfxClip);
 }
 
-AudioSource* OptionsManager::AddPreview(const Row& row, MixerGroup* group, float (*volume)(),
-                                        Ref<AudioClip> OptionsManager::*clip) {
+void OptionsManager::AddPreview(const Row& row, MixerGroup* group, float (*volume)(),
+                                Ref<AudioClip> OptionsManager::*clip) {
     auto* source = &object().add<AudioSource>();
     source->group = group;
     source->playsOnCreation = false;
@@ -278,7 +279,6 @@ AudioSource* OptionsManager::AddPreview(const Row& row, MixerGroup* group, float
             if (!source->group) source->volume = volume();  // otherwise the group controls it
             PlayAudioClip(source, this->*clip);
         });
-    return source;
 }
 
 void OptionsManager::PlayAudioClip(AudioSource* source, AudioClip* clip) {

@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "engine/ui/Button.h"
 #include "game/options/ResqueManager.h"
 
@@ -19,13 +17,11 @@ public:
     void OnCloseButtonClick();
 
     void onEnabled() override;
+    void onStart() override;
     void onFrame() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void ShowName(const Engine::Button& button, int slot) const;
-    void ListenTo(Engine::Button& button, int slot);
-
-    bool isSubscribed = false;
-    std::set<const Engine::Button*> episodeButtonSubscriptions;
+    static void ListenTo(Engine::Button* button, int slot);
 };

@@ -37,7 +37,8 @@ void CustomFiller::RefreshRenderTexture() {
     const bool isLow = width < designWidth || height < designHeight;
     if (!useScreenResolutionAlways && !(isLow && useScreenResolutionIfLow)) {
         const float aspect = float(width) / float(height);
-        const int designAspect = designWidth / designHeight;  // 1 for 16:9, so every wide screen gets full height
+        const int designAspect =
+            designWidth / std::max(designHeight, 1);  // 1 for 16:9, so every wide screen gets full height
         if (aspect > float(designAspect)) {
             height = designHeight / std::max(downScale, 1);
             width = int(std::ceil(aspect * float(height)));

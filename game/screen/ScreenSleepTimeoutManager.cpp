@@ -48,4 +48,9 @@ void ScreenSleepTimeoutManager::onFrame() {
     Engine::Screen::setMaySleep(requestedItems.empty());
 }
 
+void ScreenSleepTimeoutManager::onDestroyed() {
+    if (!requestedItems.empty()) Engine::Screen::setMaySleep(true);
+    PersistentSingleton::onDestroyed();
+}
+
 }

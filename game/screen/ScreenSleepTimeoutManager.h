@@ -24,6 +24,7 @@ public:
     static void GetMenus(std::vector<Vek::Menu*>& outList);
 
     void onFrame() override;
+    void onDestroyed() override;
 
 private:
     struct Item {

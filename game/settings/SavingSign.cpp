@@ -18,7 +18,7 @@ void SavingSign::onEnabled() {
     hear(EventManager::OnBeforeSaving, &SavingSign::OnBeforeSaving);
     hear(EventManager::OnFinishSaving, &SavingSign::OnFinishSaving);
     hear(EventManager::OnFailSaving, &SavingSign::OnFailSaving);
-    hear(EventManager::OnFinishLoading, [] { OnFinishLoading(); });
+    hear(EventManager::OnFinishLoading, &SavingSign::OnFinishLoading);
     hear(EventManager::OnBeforeChangeScene, &SavingSign::OnBeforeChangeScene);
 }
 

@@ -39,14 +39,15 @@ public:
 
     std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // null before the start
     void Flush();                                                                // writes the file at once
-    void FlushChanges();                   // the same, unless it has all values
+    void FlushChanges();                   // the same, unless nothing has changed
     void RestoreAllGVarsFromCustomFile();  // reads the file
     /// Writes the settings a moment later, so that several changes need only one write.
     static Engine::Routine FlushSoon();
 
     // ---- The library
 
-    bool isLibraryDataDirty() const { return FileText() != written; }  // or another of these settings is
+    /// Whether it has changed since the file was written, or another of these settings has.
+    bool isLibraryDataDirty() const { return FileText() != written; }
     void AddUrbanLegendId(int itemId) { AddLibraryId(library.urbanLegendIds, itemId); }
     void AddDatabaseId(int itemId) { AddLibraryId(library.databaseIds, itemId); }
     void MarkItemAsRead(int itemId);
@@ -103,6 +104,7 @@ private:
     std::string FileText() const;
 
     std::vector<int> bufferedVariables;  // ids, in the order of their first change
+    std::vector<GVarKeyValue> unknown;   // of a newer version of the game, which finds them there again
     std::string written;                 // the file's text
     int64_t lastReset = 0;               // in ticks; 0 for never
     LibraryData library;

@@ -105,6 +105,7 @@ std::string SettingManager::FileText() const {
     for (const int id : bufferedVariables)
         if (GVar* variable = GlobalVariables::GetVariable(id))
             wrapper.data.push_back({std::to_string(id), storedValue(*variable)});
+    wrapper.data.insert(wrapper.data.end(), unknown.begin(), unknown.end());
     if (lastReset) wrapper.data.push_back({resetKey, std::to_string(lastReset)});
     wrapper.data.push_back({libraryKey, library.text()});
     return Serializer::SerializeObject(wrapper, true);
@@ -117,7 +118,7 @@ void SettingManager::Flush() {
 }
 
 void SettingManager::FlushChanges() {
-    if (FileText() != written) Flush();
+    if (isLibraryDataDirty()) Flush();
 }
 
 Engine::Routine SettingManager::FlushSoon() {
@@ -135,15 +136,20 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
         if (!text.empty() && Options::GetActiveProfileID() == 0) OptionsFileHandler_Mobile::SetAside();
         return;
     }
+    unknown.clear();
     for (const auto& [key, value] : wrapper->data) {
         if (key == libraryKey) {
             library = LibraryData::Parse(value);
             libraryDataSave();
         } else if (key == resetKey) {
             lastReset = Engine::numberOfText<int64_t>(value).value_or(0);
-        } else if (const auto id = Engine::numberOfText<int>(key)) {
-            const GVar* variable = authored.GetVariable(*id);
-            if (variable && GlobalVariables::GetVariable(*id)) restore(*variable, value);
+        } else {
+            const int id = Engine::numberOfText<int>(key).value_or(-1);
+            const GVar* variable = authored.GetVariable(id);
+            if (variable && GlobalVariables::GetVariable(id))
+                restore(*variable, value);
+            else
+                unknown.push_back({key, value});
         }
     }
 }

@@ -7,6 +7,11 @@
 
 using namespace Engine;
 
+void Card::SelectElement() {
+    Shade(true);
+    if (_button) _button->select();
+}
+
 void CardStrip::onCreated() {
     if (_rectTransform) home = _rectTransform->anchoredPosition().x;
 }
@@ -33,21 +38,24 @@ bool CardStrip::IsHeld() const {
 }
 
 void CardStrip::ElementSelect() {
-    for (int card = 0; card < count(); ++card)
-        if (card != currentIndex) Light(card, false);
-    if (currentIndex < count()) Light(currentIndex, true);
+    for (int index = 0; index < count(); ++index)
+        if (Card* other = index == currentIndex ? nullptr : card(index)) other->DeSelectElement();
+    if (Card* lit = currentIndex < count() ? card(currentIndex) : nullptr) lit->SelectElement();
+}
+
+bool CardStrip::HasFocus(int index) const {
+    const Card* one = card(index);
+    return one && one->_button && one->_button->isSelected();
 }
 
 /// Keeps the focus on the highlighted card, even if a finger has touched another one or nothing.
 void CardStrip::onFrame() {
-    EventSystem* events = EventSystem::current();
-    Button* lit = currentIndex < count() ? button(currentIndex) : nullptr;
-    if (!events || !lit) return;
-    const SceneObject* selected = events->selected();
-    bool isOtherCard = false;
-    for (int card = 0; selected && card < count(); ++card)
-        isOtherCard |= card != currentIndex && button(card) && selected == &button(card)->object();
-    if (!selected || isOtherCard) lit->select();
+    const EventSystem* events = EventSystem::current();
+    const Card* lit = currentIndex < count() ? card(currentIndex) : nullptr;
+    if (!events || !lit || !lit->_button || HasFocus(currentIndex)) return;
+    bool isLost = !events->selected();
+    for (int index = 0; index < count(); ++index) isLost |= HasFocus(index);
+    if (isLost) lit->_button->select();
 }
 
 void CardStrip::onAfterFrame() {

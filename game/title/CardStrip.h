@@ -1,6 +1,21 @@
 #pragma once
+#include "engine/frame/Stream.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
+
+/// A card that can be highlighted and chosen.
+class Card : public Engine::Component {
+public:
+    FIELD(Engine::Ref<Engine::Button>, _button);
+
+    void SelectElement();  // highlights it
+    void DeSelectElement() { Shade(false); }
+    Engine::Stream<> Observable() { return _subject; }  // raised when it is chosen
+
+protected:
+    virtual void Shade(bool isLit) = 0;
+    Engine::Event<> _subject;
+};
 
 /// A row of cards, one of which is highlighted. It scrolls by one card at a time, to keep that one in the middle.
 class CardStrip : public Engine::Component {
@@ -30,8 +45,7 @@ public:
 
 protected:
     virtual int count() const { return 0; }
-    virtual void Light(int /*card*/, bool /*isLit*/) {}
-    virtual Engine::Button* button(int /*card*/) const { return nullptr; }
+    virtual Card* card(int /*index*/) const { return nullptr; }
     void ElementSelect();
 
     Engine::Tween _slideTweener;
@@ -39,4 +53,5 @@ protected:
 
 private:
     void Slide(int cards);
+    bool HasFocus(int index) const;
 };

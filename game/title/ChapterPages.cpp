@@ -64,7 +64,8 @@ void CardPage::onFrame() {
 }
 
 void CardPage::onScroll(PointerEvent& event) {
-    scrolled += event.scroll.y != 0 ? event.scroll.y : -event.scroll.x;
+    const float toLeft = IsReadFromRight() ? event.scroll.x : -event.scroll.x;
+    scrolled += event.scroll.y != 0 ? event.scroll.y : toLeft;
     if (std::abs(scrolled) < 1) return;
     Button* arrow = scrolled > 0 ? _leftButton : _rightButton;
     scrolled = 0;

@@ -40,15 +40,13 @@ void ChapterElement::InitializeElement(const ChapterViewData& data, const Chapte
     show(_iconText, icon ? icon->Text() : nullptr);
     for (Label* number : numbers)
         if (number) number->text = std::to_string(index + 1);
-    const Canvas* canvas = Canvas::around(&object());
-    _canvasRect = canvas ? dynamic_cast<RectTransform*>(&canvas->transform()) : nullptr;
-    _rectTransform = dynamic_cast<RectTransform*>(&transform());
 }
 
 /// Whether its centre is within two canvas widths of the view's.
 bool ChapterElement::IsNear() const {
-    if (!_canvasRect || !_rectTransform) return false;
-    const auto card = _rectTransform->worldCorners(), view = _canvasRect->worldCorners();
+    const Canvas* canvas = Canvas::around(&object());
+    if (!canvas) return false;
+    const auto card = rectOf(*this).worldCorners(), view = rectOf(*canvas).worldCorners();
     const float distance = (card[0].x + card[2].x - view[0].x - view[2].x) / 2;
     return std::abs(distance) <= 2 * (view[2].x - view[0].x);
 }
@@ -67,15 +65,6 @@ void ChapterElement::Shade(bool isLit) {
     if (_coverImage) fadeTo(*_coverImage, isLit ? 0 : 0.5f, time);
     if (unlitStop) fadeTo(*unlitStop, isLit ? 0 : 1, time);
     if (litSign) fadeTo(*litSign, isLit ? 1 : 0, time);
-}
-
-void ChapterElement::SelectElement() {
-    Shade(true);
-    if (_button) _button->select();
-}
-
-void ChapterElement::DeSelectElement() {
-    Shade(false);
 }
 
 // ---- All cards
@@ -139,16 +128,6 @@ int ChapterPanel::Present() const {
     return 0;
 }
 
-void ChapterPanel::Light(int card, bool isLit) {
-    ChapterElement* element = _chapterElements[size_t(card)];
-    if (!element) return;
-    if (isLit)
-        element->SelectElement();
-    else
-        element->DeSelectElement();
-}
-
-Button* ChapterPanel::button(int card) const {
-    const ChapterElement* element = _chapterElements[size_t(card)];
-    return element ? element->_button.get() : nullptr;
+Card* ChapterPanel::card(int index) const {
+    return _chapterElements[size_t(index)];
 }

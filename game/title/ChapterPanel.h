@@ -22,10 +22,9 @@ struct ChapterIcon {
 };
 
 /// A chapter's card. Its picture is loaded when the card comes near the view.
-class ChapterElement : public Engine::Component {
+class ChapterElement : public Card {
 public:
     COMPONENT(ChapterElement)
-    FIELD(Engine::Ref<Engine::Button>, _button);
     FIELD(Engine::Ref<LoadImageDelay>, _loadImageDelay);
     FIELD(Engine::Ref<Engine::Label>, _titleText);
     FIELD(Engine::Ref<Engine::Label>, _titleTextAR);
@@ -39,26 +38,24 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Label>>, numbers);
 
     void InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index);
-    void SelectElement();
-    void DeSelectElement();
-    void ForceLoadImage() { _forceLoad = true; }        // wherever the card is
-    Engine::Stream<> Observable() { return _subject; }  // raised when it is chosen
+    void ForceLoadImage() { _forceLoad = true; }  // wherever the card is
     Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }
     int ItemId() const { return _itemId; }
 
     void onStart() override;
     void onFrame() override;
 
+protected:
+    void Shade(bool isLit) override;
+
 private:
     bool IsNear() const;
-    void Shade(bool isLit);
 
-    Engine::Event<> _subject, _loadCompleteSubject;
+    Engine::Event<> _loadCompleteSubject;
     std::string _pictureKey;
     int _itemId = 0, _loadIndex = 0;
     bool _isLoaded = false, _forceLoad = false;
     bool hasBeenLaidOut = false;  // after its first frame; until then, all cards are in the same place
-    Engine::Ref<Engine::RectTransform> _canvasRect, _rectTransform;
 };
 
 /// The chapters of an episode, side by side.
@@ -83,8 +80,7 @@ public:
 
 protected:
     int count() const override { return int(_chapterElements.size()); }
-    void Light(int card, bool isLit) override;
-    Engine::Button* button(int card) const override;
+    Card* card(int index) const override;
 
 private:
     Engine::Routine WaitForFirst();

@@ -128,19 +128,19 @@ Routine ChapterSelectManager::TransitionChapter(int episode) {
         [this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
     co_await seconds(0.3f);
     _bodyChapter->ShowStart();
-    co_await Slide(State::Chapter);
+    co_await SlideTo(State::Chapter);
 }
 
 void ChapterSelectManager::ReturnEpisode() {
     state = State::Sliding;
-    Tasks::start(Slide(State::Episode), this);
+    Tasks::start(SlideTo(State::Episode), this);
 }
 
-Routine ChapterSelectManager::Slide(State next) {
+Routine ChapterSelectManager::SlideTo(State next) {
     const bool isEpisode = next == State::Episode;
     CardPage &episodes = *_bodyEpisode, &chapters = *_bodyChapter;
     CardPage &comes = isEpisode ? episodes : chapters, &goes = isEpisode ? chapters : episodes;
-    const auto& how = isEpisode ? toEpisodes : toChapters;
+    const Slide& how = isEpisode ? toEpisodes : toChapters;
     comes.object().setActive(true);
     const Tween arrival = move(comes, 0, how).onEnd([this, isEpisode] {
         VekSoundSupporter::PlayCue("ConversationMenuChange");

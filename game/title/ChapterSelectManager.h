@@ -61,7 +61,7 @@ private:
 
     Engine::Routine TransitionChapter(int episode);
     void ReturnEpisode();
-    Engine::Routine Slide(State next);
+    Engine::Routine SlideTo(State next);
     void ShowCaption(bool isEpisode);
     void PushClose();
     void LoadChapterScene(int itemId);

@@ -24,19 +24,11 @@ void EpisodeElement::Submit() {
         .join(scaleTo(*_pictureRect, 1, 0.1f).ease(Ease::OutBack));
 }
 
-void EpisodeElement::Shade(Colour picture, float cover) {
+void EpisodeElement::Shade(bool isLit) {
+    constexpr float time = 0.15f;
     for (Image* image : {_pictureImage.get(), _frameImage.get()})
-        if (image) colourTo(*image, picture, 0.15f);
-    if (_coverImage) fadeTo(*_coverImage, cover, 0.15f);
-}
-
-void EpisodeElement::SelectElement() {
-    Shade({1, 1, 1, 1}, 0);
-    if (_button) _button->select();
-}
-
-void EpisodeElement::DeSelectElement() {
-    Shade({0.5f, 0.5f, 0.5f, 1}, 0.5f);
+        if (image) colourTo(*image, isLit ? Colour(1, 1, 1) : Colour(0.5f, 0.5f, 0.5f), time);
+    if (_coverImage) fadeTo(*_coverImage, isLit ? 0 : 0.5f, time);
 }
 
 // ---- All cards
@@ -51,18 +43,4 @@ void EpisodePanel::onStart() {
 
 void EpisodePanel::onEnabled() {
     if (isStarted) ElementSelect();
-}
-
-void EpisodePanel::Light(int card, bool isLit) {
-    EpisodeElement* element = _episodeElements[size_t(card)];
-    if (!element) return;
-    if (isLit)
-        element->SelectElement();
-    else
-        element->DeSelectElement();
-}
-
-Button* EpisodePanel::button(int card) const {
-    const EpisodeElement* element = _episodeElements[size_t(card)];
-    return element ? element->_button.get() : nullptr;
 }

@@ -1,29 +1,24 @@
 #pragma once
-#include "engine/frame/Stream.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/title/CardStrip.h"
 
 /// An episode's card.
-class EpisodeElement : public Engine::Component {
+class EpisodeElement : public Card {
 public:
     COMPONENT(EpisodeElement)
-    FIELD(Engine::Ref<Engine::Button>, _button);
     FIELD(Engine::Ref<Engine::Image>, _pictureImage);
     FIELD(Engine::Ref<Engine::Image>, _frameImage);
     FIELD(Engine::Ref<Engine::Image>, _coverImage);   // darkens it
     FIELD(Engine::Ref<Engine::CanvasGroup>, _flash);  // drawn over it
     FIELD(Engine::Ref<Engine::RectTransform>, _pictureRect);
 
-    void SelectElement();
-    void DeSelectElement();
-    Engine::Stream<> Observable() { return _subject; }  // raised when it is chosen
-
     void onStart() override;
+
+protected:
+    void Shade(bool isLit) override;
 
 private:
     void Submit();
-    void Shade(Engine::Colour picture, float cover);
-    Engine::Event<> _subject;
 };
 
 /// The episodes, side by side, as arranged in the scene.
@@ -39,8 +34,7 @@ public:
 
 protected:
     int count() const override { return int(_episodeElements.size()); }
-    void Light(int card, bool isLit) override;
-    Engine::Button* button(int card) const override;
+    Card* card(int index) const override { return _episodeElements[size_t(index)]; }
 
 private:
     Engine::Event<int> _epSubject;

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -72,7 +70,6 @@ public:
     void CenterOnItem(Engine::SceneObject* obj);
 
     void onStart() override;
-    void onFrame() override;
     void onEnabled() override;
     void onDisabled() override;
 
@@ -83,17 +80,10 @@ private:
     void ConnectPanel();
     void ShowPanel(bool isOpen);
     void FillDropdowns();
-    void ShowChapters(int episode);
     void BuildJumps();
     Engine::Button* AddJump(const std::string& label, std::function<void()> jump);
     void JumpTo(int episode, int chapter, int bound);
     void JumpToDebugRoom();
 
-    using Places = std::map<int, std::pair<int, int>>;
-    static Places PlacesOfScenes();
-    Places SceneIdToDropdownValues = PlacesOfScenes();
-    std::vector<std::vector<std::string>> chapterLists;
-    int lastEpisode = 0;  // the episode whose chapters the dropdown lists
     bool isShow = false;  // nothing has been chosen yet
-    bool isDebug = false;
 };

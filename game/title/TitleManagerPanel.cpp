@@ -27,20 +27,26 @@ const std::vector<int> scenesOfChapters[] = {{5, 6, 7, 8, 22, 15, 19, 18, 27, 30
                                              {163, 167, 170, 172, 176, 179, 184, 189, 192, 195, 196, 199},
                                              {202, 241, 205, 257, 242, 210, 215, 243, 262, 221, 225, 276, 277}};
 
+int countEpisodes() {
+    const CatchUpData* data = CatchUpData::Load();
+    return data ? int(data->episodes.size()) : 0;
+}
+
+/// The names of an episode's chapters.
+std::vector<std::string> sectionsOf(int episode) {
+    std::vector<std::string> names;
+    if (episode >= 0 && episode < countEpisodes())
+        for (const CatchUpData::Chapter& chapter : CatchUpData::Load()->episodes[size_t(episode)].chapters)
+            names.push_back(chapter.section);
+    return names;
+}
+
 void fill(Dropdown& dropdown, const std::vector<std::string>& texts) {
     dropdown.options.clear();
     for (const std::string& text : texts) dropdown.options.push_back({text});
     dropdown.value = 0;
 }
 
-}
-
-TitleManager::Places TitleManager::PlacesOfScenes() {
-    Places places;
-    for (int episode = 0; episode < int(std::size(scenesOfChapters)); ++episode)
-        for (int chapter = 0; chapter < int(scenesOfChapters[episode].size()); ++chapter)
-            places.emplace(scenesOfChapters[episode][size_t(chapter)], std::pair(episode, chapter));
-    return places;
 }
 
 void TitleManager::ConnectPanel() {
@@ -62,37 +68,20 @@ void TitleManager::ShowPanel(bool isOpen) {
         canvasDebug->interactable = canvasDebug->blocksPointer = isOpen;
     }
     VekInputBridge::ChangeMap(isOpen ? "Debug" : "Title", this);
-    isDebug = isDebug || isOpen;
     if (isOpen && dropdownWa) dropdownWa->select();
 }
 
 void TitleManager::FillDropdowns() {
-    if (const CatchUpData* data = CatchUpData::Load()) {
-        for (const CatchUpData::Episode& episode : data->episodes) {
-            std::vector<std::string>& sections = chapterLists.emplace_back();
-            for (const CatchUpData::Chapter& chapter : episode.chapters) sections.push_back(chapter.section);
-        }
-    }
     if (!dropdownScene || !dropdownWa || !dropdownSyo) return;
     std::vector<std::string> scenes, episodes;
     if (sceneData)
         for (const Entity_SceneData::Param* row : sceneData->InOrder())
             if (row->debug_view == 1) scenes.push_back(row->scenename);
-    for (size_t episode = 1; episode <= chapterLists.size(); ++episode)
-        episodes.push_back(std::to_string(episode) + "話");
+    for (int episode = 1; episode <= countEpisodes(); ++episode) episodes.push_back(std::to_string(episode) + "話");
     fill(*dropdownScene, scenes);
     fill(*dropdownWa, episodes);
-    ShowChapters(0);
-}
-
-void TitleManager::ShowChapters(int episode) {
-    if (episode >= 0 && episode < int(chapterLists.size())) fill(*dropdownSyo, chapterLists[size_t(episode)]);
-    lastEpisode = episode;
-}
-
-void TitleManager::onFrame() {
-    if (!chapterLists.empty() && dropdownScene && dropdownWa && dropdownSyo && dropdownWa->value != lastEpisode)
-        ShowChapters(dropdownWa->value);
+    fill(*dropdownSyo, sectionsOf(0));
+    dropdownWa->onChanged.add(this, [this](int episode) { fill(*dropdownSyo, sectionsOf(episode)); });
 }
 
 Button* TitleManager::AddJump(const std::string& label, std::function<void()> jump) {
@@ -105,9 +94,9 @@ Button* TitleManager::AddJump(const std::string& label, std::function<void()> ju
 
 void TitleManager::BuildJumps() {
     if (!transformTitleDebug || !debugButtonTemplate) return;
-    for (int episode = 0; episode < int(chapterLists.size()); ++episode) {
+    for (int episode = 0; episode < countEpisodes(); ++episode) {
         AddJump(debugRoom, [this] { JumpToDebugRoom(); });
-        const std::vector<std::string>& sections = chapterLists[size_t(episode)];
+        const std::vector<std::string> sections = sectionsOf(episode);
         for (int chapter = 0; chapter < int(sections.size()); ++chapter) {
             const std::string label = std::to_string(episode + 1) + "話 " + sections[size_t(chapter)];
             const Button* button = AddJump(
@@ -160,8 +149,12 @@ void TitleManager::JumpToDebugRoom() {
 }
 
 std::pair<int, int> TitleManager::GetDropdownValuesForSceneId(int sceneId) const {
-    const auto found = SceneIdToDropdownValues.find(sceneId);
-    return found == SceneIdToDropdownValues.end() ? std::pair(-1, -1) : found->second;
+    for (int episode = 0; episode < int(std::size(scenesOfChapters)); ++episode) {
+        const std::vector<int>& scenes = scenesOfChapters[episode];
+        const auto found = std::ranges::find(scenes, sceneId);
+        if (found != scenes.end()) return {episode, int(found - scenes.begin())};
+    }
+    return {-1, -1};
 }
 
 bool TitleManager::SetWaSyo(const std::string& path) {
@@ -169,8 +162,7 @@ bool TitleManager::SetWaSyo(const std::string& path) {
     const Entity_SceneData::Param* row = sceneData->Find(std::filesystem::path(path).stem().string());
     const auto [episode, chapter] = row ? GetDropdownValuesForSceneId(row->ID) : std::pair(-1, -1);
     if (episode < 0 || chapter < 0) return false;
-    dropdownWa->value = episode;
-    ShowChapters(episode);  // update the list now, or the selected chapter would be reset in the next frame
+    dropdownWa->change(episode);
     dropdownSyo->value = chapter;
     return true;
 }

@@ -110,7 +110,7 @@ void Carry::onDragEnd(PointerEvent& event) {
     if (!CanGoTo(to) && !isOutside) return;
     Vek::RuntimeInventory& inventory = Vek::KickStarter::runtimeInventory();
     inventory.SetNull();
-    button(this)->click();  // takes it in hand, or out of where it was
+    if (Button* own = button(this)) own->click();  // takes it in hand, or out of where it was
     if (!inventory.SelectedItem()) return;
     if (isOutside)
         menuOf(object())->TurnOff();

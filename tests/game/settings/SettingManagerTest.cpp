@@ -188,6 +188,8 @@ TEST(SettingManager, IgnoresUnreadableValues) {
     EXPECT_EQ(GlobalVariables::GetIntegerValue(weather), 2);
     EXPECT_EQ(GlobalVariables::GetVector3Value(place), Engine::Vector3(0));
     EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=5,7;database=;read=2");
+    game.settings().Flush();
+    EXPECT_EQ(game.stored("999"), "1") << "a newer version of the game knows it";
 }
 
 TEST(SettingManager, CreatesTheLibraryFromTheAutosave) {
