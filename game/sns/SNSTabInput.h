@@ -40,6 +40,7 @@ public:
 
     void onStart() override;
     void onEnabled() override;
+    void onDisabled() override { _snsState = SNSstate::NoInput; }  // the bridge forgets screens that are hidden
     void onAfterFrame() override;
 
 private:

@@ -349,6 +349,19 @@ TEST(NightBoard, GoldWordsStayGoldBesideOtherColours) {
     EXPECT_TRUE(text.look(inBridge).isColoured) << text.text;
 }
 
+TEST(NightBoard, HasItsKeysAgainAfterItWasHidden) {
+    NightBoard board;
+    SceneObject& phone = board.screen().object();
+    board.pages().selectButton->RightButton()->click();
+    board.seconds(0.1f);
+    phone.setActive(false);
+    board.seconds(1);
+    phone.setActive(true);
+    board.seconds(1);
+    EXPECT_TRUE(board.screen().InputAcceptable());
+    EXPECT_EQ(VekInputBridge::GetNowEnabledMapName(), "Default, SNSTimeline");
+}
+
 TEST(NightBoard, RestoresInputWhenNothingIsSelected) {
     NightBoard board;
     board.page().snsTimelineModel->selectNum = -1;
