@@ -5,7 +5,6 @@
 #include "engine/frame/Stream.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/actions/OptionMenuActions.h"

@@ -103,32 +103,24 @@ TEST(QuestCutScene, RestoresControlWhenInterrupted) {
     EXPECT_EQ(game.current(), game.street);
 }
 
+/// Also if another list ends while the first one waits.
 TEST(QuestCutScene, RunsItemCutscenesOneAfterAnother) {
-    Ending game;
-    game.begin(game.street);
-    game.take(game.ticket);
-    game.take(game.stone);
-    game.run("Any");
-    game.seconds(0.7f);
-    EXPECT_TRUE(game.has(game.first));
-    EXPECT_FALSE(game.has(game.second));
-    game.seconds(0.7f);
-    EXPECT_TRUE(game.has(game.second));
-}
-
-TEST(QuestCutScene, NeverRunsTwoItemCutscenesAtOnce) {
-    Ending game;
-    game.begin(game.street);
-    game.take(game.ticket);
-    game.take(game.stone);
-    game.run("Any");
-    game.seconds(0.1f);
-    game.run("Any");
-    game.seconds(0.6f);
-    EXPECT_TRUE(game.has(game.first));
-    EXPECT_FALSE(game.has(game.second));
-    game.seconds(0.7f);
-    EXPECT_TRUE(game.has(game.second));
+    for (const int lists : {1, 2}) {
+        SCOPED_TRACE(lists);
+        Ending game;
+        game.begin(game.street);
+        game.take(game.ticket);
+        game.take(game.stone);
+        for (int list = 0; list < lists; ++list) {
+            game.run("Any");
+            game.seconds(0.1f);
+        }
+        game.seconds(0.6f);
+        EXPECT_TRUE(game.has(game.first));
+        EXPECT_FALSE(game.has(game.second));
+        game.seconds(0.7f);
+        EXPECT_TRUE(game.has(game.second));
+    }
 }
 
 TEST(QuestCutScene, IsSeenLaterByThoseWhoLeaveBeforeIt) {
