@@ -3,6 +3,7 @@
 #include "game/quests/QuestCutScene.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actions/FlowActions.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -121,6 +122,23 @@ TEST(QuestCutScene, RunsItemCutscenesOneAfterAnother) {
         game.seconds(0.7f);
         EXPECT_TRUE(game.has(game.second));
     }
+}
+
+TEST(QuestCutScene, DoesNotInterruptWhatThePlayerHasBegun) {
+    Ending game;
+    game.begin(game.street);
+    game.take(game.ticket);
+    game.run("Any");
+    game.seconds(0.2f);
+    auto& talk = Engine::SceneObject::make("Talk").add<Vek::Cutscene>();
+    const auto pause = std::make_shared<Vek::ActionPause>();
+    pause->timeToPause = 1;
+    talk.actions = {pause};
+    talk.Interact();
+    game.seconds(0.9f);
+    EXPECT_FALSE(game.has(game.first));
+    game.seconds(0.4f);
+    EXPECT_TRUE(game.has(game.first));
 }
 
 TEST(QuestCutScene, IsSeenLaterByThoseWhoLeaveBeforeIt) {
