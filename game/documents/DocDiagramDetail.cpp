@@ -17,7 +17,7 @@ void DocDiagramDetail::ShowDetail(const DocDiagramModel& person) {
         image->sprite = person.picture.get();
         image->setEnabled(image->sprite);
     }
-    if (!IsOpen()) SetStartAnimation();
+    if (!IsShown()) SetStartAnimation();
 }
 
 void DocDiagramDetail::SetStartAnimation() {

@@ -15,7 +15,7 @@ void DocDiagramInput::onEnabled() {
 
 bool DocDiagramInput::isSheetOpen() const {
     const auto* sheet = _derailCanvasGroup ? _derailCanvasGroup->get<DocDiagramDetail>() : nullptr;
-    return sheet && sheet->IsOpen();
+    return sheet && sheet->IsShown();
 }
 
 void DocDiagramInput::Move(DocPhoto::Way way) {

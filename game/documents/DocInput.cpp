@@ -4,7 +4,6 @@
 #include "game/documents/DocLibraryInput.h"
 #include "game/documents/DocResearchInput.h"
 #include "game/documents/DocUIManager_Modify.h"
-#include "game/input/MenuState.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"

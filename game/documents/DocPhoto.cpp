@@ -8,9 +8,18 @@
 
 using namespace Engine;
 
-bool DocPhoto::IsSelectableInteractable(const Selectable* button) {
+namespace {
+
+/// The one that this button opens. Null for other buttons.
+const DocPhoto* photoOf(const Selectable* button) {
     const SceneObject* parent = button ? button->object().parent() : nullptr;
-    const auto* photo = parent ? parent->get<DocPhoto>() : nullptr;
+    return parent ? parent->get<DocPhoto>() : nullptr;
+}
+
+}
+
+bool DocPhoto::IsSelectableInteractable(const Selectable* button) {
+    const DocPhoto* photo = photoOf(button);
     return photo && photo->IsVisible();
 }
 
@@ -22,9 +31,9 @@ Selectable* DocPhoto::Next(const Selectable* from, Way way) {
 }
 
 Selectable* DocPhoto::GetVisibleButton(Selectable* button) {
-    if (!button || IsSelectableInteractable(button)) return button;
-    const SceneObject* photo = button->object().parent();
-    const SceneObject* board = photo ? photo->parent() : nullptr;
+    const DocPhoto* photo = photoOf(button);
+    if (!photo || photo->IsVisible()) return button;
+    const SceneObject* board = photo->object().parent();
     for (const SceneObject* child : board ? board->children() : std::vector<SceneObject*>())
         if (auto* other = child->getBelow<Selectable>(); IsSelectableInteractable(other)) return other;
     return nullptr;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/documents/HeldDocuments.h"
 #include "game/input/ButtonUtil.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"

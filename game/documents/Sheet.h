@@ -13,7 +13,6 @@ public:
     void SetInitPosition();
 
     bool IsShown() const { return isShown; }  // also while it comes, but not while it goes
-    bool IsOpen() const { return isShown && !OpenSequencePlaying(); }
     bool IsClosed() const { return !isShown && !CloseSequencePlaying(); }
     bool OpenSequencePlaying() const { return _openSequence.isAlive(); }
     bool CloseSequencePlaying() const { return _closeSequence.isAlive(); }

@@ -22,7 +22,7 @@ OptionsElement* rowOf(const Selectable& control) {
     return parent ? parent->get<OptionsElement>() : nullptr;
 }
 
-/// What the control finds by itself become its links.
+/// Keeps the neighbours that the control has found by itself.
 void linkNeighbours(Selectable& control) {
     if (control.navigation.mode != Navigation::Mode::Automatic) return;
     Navigation links;

@@ -114,6 +114,8 @@ Engine::Routine QuestCutScene::RunCutsceneOfItem() {
     co_await Engine::seconds(0.1f);
     co_await Engine::until([] { return isPopUpOff() && isRoomInFront(); });
     co_await Engine::seconds(event->wait_second);
+    // The player may have begun to talk to somebody.
+    co_await Engine::until([] { return KickStarter::stateHandler().IsInGameplay(); });
     waiting = nullptr;
     setRun(event, true);  // it may have been taken back
     if (event->cutscene) event->cutscene->Interact();

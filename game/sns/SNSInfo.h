@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/Label.h"
 #include "engine/ui/UiEvents.h"
 #include "game/documents/research/DocResearchItems.h"

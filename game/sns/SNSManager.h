@@ -26,8 +26,8 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::ListView>>, scroller);
     NEEDED_FIELD(Engine::Ref<SNSCellView>, postTemplate);
     NEEDED_FIELD(Engine::Ref<SNSReplyRight>, replyTemplate);
-    NEEDED_FIELD(Engine::Ref<Engine::RectTransform>,
-                 horizontalScroller);  // contains the pages; the last has no thread
+    /// Contains the pages. The last one has no thread.
+    NEEDED_FIELD(Engine::Ref<Engine::RectTransform>, horizontalScroller);
     FIELD(Engine::Ref<Engine::CanvasGroup>, searchPanel);
     FIELD(Engine::Ref<Engine::Button>, btnCloseSearch);
     FIELD(Engine::Ref<Engine::Button>, btnSearchWindow);

@@ -36,10 +36,11 @@ public:
     /// What keys mean now. It follows from what is in front, so nothing has to be restored.
     SNSstate State() const;
     void ChangeSNSInputstate(SNSstate state);
-    bool _DocOpened() const;  // the notebook lies over the screen
+    bool _DocOpened() const;  // the notebook lies over the screen; nothing here asks for it
 
     void onStart() override;
     void onEnabled() override;
+    void onDisabled() override { _snsState = SNSstate::NoInput; }  // the bridge forgets screens that are hidden
     void onAfterFrame() override;
 
 private:

@@ -13,8 +13,6 @@
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
-#include "vekworks/core/KickStarter.h"
-#include "vekworks/core/StateHandler.h"
 
 using namespace Engine;
 

@@ -5,17 +5,15 @@
 #include "engine/ui/Canvas.h"
 #include "game/common/ScreenUtil.h"
 #include "game/data/Variables.h"
-#include "game/input/MenuState.h"
 #include "game/sns/SNSSceneManager.h"
 #include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 #include "game/ui/Lists.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/StateHandler.h"
+#include "vekworks/menu/Menu.h"
 
 using namespace Engine;
-using Vek::KickStarter;
 
 void SNSTimelineScroller::onCreated() {
     scrollRect->onCellCreated.add(this, &SNSTimelineScroller::OnViewInstantiated);

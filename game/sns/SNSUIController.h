@@ -87,6 +87,7 @@ public:
 
 private:
     void ListenToButtons();
+    Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;
     Engine::Routine FindMode();
     Engine::Routine Answer(Vek::InvItem& post, bool canHurry);
     Engine::Routine Follow(Engine::Ref<Vek::ActionList> list);

@@ -79,8 +79,7 @@ public:
 
 private:
     DocResearchView* Board() const;
-
-    DocResearchState _docResearchState() const;
+    DocResearchState _docResearchState() const;  // follows from the sheet
 
     int episodeIndex = 0;
 };

@@ -3,6 +3,7 @@
 #include "game/quests/QuestCutScene.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actions/FlowActions.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -103,32 +104,41 @@ TEST(QuestCutScene, RestoresControlWhenInterrupted) {
     EXPECT_EQ(game.current(), game.street);
 }
 
+/// Also if another list ends while the first one waits.
 TEST(QuestCutScene, RunsItemCutscenesOneAfterAnother) {
-    Ending game;
-    game.begin(game.street);
-    game.take(game.ticket);
-    game.take(game.stone);
-    game.run("Any");
-    game.seconds(0.7f);
-    EXPECT_TRUE(game.has(game.first));
-    EXPECT_FALSE(game.has(game.second));
-    game.seconds(0.7f);
-    EXPECT_TRUE(game.has(game.second));
+    for (const int lists : {1, 2}) {
+        SCOPED_TRACE(lists);
+        Ending game;
+        game.begin(game.street);
+        game.take(game.ticket);
+        game.take(game.stone);
+        for (int list = 0; list < lists; ++list) {
+            game.run("Any");
+            game.seconds(0.1f);
+        }
+        game.seconds(0.6f);
+        EXPECT_TRUE(game.has(game.first));
+        EXPECT_FALSE(game.has(game.second));
+        game.seconds(0.7f);
+        EXPECT_TRUE(game.has(game.second));
+    }
 }
 
-TEST(QuestCutScene, NeverRunsTwoItemCutscenesAtOnce) {
+TEST(QuestCutScene, DoesNotInterruptWhatThePlayerHasBegun) {
     Ending game;
     game.begin(game.street);
     game.take(game.ticket);
-    game.take(game.stone);
     game.run("Any");
-    game.seconds(0.1f);
-    game.run("Any");
-    game.seconds(0.6f);
+    game.seconds(0.2f);
+    auto& talk = Engine::SceneObject::make("Talk").add<Vek::Cutscene>();
+    const auto pause = std::make_shared<Vek::ActionPause>();
+    pause->timeToPause = 1;
+    talk.actions = {pause};
+    talk.Interact();
+    game.seconds(0.9f);
+    EXPECT_FALSE(game.has(game.first));
+    game.seconds(0.4f);
     EXPECT_TRUE(game.has(game.first));
-    EXPECT_FALSE(game.has(game.second));
-    game.seconds(0.7f);
-    EXPECT_TRUE(game.has(game.second));
 }
 
 TEST(QuestCutScene, IsSeenLaterByThoseWhoLeaveBeforeIt) {
