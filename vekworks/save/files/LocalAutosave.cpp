@@ -187,6 +187,11 @@ std::string takeLatest() {
     return "";
 }
 
+void tellOfLostGame() {
+    Preferences::set(LocalAutosave::lostGameKey, 1);
+    Preferences::save();
+}
+
 }
 
 std::string LocalAutosave::replaceMissing() {
@@ -194,10 +199,7 @@ std::string LocalAutosave::replaceMissing() {
     if (!missing) return "";
     const bool hasCloudsGame = Files::exists(fileOf(0));
     const bool isBack = hasCloudsGame && !missing->empty() && CloudHistory::Contains(history.Recorded(), *missing);
-    if (!isBack) {
-        Preferences::set(lostGameKey, 1);
-        Preferences::save();
-    }
+    if (!isBack) tellOfLostGame();
     return hasCloudsGame ? "" : takeLatest();
 }
 
@@ -205,8 +207,10 @@ bool LocalAutosave::replace() {
     if (Files::isUnreadable(fileOf(0))) Files::setAside(fileOf(0));
     if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
     read();
-    if (!lost) lost.emplace();  // even if the file no longer exists
-    return !replaceMissing().empty();
+    lost.reset();
+    const bool isReplaced = !Files::exists(fileOf(0)) && !takeLatest().empty();
+    if (isReplaced) tellOfLostGame();  // otherwise the player is told at once that it can't be loaded
+    return isReplaced;
 }
 
 }
