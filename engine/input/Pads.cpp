@@ -52,6 +52,16 @@ int Pad::axisOf(std::string_view name) {
     return SDL_GameControllerGetAxisFromString(std::string(name).c_str());
 }
 
+std::string Pad::names() {
+    std::string all;
+    const auto add = [&all](const char* name) { all += (all.empty() ? "" : ", ") + std::string(name); };
+    for (int i = 0; i < SDL_CONTROLLER_BUTTON_MAX; ++i)
+        add(SDL_GameControllerGetStringForButton(SDL_GameControllerButton(i)));
+    for (int i = 0; i < SDL_CONTROLLER_AXIS_MAX; ++i)
+        add(SDL_GameControllerGetStringForAxis(SDL_GameControllerAxis(i)));
+    return all;
+}
+
 const std::vector<Pad>& Pads::all() {
     return pads;
 }

@@ -20,6 +20,7 @@ struct Pad {
 
     static int buttonOf(std::string_view name);  // -1 for none
     static int axisOf(std::string_view name);
+    static std::string names();  // of all inputs: "a, b, x, …"
 };
 
 /// The connected pads, in the order they were plugged in, as one sample per frame.

@@ -79,7 +79,7 @@ Routine Hands::press(const std::string& button, float seconds) {
 
 Routine Hands::hold(const std::string& button, bool down) {
     const int number = Pad::buttonOf(button);
-    if (number < 0) throw std::runtime_error("a pad has no \"" + button + "\"");
+    if (number < 0) throw std::runtime_error("a pad has no \"" + button + "\", only " + Pad::names());
     co_await plugIn();
     pad->press(SDL_GameControllerButton(number), down);
     co_await nextFrame();
@@ -88,7 +88,7 @@ Routine Hands::hold(const std::string& button, bool down) {
 
 Routine Hands::push(const std::string& stick, float to) {
     const int axis = Pad::axisOf(stick);
-    if (axis < 0) throw std::runtime_error("a pad has no \"" + stick + "\"");
+    if (axis < 0) throw std::runtime_error("a pad has no \"" + stick + "\", only " + Pad::names());
     co_await plugIn();
     pad->push(SDL_GameControllerAxis(axis), to);
     co_await nextFrame();

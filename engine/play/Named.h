@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Math.h"
+
 namespace Engine {
 
 class SceneObject;
@@ -21,6 +23,9 @@ SceneObject& anyObject(const std::string& path);
 SceneObject& label(const std::string& text);
 /// A field as text: a number, a text, true or false, or the address of a reference. `property` is CLASS.FIELD.
 std::string value(const std::string& path, const std::string& property);
+
+/// The thing in the room that a press at this place of the screen uses, as the game tells it; null for none.
+inline std::function<const SceneObject*(Vector2 place)> thingAt;
 
 /// Plays are written in one language. This gives a text's possible translations in the game's current language.
 inline std::function<std::vector<std::string>(const std::string& text)> wordings;

@@ -172,8 +172,9 @@ Play::Play(const std::string& name) : name(name), file(name) {
     }
     const auto text = Files::readPath(file);
     if (!text) throw std::runtime_error(file + " cannot be read");
+    constexpr std::string_view byteOrderMark = "\xef\xbb\xbf";  // some editors begin a file with it
     int line = 0;
-    for (size_t at = 0; at < text->size(); ++line) {
+    for (size_t at = text->starts_with(byteOrderMark) ? byteOrderMark.size() : 0; at < text->size(); ++line) {
         const size_t end = std::min(text->find('\n', at), text->size());
         const std::string place = file + ":" + std::to_string(line + 1) + ": ";
         try {
@@ -227,7 +228,7 @@ Routine Play::run() {
                 co_await awaitTurn(step.words);
                 co_await command.run(*this, step.words);
             } catch (const std::exception& error) {
-                failed = file + ":" + std::to_string(step.line) + ": " + error.what();
+                failed = file + ":" + std::to_string(step.line) + ": " + error.what() + (remark ? remark() : "");
                 co_return;
             }
         }
@@ -316,6 +317,8 @@ Routine Play::move(const Words& words) {
 }
 
 Routine Play::until(const Words& words) {
+    if (!numberOfText<float>(words.back()))
+        throw std::runtime_error("how many seconds it may take is missing at the end: 10, for instance");
     if (words[1] == "ready") co_await becomeReady(words, number(words.back()));
     const double latest = Time::real() + number(words.back());
     if (words[1] != "log") {

@@ -92,8 +92,12 @@ public:
     /// The running play.
     static Play& present() { return *current; }
     static Hands& hands() { return present().own; }
+    /// For steps that act like a player: with `patience`, waits until the game is ready for it.
+    Routine awaitReady();
     /// Ends the game as the step `restart` does. A new process goes on with the same play, from this line.
     void restart(const std::string& how, int line = 1);
+    /// What the game adds to a failure: why the last steps may not have done what was meant. "" for nothing.
+    inline static std::function<std::string()> remark;
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
 private:
@@ -111,7 +115,12 @@ private:
     static SceneObject* tapped(const Words& words);
     static std::string nameOfTarget(const Words& words);
     static std::optional<Vector2> placeToTap(const Words& words);
-    static std::string whyNotTap(const Words& words, std::optional<Vector2>& place);
+    /// What is about to be tapped, as it was in the last frame.
+    struct Aim {
+        std::optional<Vector2> place;  // on the screen
+        Vector3 position{0};           // in its scene
+    };
+    static std::string whyNotTap(const Words& words, Aim& aim);
     static void call(const Words& words);
     Routine tap(const Words& words);  // or points there
     Routine pressUntil(Words words, std::function<Routine(const std::string& button)> press);

@@ -5,10 +5,13 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/frame/Time.h"
+#include "engine/input/Pads.h"
 #include "engine/play/Look.h"
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 
 namespace Engine {
@@ -20,6 +23,28 @@ namespace {
 using Steps = std::set<std::string, std::less<>>;
 const Steps aimed{"tap", "point", "click", "rightclick"},
     presses{"tap", "point", "click", "rightclick", "drag", "key", "pad"}, sights{"expect", "skip", "shot", "texts"};
+
+/// A button or stick that was held. Players can do that at any time.
+bool letsGo(const Play::Words& step) {
+    if (step[0] != "pad" || step.size() != 3) return false;
+    return step[2] == "up" || (Pad::axisOf(step[1]) >= 0 && numberOfText<float>(step[2]) == 0.0f);
+}
+
+bool isPartOf(const SceneObject& whole, const SceneObject* part) {
+    while (part && part != &whole) part = part->parent();
+    return part;
+}
+
+/// What lies there in front of a thing in the room, and takes its press; null for nothing.
+const SceneObject* coverOf(const SceneObject& thing, Vector2 place) {
+    const EventSystem* events = EventSystem::current();
+    const std::vector<Hit> hits = events ? events->hits(place) : std::vector<Hit>();
+    if (!hits.empty()) return hits[0].object;
+    const SceneObject* pressed = Named::thingAt ? Named::thingAt(place) : nullptr;
+    const bool isMeant =
+        !pressed || pressed->name() == thing.name() || isPartOf(thing, pressed) || isPartOf(*pressed, &thing);
+    return isMeant ? nullptr : pressed;
+}
 
 }
 
@@ -43,17 +68,22 @@ std::optional<Vector2> Play::placeToTap(const Words& words) {
     return Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), depth));
 }
 
-/// Why the step must still wait; "" if it needn't. `place` is updated, to notice whether the target moves.
-std::string Play::whyNotTap(const Words& words, std::optional<Vector2>& place) {
+/// Why the step must still wait; "" if it needn't. `aim` is updated, to notice whether the target moves.
+std::string Play::whyNotTap(const Words& words, Aim& aim) {
     constexpr float still = 2;  // pixels per frame
     try {
         const SceneObject* object = tapped(words);
-        const auto before = std::exchange(place, placeToTap(words));
+        const bool isInRoom = object && !Canvas::around(object);
+        const Aim before =
+            std::exchange(aim, {placeToTap(words), object ? object->transform().position() : Vector3(0)});
         const std::string name = nameOfTarget(words);
-        if (!place) return name + " is not on the screen";
-        if (before && glm::distance(*place, *before) > still) return name + " moves";
+        if (!aim.place) return name + " is not on the screen";
+        const bool walks = isInRoom && aim.position != before.position;  // some people never stand still
+        if (before.place && !walks && glm::distance(*aim.place, *before.place) > still) return name + " moves";
         const Selectable* control = object ? object->getAbove<Selectable>() : nullptr;
-        return control && !Look::isWithinReach(*control) ? "no finger reaches " + name : "";
+        if (control && !Look::isWithinReach(*control)) return "no finger reaches " + name;
+        const SceneObject* cover = isInRoom ? coverOf(*object, *aim.place) : nullptr;
+        return cover ? "no finger reaches " + name + " behind \"" + cover->path() + "\"" : "";
     } catch (const std::runtime_error& error) {
         return error.what();
     }
@@ -64,20 +94,26 @@ std::string Play::whyNotTap(const Words& words, std::optional<Vector2>& place) {
 Routine Play::becomeReady(const Words& step, float most) {
     constexpr double moment = 0.5;
     const double latest = Time::real() + most;
-    std::optional<Vector2> place;
+    Aim aim;
     for (double since = Time::real(); Time::real() < since + moment; co_await nextFrame()) {
         std::string why = seenInsteadOf({"ready"});
-        if (why.empty() && aimed.contains(step[0])) why = whyNotTap(step, place);
+        if (why.empty() && aimed.contains(step[0])) why = whyNotTap(step, aim);
         if (why.empty()) continue;
         since = Time::real();
         if (since > latest) throw std::runtime_error(why + ", after " + textOfNumber(most) + " s");
     }
 }
 
+Routine Play::awaitReady() {
+    const Words step{"use"};
+    if (patience > 0) co_await becomeReady(step, patience);
+}
+
 /// Consecutive checks look at the same moment, so only the first one waits.
 Routine Play::awaitTurn(const Words& step) {
     const bool isLook = sights.contains(step[0]);
-    if (patience > 0 && (presses.contains(step[0]) || (isLook && !hasLooked))) co_await becomeReady(step, patience);
+    if (patience > 0 && ((presses.contains(step[0]) && !letsGo(step)) || (isLook && !hasLooked)))
+        co_await becomeReady(step, patience);
     hasLooked = isLook;
 }
 

@@ -6,7 +6,9 @@
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
+#include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationManager_Modify.h"
+#include "game/hud/WithoutMenu.h"
 #include "game/sns/SNSUIController.h"
 #include "game/title/ChapterSelectManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -34,12 +36,18 @@ bool isTurningPages(std::string_view keys) {
            (keys == "SNSTimeline" && any(Scenes::findAll<SNSUIController>(), &SNSUIController::InTransition));
 }
 
+/// A page without menus, such as the samples, needs no screen of its own.
+bool isPlainPage() {
+    const bool hasMenus = KickStarter::sceneSettings() && Scenes::findAll<WithoutMenu>().empty();
+    return !hasMenus && !Vek::FrontScreen::IsAny() && Vek::Present::state() == Vek::GameState::Normal;
+}
+
 std::string compareReady(const Play::Words& /*words*/) {
     const Vek::MainCamera* camera = KickStarter::mainCamera();
     if (KickStarter::saveSystem().IsBetweenScenes()) return "a scene is loading";
     if (camera && (camera->IsShowingForcedOverlay() || camera->isFading())) return "the picture fades";
     const std::string_view keys = Vek::FrontScreen::Keys();
-    if (keys.empty()) return "no key means anything";
+    if (keys.empty() && !isPlainPage()) return "no key means anything";
     for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
         if (menu->IsFading()) return "the menu \"" + menu->title + "\" fades";
     if (isTurningPages(keys)) return "a page is turned";
@@ -50,11 +58,22 @@ std::string compareReady(const Play::Words& /*words*/) {
     const bool isChoosingHint = keys == "TODO";
     if (state != Vek::GameState::Normal || isChoosingHint) return "";
     if (KickStarter::stateHandler().IsResting()) return "a scene has just ended";
+    if (isPlainPage()) return "";
     return Vek::Hold::isAny() ? "somebody holds the player" : Play::seenInsteadOf({"arrived"});
+}
+
+/// A tap does one of two things on the wheel of answers, depending on where its answer is.
+std::string remarkOnWheel() {
+    const auto wheels = Scenes::findAll<ConversationChoiceScroller>();
+    if (std::ranges::none_of(wheels, &ConversationChoiceScroller::CurrentSelectedChoice)) return "";
+    return "\nThe wheel waits for an answer: a tap gives only the one in the middle, and turns any other one "
+           "there. "
+           "`click text \"…\"` gives each at once.";
 }
 
 }
 
 void AddReady() {
     Play::addExpectation("ready", compareReady);
+    Play::remark = remarkOnWheel;
 }

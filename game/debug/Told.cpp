@@ -11,6 +11,7 @@
 #include "engine/core/Reader.h"
 #include "engine/core/Split.h"
 #include "engine/frame/Time.h"
+#include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "game/debug/Facts.h"
 #include "vekworks/core/Present.h"
@@ -141,9 +142,9 @@ Routine beginEnds(const Play::Words& words) {
     }
     if (words.size() < 3) throw std::runtime_error("\"ends\" needs a number and a seed");
     const int ends = numberOfText<int>(leftIn(ended)).value_or(0);
-    if (ends >= std::stoi(words[1])) co_return;
+    if (ends >= int(Named::number(words[1]))) co_return;
     setenv(ended, textOfNumber(ends + 1).c_str(), 1);
-    Tasks::start(endSoon(unsigned(std::stoi(words[2]) * 1000 + ends)));
+    Tasks::start(endSoon(unsigned(int(Named::number(words[2])) * 1000 + ends)));
 }
 
 }

@@ -27,6 +27,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
 
 using namespace Engine;
 
@@ -91,7 +92,9 @@ Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::GameState state = Vek::Present::state();
     const bool isQuestion = state == Vek::GameState::DialogOptions;
-    const bool isTalk = isQuestion || (state != Vek::GameState::Paused && dialog && dialog->IsAnySpeechPlaying());
+    const Vek::Speech* line = Vek::Present::speech();
+    const bool isLineInFront = dialog && dialog->IsAnySpeechPlaying() && !(line && line->IsCovered());
+    const bool isTalk = isQuestion || (state != Vek::GameState::Paused && isLineInFront);
     if (by == "finger") {
         int attempt = idle;
         if (isTalk) ++attempt;  // a tap in the middle comes first

@@ -28,8 +28,10 @@ TEST(PlayTest, GameMayEndOnlyDuringTheLastTap) {
 
 TEST(PlayTest, FailsAtAStepThatMakesNoSense) {
     TestGame game;
-    for (const auto& [step, problem] : {std::pair("pad a until", "what is expected is missing"),
-                                        std::pair("key spcae", "a keyboard has no \"spcae\"")}) {
+    for (const auto& [step, problem] :
+         {std::pair("pad a until", "what is expected is missing"),
+          std::pair("key spcae", "a keyboard has no \"spcae\""), std::pair("pad LB", "leftshoulder"),
+          std::pair("until text \"Good night.\"", "how many seconds")}) {
         game.write("wrong.play", step);
         Play play(game.contentFolder() + "/wrong.play");
         play.start();
@@ -41,7 +43,8 @@ TEST(PlayTest, FailsAtAStepThatMakesNoSense) {
 TEST(PlayTest, PressesHoldsAndPushesThePad) {
     TestGame game;
     game.write("pad.play",
-               "pad a down\npad leftx -0.5\npad lefttrigger 1\npad lefttrigger 0\nframes 5\npad a up\npad b 0.5");
+               "\xef\xbb\xbfpad a down\npad leftx -0.5\npad lefttrigger 1\npad lefttrigger 0\nframes 5\npad a "
+               "up\npad b 0.5");
     Play play(game.contentFolder() + "/pad.play");
     play.start();
     const int a = Pad::buttonOf("a"), b = Pad::buttonOf("b");
@@ -99,6 +102,36 @@ TEST(PlayTest, TapsOnlyOnceTheTargetStopsMoving) {
     while (!play.isOver()) game.frames();
     EXPECT_EQ(play.failure(), "");
     EXPECT_EQ(clickedAt, 300);
+}
+
+TEST(PlayTest, TapsThingsInTheRoomUnlessSomethingCoversThem) {
+    UiGame game(
+        R"({"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographicSize": 5}]},
+        {"name": "Cat", "position": [-5, 0, 0], "components": [{"class": "BoxShape"}]},
+        {"name": "Box", "components": [{"class": "BoxShape"}]},
+        {"name": "Lock", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
+            {"name": "Wheel", "components": [{"class": "RectTransform", "sizeDelta": [300, 300]}, {"class": "Image"}]}]})");
+    Play::addExpectation("ready", [](const Play::Words&) { return ""; });
+    const auto failureOf = [&](const std::string& step) {
+        game.write("tap.play", "patience 1\n" + step);
+        Play play(game.contentFolder() + "/tap.play");
+        play.start();
+        auto& cat = game.the<Transform>("Cat");
+        for (; !play.isOver(); game.frames()) cat.setPosition(cat.position() + Vector3(0.03f, 0, 0));
+        return play.failure();
+    };
+    EXPECT_EQ(failureOf("tap \"Cat\""), "") << "somebody who is always on the way";
+    EXPECT_NE(failureOf("tap \"Box\"").find("behind \"Lock/Wheel\""), std::string::npos);
+}
+
+TEST(PlayTest, LetsGoWithoutWaiting) {
+    TestGame game;
+    Play::addExpectation("ready", [](const Play::Words&) { return "Mara walks"; });
+    game.write("stop.play", "pad leftx 1\npad a down\npatience 1\npad leftx 0\npad a up");
+    Play play(game.contentFolder() + "/stop.play");
+    play.start();
+    while (!play.isOver()) game.frames();
+    EXPECT_EQ(play.failure(), "");
 }
 
 /// A list and a control that nobody can use have the same name and text as what is meant.

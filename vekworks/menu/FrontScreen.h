@@ -18,7 +18,8 @@ class FrontScreen {
 public:
     /// Sets the name of the screen's key map, as the game defines it. "" means no keys.
     static void SetKeys(const Engine::Component& part, std::string_view keys);
-    static std::string_view Keys();  // of the front screen
+    static std::string_view Keys();          // of the front screen
+    static bool IsAny() { return Front(); }  // whether one is open
     /// True if the screen is in front, or if no screen is open.
     static bool Is(const Engine::Component& part);
     /// True if the front screen is drawn in front of this one, which needn't be registered.

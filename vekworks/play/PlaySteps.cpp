@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
@@ -35,6 +36,7 @@ namespace Vek {
 
 using Engine::Play;
 using Engine::Routine;
+using Engine::Named::number;
 namespace Scenes = Engine::Scenes;
 
 namespace {
@@ -65,33 +67,44 @@ Routine goTo(const Play::Words& words) {
 }
 
 Routine save(const Play::Words& words) {
-    SaveSystem::SaveGame(std::stoi(words[1]));
+    const int slot = int(number(words[1]));
+    SaveSystem::SaveGame(slot);
     KickStarter::saveSystem().FinishSaving();
-    if (!SaveSystem::DoesSaveExist(std::stoi(words[1]))) throw std::runtime_error("nothing was saved");
+    if (!SaveSystem::DoesSaveExist(slot)) throw std::runtime_error("nothing was saved");
     co_return;
 }
 
 /// Loads the given save or the last one.
 Routine load(const Play::Words& words) {
-    if (!(words.size() > 1 ? SaveSystem::LoadGame(std::stoi(words[1])) : SaveSystem::ContinueGame()))
+    if (!(words.size() > 1 ? SaveSystem::LoadGame(int(number(words[1]))) : SaveSystem::ContinueGame()))
         throw std::runtime_error("there is no such save");
     co_await Engine::until([] { return KickStarter::saveSystem().loadingGame() == LoadingGame::No; });
     co_await Engine::nextFrame();
 }
 
+/// Throws if there is no language with this number, and tells which there are.
+int languageOf(const std::string& word) {
+    const std::vector<Language>& all = KickStarter::runtimeLanguages().Languages();
+    const auto language = Engine::numberOfText<int>(word);
+    if (language && *language >= 0 && size_t(*language) < all.size()) return *language;
+    std::string known;
+    for (size_t i = 0; i < all.size(); ++i) known += (i ? ", " : "") + std::to_string(i) + " " + all[i].name;
+    throw std::runtime_error("there is no language \"" + word + "\", only " + known);
+}
+
 /// Sets the language by index. As the first step of a play, this happens before the first scene shows any text.
 Routine speak(const Play::Words& words) {
-    const int language = std::stoi(words[1]);
     if (KickStarter::hasStateHandler()) {
-        Options::SetLanguage(language);
+        Options::SetLanguage(languageOf(words[1]));
     } else {
         static int listener;
-        listener = EventManager::OnInitialiseScene.add([language] {
+        listener = EventManager::OnInitialiseScene.add([word = words[1]] {
             EventManager::OnInitialiseScene.remove(listener);
-            Options::SetLanguage(language);
+            Options::SetLanguage(languageOf(word));
         });
     }
     co_await Engine::nextFrame();
+    languageOf(words[1]);
 }
 
 /// Splits a text with gaps, such as "The girl waits for [her mother
@@ -149,15 +162,18 @@ InvInstance& carried(const std::string& name) {
 }
 
 Routine useItem(const Play::Words& words) {
+    co_await Play::present().awaitReady();
     InvInstance& stack = carried(words[1]);
+    const bool hasOwnUse = stack.InvItem()->useActionList;
     if (words.size() > 2)
         stack.Combine(&carried(words[2]), false);
     else
         stack.Use(true);
     co_await Engine::nextFrame();
     const auto& inventory = KickStarter::runtimeInventory();
-    check(words.size() > 2 || inventory.SelectedInstance() || KickStarter::stateHandler().IsInGameplay(),
-          "nothing can be used now; `until state Normal` waits until the player can act");
+    check(
+        words.size() > 2 || hasOwnUse || inventory.SelectedInstance() || KickStarter::stateHandler().IsInGameplay(),
+        "nothing can be used now; `until state Normal` waits until the player can act");
 }
 
 std::string compareCarried(const Play::Words& words) {
@@ -248,6 +264,11 @@ std::string compareKeymap(const Play::Words& words) {
 
 void addPlaySteps() {
     Engine::Named::wordings = wordings;
+    Engine::Named::thingAt = [](Engine::Vector2 place) -> const Engine::SceneObject* {
+        const PlayerInteraction* interaction = KickStarter::playerInteraction();
+        const Hotspot* hotspot = interaction ? interaction->FindAt(place) : nullptr;
+        return hotspot ? &hotspot->object() : nullptr;
+    };
     const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
         Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
             if (!KickStarter::hasStateHandler())

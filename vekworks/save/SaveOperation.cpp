@@ -24,8 +24,9 @@ SaveOperation::SaveOperation(SaveData saveData, std::vector<SingleLevelData> all
 
 void SaveOperation::BeginOperation() {
     hasBegun = true;
-    if (!KickStarter::settingsManager().saveWithThreading) return;
     iSaveFileHandler& handler = SaveSystem::SaveFileHandler();
+    handler.MakeRoomFor(requestedSave);
+    if (!KickStarter::settingsManager().saveWithThreading) return;
     const std::string fileName = handler.GetSaveFilename(requestedSave.saveID, requestedSave.profileID);
     writing = Engine::Jobs::start([saveData = std::move(saveData), allLevelData = std::move(allLevelData), fileName,
                                    writer = handler.SupportsSaveThreading() ? &handler : nullptr]() mutable {

@@ -69,14 +69,16 @@ TEST(Continue, LoadsTheNewestUsableSave) {
         EXPECT_EQ(game.goesOnFrom(one.text), one.hour);
     }
 
-    // Without another save it fails, and "Continue" isn't offered any more.
+    // Without another save it fails, and goes on from there once the scene has been mended.
     for (const std::string& name : Engine::Files::list())
         if (name.ends_with(".save")) Engine::Files::remove(name);
     Engine::Files::write("Case_0.save", inScene("Ruin", 0));
     game.saves().GatherSaveFiles();
     EXPECT_TRUE(SaveSystem::LoadAutoSave());
     game.frames(20);
-    EXPECT_EQ(game.ended, "unloaded 0 ");
+    EXPECT_EQ(std::exchange(game.ended, ""), "unloaded 0 ");
+    game.write("scenes/Ruin.json", TwoSaves::scene());
+    EXPECT_EQ(game.load(0), "loaded ");
 }
 
 TEST(Continue, SurvivesAnyFlippedByte) {

@@ -277,7 +277,7 @@ TEST_F(SavesCloud, TakesBackWhatWasUnreadableOnce) {
     EXPECT_FALSE(Files::exists("Case_0-1.damaged"));
 }
 
-TEST_F(SavesCloud, MovesAnAutosaveWithABrokenSceneToASlot) {
+TEST_F(SavesCloud, KeepsAnAutosaveWhoseSceneCantBeOpened) {
     expectWarning("Cellar.json");
     SaveGame game("", {{"scenes/Cellar.json", "{\"objects\": ["}});
     const std::string ours = oneOf(game, 25);
@@ -291,8 +291,8 @@ TEST_F(SavesCloud, MovesAnAutosaveWithABrokenSceneToASlot) {
             cloud.texts.clear();
             if (isInCloud) cloud.texts = {{"save_0", inScene(ours, scene)}, {"save_timestamp", "300"}};
             EXPECT_EQ(pull(game), "done");
-            EXPECT_EQ(hours(), "none | 1: 25");
-            EXPECT_EQ(game.load(1), "unloaded 1 ");
+            EXPECT_EQ(game.load(0), "unloaded 0 ");
+            EXPECT_EQ(hours(), "25 |") << "the scene may only have a slip that is soon mended";
             game.variable().setIntegerValue(1);
             game.save(0);  // the start of a new game
             EXPECT_EQ(hours(), "1 | 1: 25");
@@ -320,6 +320,8 @@ TEST_F(SavesCloud, LatestSaveReplacesABrokenAutosave) {
     for (const std::string& text : {std::string("rubbish"), inScene(valid, "Attic")}) {
         Files::write("Case_0.save", text);
         SaveFileHandler_Mobile::forceComplete();
+        game.saves().GatherSaveFiles();
+        EXPECT_EQ(game.load(0), "loaded ");
         EXPECT_TRUE(hours().starts_with("5 | 1: 3 2: 5 3: 4")) << hours();
     }
     Files::remove("Case_0.save");  // that game has ended

@@ -125,7 +125,8 @@ bool LocalAutosave::isDamaged(const std::string& text) {
 
 namespace {
 
-std::optional<Line> lost;               // the history of an autosave that had to be moved aside
+bool hasFailed = false;                 // the autosave couldn't be loaded. It may have been damaged and set aside
+std::optional<Line> lost;               // then this is its history
 std::unordered_set<uint64_t> unopened;  // hashes of texts that are valid but whose scenes couldn't be opened
 
 std::string faultOf(const std::string& text) {
@@ -143,13 +144,13 @@ std::string LocalAutosave::read() {
     if (Files::exists(name)) {
         const std::string text = Files::read(name).value_or(""), fault = faultOf(text);
         if (fault.empty()) return text;
-        lost = history.Recorded();
-        // If only its scene is missing, a future version of the game may be able to load it again.
-        const int slot = isDamaged(text) ? 0 : keep({text, history.present(text, name), noteOf(0)});
-        const std::string aside = slot ? fileOf(slot) : Files::setAside(name);
-        if (slot) Files::remove(name);
+        hasFailed = true;
+        const bool stays = !isDamaged(text);  // its scene may be back at the next start
+        if (!stays) lost = history.Recorded();
+        const std::string aside = stays ? "" : Files::setAside(name);
         VekDebug::LogWarning("The autosave can't be loaded: " + fault +
                              (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
+        if (stays) return "";
     }
     if (!history.HasEnded()) history.Forget();
     return "";
@@ -172,19 +173,31 @@ void LocalAutosave::takeBack() {
     }
 }
 
+void LocalAutosave::makeRoom() {
+    const std::string name = fileOf(0);
+    if (Files::isUnreadable(name)) Files::setAside(name);
+    if (!std::exchange(hasFailed, false) || !Files::exists(name)) return;
+    const std::string text = Files::read(name).value_or("");
+    if (faultOf(text).empty()) return;
+    const int slot = isDamaged(text) ? 0 : keep({text, history.present(text, name), noteOf(0)});
+    const std::string aside = slot ? fileOf(slot) : Files::setAside(name);
+    VekDebug::LogWarning("The autosave that can't be loaded is now in " + SaveSystem::PathOf(aside));
+    history.Forget();
+}
+
 namespace {
 
-/// Makes the latest save that can be loaded the autosave, and returns it. "" if there is none.
-std::string takeLatest() {
+/// The latest other save that can be loaded, if there is one.
+Game latestSave() {
     std::vector<std::pair<int64_t, int>> slots;
     for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (const int64_t since = Files::lastWriteTicks(fileOf(slot))) slots.emplace_back(since, slot);
     std::ranges::sort(slots, std::greater());
     for (const auto& [since, slot] : slots) {
         const std::string text = Files::read(fileOf(slot)).value_or("");
-        if (faultOf(text).empty() && put(0, {text, {}, noteOf(slot)})) return text;
+        if (faultOf(text).empty()) return {text, {}, noteOf(slot)};
     }
-    return "";
+    return {};
 }
 
 void tellOfLostGame() {
@@ -200,17 +213,20 @@ std::string LocalAutosave::replaceMissing() {
     const bool hasCloudsGame = Files::exists(fileOf(0));
     const bool isBack = hasCloudsGame && !missing->empty() && CloudHistory::Contains(history.Recorded(), *missing);
     if (!isBack) tellOfLostGame();
-    return hasCloudsGame ? "" : takeLatest();
+    const Game latest = hasCloudsGame ? Game() : latestSave();
+    return !latest.text.empty() && put(0, latest) ? latest.text : "";
 }
 
 bool LocalAutosave::replace() {
-    if (Files::isUnreadable(fileOf(0))) Files::setAside(fileOf(0));
-    if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
-    read();
-    lost.reset();
-    const bool isReplaced = !Files::exists(fileOf(0)) && !takeLatest().empty();
-    if (isReplaced) tellOfLostGame();  // otherwise the player is told at once that it can't be loaded
-    return isReplaced;
+    const std::string present = Files::read(fileOf(0)).value_or("");
+    if (SaveSystem::FaultOf(present).empty()) unopened.insert(Engine::hash64(present));
+    hasFailed = true;
+    const Game latest = latestSave();
+    if (latest.text.empty()) return false;
+    makeRoom();
+    if (!put(0, latest)) return false;
+    tellOfLostGame();  // without another save, the player is told at once that it can't be loaded
+    return true;
 }
 
 }

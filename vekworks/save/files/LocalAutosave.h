@@ -23,17 +23,19 @@ void write(int slot, const Game& game);  // with its note and its time; throws o
 /// Call it when the player or a backup has filled a slot, so that it is never overwritten with a replaced game.
 void claim(int slot);
 
-/// "" if there is no autosave that can be loaded. One that can't is moved aside, unless it may only be unreadable
-/// for the moment.
+/// "" if there is no autosave that can be loaded. A damaged one is set aside. One that is merely unreadable now, or whose
+/// scene can't be opened, stays: perhaps it can be loaded at the next start.
 std::string read();
 Game present();  // the same, with what is known of it
 /// Call it at the start: saves that were unreadable once and had to make room return, to a free slot if there is an
 /// autosave.
 void takeBack();
-/// Replaces an autosave that had to be moved aside with the latest save that can be loaded. "" if there is none.
+/// Call it before another game is saved as the autosave: one that has stayed although it couldn't be loaded moves to
+/// another slot.
+void makeRoom();
+/// Replaces an autosave that was set aside with the latest save that can be loaded. "" if there is none.
 std::string replaceMissing();
-/// Does the same with an autosave that can't be read or whose scene can't be opened. Returns whether there was
-/// another save.
+/// The same for one that has just failed to load. Returns whether there was another save; if not, it stays.
 bool replace();
 /// Keeps a game that another one replaces in a slot of its own. Throws on failure.
 void moveAside(const Game& game);

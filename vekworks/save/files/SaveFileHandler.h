@@ -20,6 +20,8 @@ public:
     virtual void Save(const SaveFile& saveFile, const std::string& dataToSave) {
         Finish(saveFile, dataToSave, Write(GetSaveFilename(saveFile.saveID, saveFile.profileID), dataToSave));
     }
+    /// Called on the main thread before each save.
+    virtual void MakeRoomFor(const SaveFile& /*saveFile*/) {}
     /// Must not access anything but the file.
     virtual bool Write(const std::string& fileName, const std::string& dataToSave) = 0;
     /// The rest of saving, on the main thread.

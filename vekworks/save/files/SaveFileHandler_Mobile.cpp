@@ -32,6 +32,10 @@ std::string SaveFileHandler_Mobile::GetSaveFilename(int saveID, int profileID) {
 
 // ---- Single saves
 
+void SaveFileHandler_Mobile::MakeRoomFor(const SaveFile& saveFile) {
+    if (GetSaveFilename(saveFile.saveID, saveFile.profileID) == LocalAutosave::fileOf(0)) LocalAutosave::makeRoom();
+}
+
 bool SaveFileHandler_Mobile::Write(const std::string& fileName, const std::string& dataToSave) {
     if (Files::isUnreadable(fileName)) Files::setAside(fileName);  // perhaps it can be read at the next start
     return Files::write(fileName, dataToSave);

@@ -16,6 +16,7 @@ public:
     void DeleteAll(int profileID) override;
     bool Delete(const SaveFile& saveFile) override;
     bool SupportsSaveThreading() override { return true; }
+    void MakeRoomFor(const SaveFile& saveFile) override;
     bool Write(const std::string& fileName, const std::string& dataToSave) override;
     void Finish(const SaveFile& saveFile, const std::string& dataToSave, bool wasSuccessful) override;
     std::string Load(const SaveFile& saveFile, bool doLog) override;
@@ -36,10 +37,10 @@ public:
     static std::string DateText(const Engine::Date& date, std::string_view language = "");
     static std::string GetTimeString(const Engine::Date& dateTime);  // " (12/24/2026)"
 
-    /// Synchronises the autosave with the cloud. An autosave that can't be loaded is moved aside first, to a free slot
-    /// if only its scene can't be opened. One that is merely unreadable now stays. Then the newer of the two autosaves
+    /// Synchronises the autosave with the cloud. A damaged autosave is set aside first; one that is merely unreadable now,
+    /// or whose scene can't be opened, stays until another game takes its place. Then the newer of the two autosaves
     /// replaces the older one, which is kept in a free slot unless the newer one continues it. Missing rescue slots are
-    /// also filled. If there is still no autosave because it was moved aside, the latest other save becomes the autosave.
+    /// also filled. If there is still no autosave because it was set aside, the latest other save becomes the autosave.
     static Engine::Routine sync();
     /// For starting the game without access to the cloud.
     static void forceComplete();

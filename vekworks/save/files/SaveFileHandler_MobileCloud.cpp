@@ -124,7 +124,7 @@ Engine::Routine take(const Game& theirs, const Game& ours) {
     const bool goesOn = !ours.line.empty() && CloudHistory::Contains(theirs.line, ours.line);
     if (theirs.text != ours.text) {
         if (!ours.text.empty() && !goesOn) LocalAutosave::moveAside(ours);
-        if (Files::isUnreadable(LocalAutosave::fileOf(0))) Files::setAside(LocalAutosave::fileOf(0));
+        LocalAutosave::makeRoom();
         LocalAutosave::write(0, theirs);
         if (Options::optionsData) Options::optionsData->lastSaveID = 0;
         Options::SavePrefs(false);
@@ -150,8 +150,7 @@ Engine::Routine chooseAutosave() {
     if (isOnlyTheirs || CloudHistory::IsNewer(theirs.line, ours.line)) co_return co_await take(theirs, ours);
 
     if (!theirs.text.empty() && theirs.text != ours.text) LocalAutosave::moveAside(theirs);
-    if (ours.text.empty() && Files::exists(LocalAutosave::fileOf(0)))
-        co_return;  // it can't be read, but has its history
+    if (ours.text.empty() && Files::exists(LocalAutosave::fileOf(0))) co_return;  // it stays, with its history
     history.Settle(ours.text, ours.line);
     if (ours.text.empty()) co_return;
     if (ours.line.empty()) ours.line = history.Store(ours.text);
