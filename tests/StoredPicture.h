@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
 
 #include "engine/play/Look.h"
@@ -9,8 +10,9 @@
 /// picture saved.
 inline void expectPicture(const std::string& name) {
     const std::string stored = SOURCE_DIR "/tests/data/" + name;
-    const std::string seen = (std::filesystem::temp_directory_path() / name).string();
+    if (Engine::Look::differenceFrom(stored) < Engine::Look::negligible) return;
+    std::string folder = (std::filesystem::temp_directory_path() / "seen-XXXXXX").string();
+    const std::string seen = std::string(mkdtemp(folder.data()) ? folder : ".") + "/" + name;
     Engine::Look::save(seen);
-    EXPECT_LT(Engine::Look::differenceFrom(stored), Engine::Look::negligible)
-        << "see " << seen << " beside " << stored;
+    ADD_FAILURE() << "see " << seen << " beside " << stored;
 }

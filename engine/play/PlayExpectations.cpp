@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
@@ -65,7 +67,8 @@ std::string comparePicture(const Play::Words& words) {
     if (words.size() != 1) throw std::invalid_argument("expect picture file.png is expected");
     const float difference = Look::differenceFrom(words[0]);
     if (difference <= Look::negligible) return "";
-    const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
+    const std::string name = "seen-" + std::to_string(getpid()) + ".png";
+    const std::string seen = (std::filesystem::temp_directory_path() / name).string();
     Look::save(seen);
     return textOfNumber(std::round(difference * 1000) / 10) + " % of the picture differ from " + words[0] +
            "; what was seen is in " + seen;

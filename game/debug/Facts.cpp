@@ -19,6 +19,8 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -88,10 +90,14 @@ void tellOfSight(Facts& facts) {
         const bool isSeen = picture->isActive() && picture->sprite && object.name() != "Icon";
         tell(facts, object.path(), isSeen ? "is to be seen" : "is hidden");
     }
+    const Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
+    const Vek::Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
     for (const Vek::NPC* person : Scenes::findAll<Vek::NPC>(true)) {
         const SceneObject& object = person->object();
         tell(facts, object.path(), object.isActive() ? "is there" : "is away");
-        const bool isWithPlayer = person == Vek::KickStarter::player() || person->GetFollowTarget();
+        // Who waits for the player makes room once the game is loaded, as it is no longer known what she wanted there.
+        const bool isAwaiting = goal && goal == object.getBelow<Vek::Hotspot>(true);
+        const bool isWithPlayer = person == Vek::KickStarter::player() || person->GetFollowTarget() || isAwaiting;
         if (object.isActive() && person->charState == Vek::CharState::Idle && !isWithPlayer)
             tell(facts, object.path(), "stands at " + textOfNumber(std::lround(object.transform().position().x)));
     }

@@ -155,8 +155,8 @@ void CloudHistory::Settle(const std::string& text, const Line& line) const {
     SaveNote(next);
 }
 
-void CloudHistory::End() const {
-    if (HasLooked()) Settle("", Recorded());
+void CloudHistory::Keep(const std::string& text) const {
+    if (HasLooked()) Settle(text, Recorded());
 }
 
 bool CloudHistory::HasEnded() const {

@@ -38,9 +38,10 @@ public:
     /// Call it after comparing with the cloud, with the version that the device continues with, its own or the
     /// cloud's.
     void Settle(const std::string& text, const Line& line) const;
-    /// Call it when the text has been deleted on purpose. The cloud's then counts as known, and doesn't return.
-    void End() const;
-    bool HasEnded() const;
+    /// Call it when the text has changed, but is still the same version: other devices need not know. So is "" for a text
+    /// that was deleted on purpose, or the cloud's would return.
+    void Keep(const std::string& text) const;
+    bool HasEnded() const;  // it was deleted
     /// Call it when this device's data is lost, so that whatever replaces it doesn't count as newer than the cloud.
     void Forget() const;
 

@@ -57,21 +57,27 @@ void Autosave::OnChance() {
 
 void Autosave::KeepInBackground() {
     if (!IsGameOn()) return;
-    if (CanSave())
-        Save();
-    else if (!SaveMidway() && due == Due::No)
-        due = Due::WithControl;
-    KickStarter::saveSystem().FinishSaving();
+    Keep([] {
+        if (CanSave())
+            Save();
+        else if (!SaveMidway() && due == Due::No)
+            due = Due::WithControl;
+    });
+}
+
+void Autosave::Keep(void (*save)()) {
+    SaveSystem& saves = KickStarter::saveSystem();
+    saves.FinishSaving();  // those before may have news
+    hasNews = hasFailed || due == Due::AtChance || (due == Due::WithControl && CanSave());
+    save();
+    saves.FinishSaving();
+    hasNews = true;
 }
 
 bool Autosave::KeepBeforeLeaving() {
     if (!IsGameOn()) return true;
     if (hasFailed && !CanSave()) EndTalk();
-    if (CanSave())
-        Save();
-    else
-        OnChance();
-    KickStarter::saveSystem().FinishSaving();
+    Keep(CanSave() ? Save : OnChance);
     if (!hasFailed) game = Game::Kept;
     return !hasFailed;
 }

@@ -13,6 +13,9 @@ public:
     /// False on the title, and for a game that belongs to another profile: it would replace that player's own.
     static bool IsGameOn();
     static bool IsDue() { return due != Due::No; }  // another save follows when the player has control
+    /// False while a save is written for leaving that only tells where everybody stands by now. Other devices don't need
+    /// it: if the game goes on there, it is still the same one.
+    static bool HasNews() { return hasNews; }
     /// Saves at the next opportunity. Called when a list with `autosaveAfter` has ended, and by what changes without one.
     static void Ask();
     /// The same for a list that the player has chosen and that runs next: a loaded game begins with it.
@@ -46,6 +49,7 @@ private:
     static void EndTalk();
     static void Save();
     static bool SaveMidway();
+    static void Keep(void (*save)());  // and wait until it is written
 
     enum class Due {
         No,
@@ -63,6 +67,7 @@ private:
     inline static Game game = Game::None;
     inline static int profile = 0;         // in which the game is saved
     inline static bool hasFailed = false;  // the last save
+    inline static bool hasNews = true;
 };
 
 }

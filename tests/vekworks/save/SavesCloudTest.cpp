@@ -1,6 +1,7 @@
 #include "engine/files/Preferences.h"
 #include "vekworks/SaveGame.h"
 #include "vekworks/TestCloud.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
@@ -398,11 +399,32 @@ TEST_F(SavesCloud, KeepsBothOfTwoUnrelatedGames) {
         EXPECT_EQ(pull(game), "done");
         EXPECT_EQ(hours(), std::to_string(hour) + " | 1: 20 2: 21");
         EXPECT_EQ(progress(0), isNoted ? std::to_string(hour) + "/30" : "");
+        EXPECT_EQ(Options::optionsData->lastSaveID, 0) << "it is the latest now";
         EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 0);
         game.variable().setIntegerValue(hour + 1);
         game.save(0);
         game.frames(10);
         hour += 2;
+    }
+}
+
+TEST_F(SavesCloud, LeavingWithoutNewsMakesNoSecondGame) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    for (const bool hasFound : {false, true}) {
+        game.save(0);
+        game.frames(10);
+        const std::string known = cloud.texts["save_timestamp"];
+        game.variable().setIntegerValue(3);
+        if (hasFound) KickStarter::runtimeInventory().Add(1);
+        Autosave::KeepInBackground();
+        EXPECT_TRUE(hours().starts_with("3 |"));
+        // The process ends before anything reaches the cloud, and another device goes on from there.
+        const std::string time = std::to_string(std::stoll(known) / 1'000'000 * 1'000'000 + 600'000'000'007);
+        cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", time}, {"save_line", time + " " + known}};
+        Files::remove("Case_9.save");
+        EXPECT_EQ(pull(game), "done");
+        EXPECT_EQ(hours(), hasFound ? "25 | 1: 3" : "25 |");
     }
 }
 

@@ -127,8 +127,8 @@ namespace {
 
 /// The autosave couldn't be loaded, and no other has taken its place yet.
 struct Failed {
-    Line line;           // its history
-    bool stays = false;  // its scene may be back at the next start. A damaged one was set aside
+    Line line;   // its history
+    bool stays;  // perhaps it can be loaded at the next start. Else it was damaged and set aside
 };
 std::optional<Failed> failed;
 std::unordered_set<uint64_t> unopened;  // hashes of texts that are valid but whose scenes couldn't be opened
@@ -180,26 +180,33 @@ void LocalAutosave::makeRoom() {
     if (Files::isUnreadable(name)) Files::setAside(name);
     if (!failed || !failed->stays) return;
     failed.reset();
+    if (!Files::exists(name)) return;
     const std::string text = Files::read(name).value_or("");
-    if (text.empty()) return;  // it was deleted meanwhile
-    const int slot = keep({text, history.present(text, name), noteOf(0)});
+    if (faultOf(text).empty()) return;
+    const int slot = isDamaged(text) ? 0 : keep({text, history.present(text, name), noteOf(0)});
     const std::string aside = slot ? fileOf(slot) : Files::setAside(name);
-    if (slot) Files::remove(name);
     VekDebug::LogWarning("The autosave that can't be loaded is now in " + SaveSystem::PathOf(aside));
     history.Forget();
 }
 
 namespace {
 
-/// The slot with the latest other save that can be loaded, or 0.
-int latestSave() {
+/// The latest other save that can be loaded, if there is one.
+Game latestSave() {
     std::vector<std::pair<int64_t, int>> slots;
     for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (const int64_t since = Files::lastWriteTicks(fileOf(slot))) slots.emplace_back(since, slot);
     std::ranges::sort(slots, std::greater());
-    for (const auto& [since, slot] : slots)
-        if (faultOf(Files::read(fileOf(slot)).value_or("")).empty()) return slot;
-    return 0;
+    for (const auto& [since, slot] : slots) {
+        const std::string text = Files::read(fileOf(slot)).value_or("");
+        if (faultOf(text).empty()) return {text, {}, noteOf(slot)};
+    }
+    return {};
+}
+
+void tellOfLostGame() {
+    Preferences::set(LocalAutosave::lostGameKey, 1);
+    Preferences::save();
 }
 
 }
@@ -209,24 +216,21 @@ std::string LocalAutosave::replaceMissing() {
     const Line missing = std::exchange(failed, std::nullopt)->line;
     const bool hasCloudsGame = Files::exists(fileOf(0));
     const bool isBack = hasCloudsGame && !missing.empty() && CloudHistory::Contains(history.Recorded(), missing);
-    if (!isBack) {
-        Preferences::set(lostGameKey, 1);
-        Preferences::save();
-    }
-    const int slot = hasCloudsGame ? 0 : latestSave();
-    if (!slot) return "";
-    const Game latest{Files::read(fileOf(slot)).value_or(""), {}, noteOf(slot)};
-    return put(0, latest) ? latest.text : "";
+    if (!isBack) tellOfLostGame();
+    const Game latest = hasCloudsGame ? Game() : latestSave();
+    return !latest.text.empty() && put(0, latest) ? latest.text : "";
 }
 
 bool LocalAutosave::replace() {
     const std::string present = Files::read(fileOf(0)).value_or("");
     if (SaveSystem::FaultOf(present).empty()) unopened.insert(Engine::hash64(present));
-    read();
-    if (failed && failed->stays && !latestSave()) return false;
+    const Game latest = latestSave();
+    if (latest.text.empty()) return false;
+    failed = {{}, true};
     makeRoom();
-    if (!failed) failed.emplace();
-    return !replaceMissing().empty();
+    if (!put(0, latest)) return false;
+    tellOfLostGame();  // without another save, the player is told at once that it can't be loaded
+    return true;
 }
 
 }

@@ -7,6 +7,8 @@
 #include "vekworks/cloud/CloudStore.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/SaveNotes.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/BackupSaveData.h"
@@ -65,6 +67,7 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
     }
     // Other profiles aren't stored in the cloud.
     if (GetSaveFilename(0, saveFile.profileID) != LocalAutosave::fileOf(0)) return;
+    if (wasSuccessful && !Autosave::HasNews()) return history.Keep(dataToSave);
     // If saving locally has failed, the cloud can still store it.
     const Line line = history.Store(dataToSave, wasSuccessful);
     if (!line.empty()) mirrorAutosave({dataToSave, line, saveFile.note.value_or(SaveNote{.time = line.front()})});
@@ -123,6 +126,8 @@ Engine::Routine take(const Game& theirs, const Game& ours) {
         if (!ours.text.empty() && !goesOn) LocalAutosave::moveAside(ours);
         LocalAutosave::makeRoom();
         LocalAutosave::write(0, theirs);
+        if (Options::optionsData) Options::optionsData->lastSaveID = 0;
+        Options::SavePrefs(false);
     }
     history.Settle(theirs.text, theirs.line);
     co_await fillRescueSlots();
