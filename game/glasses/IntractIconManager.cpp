@@ -14,6 +14,7 @@
 #include "game/glasses/SenseActions.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
+#include "game/input/VekInputBridge.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
@@ -93,6 +94,16 @@ void IntractIconManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
 
 // ---- The mark and the icon
 
+namespace {
+
+/// The first thing below it, unless that is always seen.
+SceneObject* iconOf(const SceneObject& hotspot) {
+    SceneObject* first = hotspot.children().empty() ? nullptr : hotspot.children().front();
+    return first && (!first->isActiveSelf() || first->name() == "Icon") ? first : nullptr;
+}
+
+}
+
 void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hotspot, Engine::Vector2 point) {
     HideBufferObjectIfExist();
     RemoveMark();
@@ -114,14 +125,19 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
     if (manager && manager->unknown) {
         bufferObject = thing;
         Show(manager->staging, true);
-    } else if (!hotspot->children().empty()) {
-        bufferObject = hotspot->children().front();
-        bufferObject->setActive(true);
+    } else {
+        bufferObject = iconOf(*hotspot);
+        Show(bufferObject, true);
     }
+    Paint(*component);
+}
+
+void IntractIconManager::Paint(const Vek::Hotspot& hotspot) {
     Engine::SpriteRenderer* picture = Picture();
     if (!picture) return;
+    RestorePicture();
     auto& cursors = KickStarter::cursorManager();
-    const Vek::Button* use = component->GetFirstUseButton();
+    const Vek::Button* use = hotspot.GetFirstUseButton();
     Vek::CursorIcon* sign = nullptr;
     if (Vek::Present::inHand() && !cursors.cursorIcons.empty())
         sign = &cursors.cursorIcons.front();  // that for using things
@@ -130,13 +146,16 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
     if (sign) ownSprite = std::exchange(picture->sprite, sign->GetSprite(0));
 }
 
+void IntractIconManager::RestorePicture() {
+    Engine::SpriteRenderer* picture = Picture();
+    if (picture && ownSprite) picture->sprite = *ownSprite;
+    ownSprite.reset();
+}
+
 void IntractIconManager::HideBufferObjectIfExist() {
     fading.kill();
-    if (Engine::SpriteRenderer* picture = Picture()) {
-        picture->colour.a = 1;  // next time it is opaque again
-        if (ownSprite) picture->sprite = *ownSprite;
-    }
-    ownSprite.reset();
+    RestorePicture();
+    if (Engine::SpriteRenderer* picture = Picture()) picture->colour.a = 1;  // next time it is opaque again
     if (SceneObject* icon = Icon()) icon->setActive(false);
     bufferObject = nullptr;
 }
@@ -157,6 +176,7 @@ void IntractIconManager::RemoveMark() {
 }
 
 void IntractIconManager::OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* /*button*/) {
+    nearestHotspot = nullptr;  // until it has been used
     const std::string& scene = Engine::Scenes::active().name();
     if (!hotspot || scene == "2_MapSelector" || scene == "3_MapSelector") return;  // maps have no icons
     InteractionShow(InteractionSpot::Talk, &hotspot->object(), {0, 0});
@@ -170,9 +190,16 @@ void IntractIconManager::OnCharacterEndPath(Vek::Char* /*character*/, Vek::Paths
 
 namespace {
 
-/// The nearest hotspot. If the player can cycle through those within reach, the selected one.
-Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
-    if (!detector) return nullptr;
+/// What keys or a pad would use now; null while they mean something else, or until what is in use has been used.
+Vek::Hotspot* usableByKeys() {
+    const Vek::Player* player = KickStarter::player();
+    Vek::DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
+    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isInUse = interaction && (interaction->GetHotspotMovingTo() || interaction->GetActiveButton());
+    if (!detector || isInUse || InputSourceSeeker::DuringPointerInput()) return nullptr;
+    const Vek::StateHandler& states = KickStarter::stateHandler();
+    if (!VekInputBridge::IsEnabledMap("InGame") || states.IsResting() || !states.GetInteractionSystem())
+        return nullptr;
     const bool isNearest =
         KickStarter::settingsManager().hotspotsInVicinity == Vek::HotspotsInVicinity::NearestOnly;
     return isNearest ? detector->NearestHotspot() : detector->GetSelected();
@@ -180,31 +207,16 @@ Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
 
 }
 
-/// When playing with keys or a pad, shows the icon at the hotspot within reach.
 void IntractIconManager::onFrame() {
-    const Vek::Player* player = KickStarter::player();
-    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const bool isBusy = interaction && (interaction->GetHotspotMovingTo() || interaction->GetActiveButton());
-    if (!InputSourceSeeker::instance || !player || isBusy) return;
-    if (InputSourceSeeker::DuringPointerInput()) {
-        if (nearestHotspot) HideBufferObjectIfExist();  // removes the icon left from playing with keys
-        nearestHotspot = nullptr;
-        return;
-    }
-    const Vek::StateHandler& states = KickStarter::stateHandler();
-    const bool canPlay = !states.IsResting() && states.GetInteractionSystem();
-    Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
-    if (nearest) {
-        const bool holds = Vek::Present::inHand();
-        if (std::exchange(isForThingInHand, holds) == holds && nearest == nearestHotspot) return;
-        nearestHotspot = nearest;
-        InteractionShow(InteractionSpot::Talk, &nearest->object(), {0, 0});
-        const bool isSpent = player->hotspotDetector->IsSpent(*nearest);
-        if (Engine::SpriteRenderer* picture = Picture()) picture->colour.a = isSpent ? 0.5f : 1;
-    } else {
-        nearestHotspot = nullptr;
-        HideBufferObjectIfExist();
-    }
+    Vek::Hotspot* usable = usableByKeys();
+    const bool isNew = nearestHotspot != usable;
+    nearestHotspot = usable;
+    if (isNew && usable) InteractionShow(InteractionSpot::Talk, &usable->object(), {0, 0});
+    if (isNew && !usable) HideBufferObjectIfExist();
+    if (!usable) return;
+    Paint(*usable);
+    const bool isSpent = KickStarter::player()->hotspotDetector->IsSpent(*usable);
+    if (Engine::SpriteRenderer* picture = Picture()) picture->colour.a = isSpent ? 0.5f : 1;
 }
 
 // ---- Remembering choices

@@ -36,7 +36,8 @@ public:
 
     enum class InteractionSpot { Walk, Talk };
     Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark currently visible
-    Engine::Ref<Vek::Hotspot> nearestHotspot;  // with keys or a pad, the one that has the icon
+    /// What keys or a pad would use now. It has the icon; null while something is used, or if they mean nothing here.
+    Engine::Ref<Vek::Hotspot> nearestHotspot;
 
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
@@ -73,10 +74,11 @@ private:
     void OnClickConversation(Vek::Conversation* conversation, int optionID);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
 
+    void Paint(const Vek::Hotspot& hotspot);  // shows on the icon what using it does
+    void RestorePicture();
     Engine::SpriteRenderer* Picture() const;  // of the icon
     /// Of that picture, while it shows another one; may be none.
     std::optional<Engine::Ref<Engine::Sprite>> ownSprite;
-    bool isForThingInHand = false;
 
     Engine::Ref<Engine::Template> mark;
     Engine::Tween fading;  // of the icon

@@ -21,6 +21,7 @@ public:
     void onAfterFrame() override;
 
 private:
+    void Take(Engine::SceneObject* icon);
     void Light(Vek::Highlight* highlight);
     void PlaceIcon(const Vek::Player& player, const Vek::Hotspot& selected);
     void PlaceSigns() const;

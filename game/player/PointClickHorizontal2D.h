@@ -44,7 +44,9 @@ private:
     void OnPointAndClick(const std::vector<Engine::Vector3>& points, bool run);
     void OnVariableChange(Vek::GVar* variable);
     void Refresh();
+    void OnPress();
     void OnTap();
+    void OnKey();
     void WalkToPointer();
     Engine::Vector3 PlaceAtPointer(const Vek::Player& player) const;
     void BeginLeading(Engine::Vector3 goal);
