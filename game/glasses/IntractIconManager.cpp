@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
 #include "game/common/Show.h"
-#include "game/data/Variables.h"
+#include "game/data/RememberChoice.h"
 #include "game/glasses/ObjectManager.h"
 #include "game/glasses/SenseActions.h"
 #include "game/input/InputSourceSeeker.h"
@@ -26,10 +25,6 @@
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/SaveSystem.h"
-#include "vekworks/speech/Conversation.h"
-#include "vekworks/variables/GlobalVariables.h"
-#include "vekworks/variables/LocalVariables.h"
 
 using Engine::SceneObject;
 using Vek::EventManager;
@@ -55,12 +50,11 @@ IntractIconManager& IntractIconManager::Instance() {
 
 void IntractIconManager::onStart() {
     mark = loadIfThere<Engine::Template>("frag");
-    EventManager::OnInitialiseScene.add(this, &IntractIconManager::OnInitialiseScene);
     EventManager::OnHotspotInteract.add(this, &IntractIconManager::OnHotspotInteract);
     EventManager::OnHotspotReach.add(this, &IntractIconManager::OnHotspotReach);
     EventManager::OnCharacterEndPath.add(this, &IntractIconManager::OnCharacterEndPath);
     EventManager::OnHotspotStopMovingTo.add(this, &IntractIconManager::OnHotspotStopMovingTo);
-    EventManager::OnClickConversation.add(this, &IntractIconManager::OnClickConversation);
+    EventManager::OnClickConversation.add(this, &RememberChoice);
     EventManager::OnAfterChangeScene.add(this, &IntractIconManager::OnAfterChangeScene);
     senseCharSharedMaterial = loadIfThere<Engine::Material>("Char");
     CheckSceneSense();
@@ -90,6 +84,11 @@ void IntractIconManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
         change->Skip();
         ShowSide(true);
     });
+}
+
+bool IntractIconManager::AreGlassesOn() {
+    const IntractIconManager* icons = s_Instance();
+    return icons && icons->IsSenseVirtualOn;
 }
 
 // ---- The mark and the icon
@@ -209,27 +208,15 @@ Vek::Hotspot* usableByKeys() {
 
 void IntractIconManager::onFrame() {
     Vek::Hotspot* usable = usableByKeys();
-    const bool isNew = nearestHotspot != usable;
-    nearestHotspot = usable;
-    if (isNew && usable) InteractionShow(InteractionSpot::Talk, &usable->object(), {0, 0});
-    if (isNew && !usable) HideBufferObjectIfExist();
+    if (nearestHotspot != usable) {
+        nearestHotspot = usable;
+        if (!usable) return HideBufferObjectIfExist();
+        InteractionShow(InteractionSpot::Talk, &usable->object(), {0, 0});
+    }
     if (!usable) return;
     Paint(*usable);
     const bool isSpent = KickStarter::player()->hotspotDetector->IsSpent(*usable);
     if (Engine::SpriteRenderer* picture = Picture()) picture->colour.a = isSpent ? 0.5f : 1;
-}
-
-// ---- Remembering choices
-
-/// Choices with "bounce" in their text set a scene variable. For example, in the conversation "Conversation: Door"
-/// it is "Door_3" if the game's variable 1 is 3.
-void IntractIconManager::OnClickConversation(Vek::Conversation* conversation, int optionID) {
-    if (!conversation || optionID < 1 || optionID > int(conversation->options.size())) return;
-    if (conversation->options[size_t(optionID - 1)].label.find("bounce") == std::string::npos) return;
-    std::string label = conversation->object().name();
-    Engine::replaceAll(label, "Conversation: ", "");
-    label += "_" + std::to_string(Vek::GlobalVariables::GetIntegerValue(Variable::Choice, true));
-    if (Vek::GVar* variable = Vek::LocalVariables::GetVariable(label)) variable->setBooleanValue(true);
 }
 
 // ---- The portrait window
@@ -242,18 +229,6 @@ Vek::Menu* IntractIconManager::SpeechWindow() {
 void IntractIconManager::RemoveSpeechWindow() {
     const auto old = std::exchange(speechbuf, nullptr);
     if (old && old->runtimeCanvas) Engine::destroyNow(&old->runtimeCanvas->object());
-}
-
-/// If a list started while the previous scene was closing, it may have opened the window, and nothing would close
-/// it.
-void IntractIconManager::OnInitialiseScene() {
-    const bool isLoaded = KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No;
-    if (isLoaded || !talk) RemoveSpeechWindow();
-}
-
-bool IntractIconManager::AreGlassesOn() {
-    const IntractIconManager* icons = s_Instance();
-    return icons && icons->IsSenseVirtualOn;
 }
 
 bool IntractIconManager::IsSpeechWindowOn() {

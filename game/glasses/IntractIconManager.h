@@ -13,10 +13,8 @@ class SpriteRenderer;
 class Template;
 }
 namespace Vek {
-class ActionList;
 class Button;
 class Char;
-class Conversation;
 class Hotspot;
 class Menu;
 class Paths;
@@ -49,11 +47,6 @@ public:
     // ---- The portrait window
 
     std::shared_ptr<Vek::Menu> speechbuf;  // a copy of the menu "SubtitlesBG"
-    Engine::Ref<Vek::ActionList> talk;     // the list that opened it
-    /// What is seen once it closes. A find needs the same background as another talk.
-    enum class AfterTalk { Talk, Question, Room };
-    AfterTalk afterTalk = AfterTalk::Talk;
-
     void setSpeechMenu(std::shared_ptr<Vek::Menu> menu) { speechbuf = std::move(menu); }
     std::shared_ptr<Vek::Menu> getSpeechMenu() const { return speechbuf; }
     void RemoveSpeechWindow();
@@ -66,12 +59,10 @@ public:
     void onFrame() override;
 
 private:
-    void OnInitialiseScene();
     void OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* button);
     void OnHotspotReach(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) { HideBufferObjectIfExist(); }
     void OnHotspotStopMovingTo(Vek::Hotspot* /*hotspot*/) { HideBufferObjectIfExist(); }
     void OnCharacterEndPath(Vek::Char* character, Vek::Paths* path);
-    void OnClickConversation(Vek::Conversation* conversation, int optionID);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
 
     void Paint(const Vek::Hotspot& hotspot);  // shows on the icon what using it does

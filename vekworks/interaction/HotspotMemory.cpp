@@ -49,6 +49,11 @@ bool hasOpenOption(const Conversation& talk) {
         talk.options, [](const ButtonDialog& option) { return option.CanShow() && !option.hasBeenChosen; });
 }
 
+/// The talk that this begins; null if only the running list can tell.
+const Conversation* talkOf(const ActionConversation& action) {
+    return action.parameterID < 0 ? Action::AssignFile(action.constantID, action.conversation.get()) : nullptr;
+}
+
 }
 
 bool isCompanion(const Hotspot& hotspot) {
@@ -103,9 +108,10 @@ bool HotspotMemory::IsSpent(const Hotspot& hotspot) const {
         if (dynamic_cast<const ActionScene*>(&action)) return false;
         const auto* talk = dynamic_cast<const ActionConversation*>(&action);
         const auto* line = dynamic_cast<const SpeakingAction*>(&action);
-        speaks |= talk || line;
-        if (talk && talk->conversation) return !hasOpenOption(*talk->conversation);
-        return !line || (remembers && line->lineID >= 0 ? WasSaid(line->lineID) : isKnown);
+        if (!talk && !line) return true;
+        speaks = true;
+        if (const Conversation* options = talk ? talkOf(*talk) : nullptr) return !hasOpenOption(*options);
+        return line && remembers && line->lineID >= 0 ? WasSaid(line->lineID) : isKnown;
     };
     if (!lookAhead(actionsOf(hotspot), isOld)) return false;
     if (speaks || isKnown) return true;

@@ -6,6 +6,7 @@
 #include "engine/picture/Renderer.h"
 #include "engine/play/VirtualPad.h"
 #include "vekworks/HotspotGame.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/camera/MainCamera.h"
@@ -664,6 +665,19 @@ TEST(HotspotDetectors, SelectOnlyWhatCanBeFoundNow) {
     EXPECT_TRUE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
     KickStarter::setPlayer(&mara);
     EXPECT_FALSE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
+}
+
+TEST(HotspotDetectors, KnowWhetherATalkHasQuestionsLeft) {
+    HotspotGame game(listed({HotspotGame::thing("Porter", -5), R"({"name": "Questions", "components": [
+        {"class": "ConstantID", "constantID": 91}, {"class": "Conversation", "options": [{"ID": 1, "isOn": true}]}]})"}));
+    const DetectHotspots& detector = addReach(game, 3);
+    const auto talk = Action::CreateNew<ActionConversation>();
+    talk->constantID = 91;
+    Hotspot& porter = game.hotspot("Porter");
+    porter.GetFirstUseButton()->interaction->actions = {talk};
+    EXPECT_FALSE(detector.IsSpent(porter));
+    findObject("Questions")->get<Conversation>()->options.front().hasBeenChosen = true;
+    EXPECT_TRUE(detector.IsSpent(porter));
 }
 
 TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
