@@ -295,8 +295,9 @@ bool PointClickHorizontal2D::TurnsFirst(Vek::Player& player, int way) {
 /// Among the things within reach, which may hang one above the other, up and down lead to the next one.
 void PointClickHorizontal2D::SelectAboveOrBelow(Vek::DetectHotspots& detector) {
     const bool up = VekInputBridge::GetButtonDown("Vertical");
+    if (!up && !VekInputBridge::GetNegativeButtonDown("Vertical")) return;
     const Vek::Hotspot* selected = detector.GetSelected();
-    if (!selected || (!up && !VekInputBridge::GetNegativeButtonDown("Vertical"))) return;
+    if (!selected) return;
     const auto distance = [&](const Vek::Hotspot* to) { return DistanceTowards({0, up ? 1 : -1}, *selected, *to); };
     const auto all = detector.GetAllDetectedHotspots();
     const auto next = std::ranges::min_element(all, {}, distance);

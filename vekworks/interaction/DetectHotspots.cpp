@@ -212,11 +212,17 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
 
 template <class Test>
 Hotspot* DetectHotspots::FirstWithinReach(Test counts) const {
-    std::vector<Hotspot*> all = GetAllDetectedHotspots();
-    std::erase_if(all, [&](const Hotspot* one) { return !counts(*one); });
     const Reach reach(*this);
-    const auto first = std::ranges::max_element(all, {}, [&](const Hotspot* one) { return OrderOf(*one, reach); });
-    return first == all.end() ? nullptr : *first;
+    Hotspot* first = nullptr;
+    Order best;
+    for (Hotspot* one : GetAllDetectedHotspots()) {
+        if (!counts(*one)) continue;
+        const Order order = OrderOf(*one, reach);
+        if (first && order <= best) continue;
+        first = one;
+        best = order;
+    }
+    return first;
 }
 
 Hotspot* DetectHotspots::NearestHotspot() const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/WayAhead.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -95,8 +96,14 @@ bool HotspotMemory::IsKnown(const Hotspot& hotspot) const {
 }
 
 bool HotspotMemory::WasSaid(int lineID) const {
-    const GVar* said = GlobalVariables::GetVariable(saidVariableID);
-    return said && said->TextValue().find(" " + Engine::textOfNumber(lineID) + " ") != std::string::npos;
+    const GVar* variable = GlobalVariables::GetVariable(saidVariableID);
+    if (!variable) return false;
+    if (said.text != variable->TextValue()) {
+        said = {variable->TextValue(), {}};
+        for (const std::string_view number : Engine::split(said.text, ' '))
+            if (const auto line = Engine::numberOfText<int>(number)) said.lines.insert(*line);
+    }
+    return said.lines.contains(lineID);
 }
 
 bool HotspotMemory::IsSpent(const Hotspot& hotspot) const {

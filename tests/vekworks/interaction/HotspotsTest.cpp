@@ -627,12 +627,13 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
 }
 
 TEST(HotspotDetectors, SelectOnlyWhatCanBeFoundNow) {
-    HotspotGame game(listed({HotspotGame::thing("Clock", -5, R"("_limitToCamera": "Near")"),
-                             HotspotGame::thing("Vase", -4.5f), HotspotGame::thing("Lamp", -4),
-                             HotspotGame::thing("Porter", 6), HotspotGame::thing("Conductor", 60),
-                             R"({"name": "Near", "components": [{"class": "Camera"}, {"class": "GameCamera2D"}]},
-                   {"name": "Far", "components": [{"class": "Camera"}, {"class": "GameCamera2D"}]})"}),
-                     R"("hotspotsInVicinity": "NearestFirst")");
+    HotspotGame game(
+        listed(
+            {HotspotGame::thing("Clock", -5, R"("_limitToCamera": "Near")"), HotspotGame::thing("Vase", -4.5f),
+             HotspotGame::thing("Lamp", -4), HotspotGame::thing("Porter", 6), HotspotGame::thing("Conductor", 60),
+             R"({"name": "Near", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"}]},
+                   {"name": "Far", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"}]})"}),
+        R"("hotspotsInVicinity": "NearestFirst")");
     const auto lookThrough = [&](const char* camera) {
         KickStarter::mainCamera()->SetGameCamera(findObject(camera)->get<_Camera>());
         game.frames(5);
