@@ -85,6 +85,7 @@ void PointClickHorizontal2D::onStart() {
     EventManager::OnHotspotInteract.add(this, &PointClickHorizontal2D::OnHotspotInteract);
     EventManager::OnPointAndClick.add(this, &PointClickHorizontal2D::OnPointAndClick);
     EventManager::OnVariableChange.add(this, &PointClickHorizontal2D::OnVariableChange);
+    EventManager::OnSetPlayer.add(this, [this](Vek::Player*) { PlayerRunSetting(); });
     Refresh();
     Engine::Stream(Engine::everyFrame())
         .filter([this] { return isActive() && PlayerOf(*this) && CanWalk() && IsPressed(); })

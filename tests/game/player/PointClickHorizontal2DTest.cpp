@@ -168,6 +168,10 @@ TEST(PointClickHorizontal2D, RunsIfSettingsAndSceneAllowIt) {
     Vek::GlobalVariables::GetVariable("IsPlayerRun")->setBooleanValue(true);
     EXPECT_TRUE(game.mara().isRunning);
     EXPECT_EQ(game.mara().runningLocked, Vek::PlayerMoveLock::AlwaysRun);
+    Vek::Player &mara = game.mara(), &jun = Engine::SceneObject::make("Jun").add<Vek::Player>();
+    KickStarter::setPlayer(&jun);
+    EXPECT_TRUE(jun.isRunning);
+    KickStarter::setPlayer(&mara);
     locals.front().setBooleanValue(true);
     Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
     EXPECT_FALSE(game.mara().isRunning);
