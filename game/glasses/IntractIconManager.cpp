@@ -208,6 +208,8 @@ Vek::Hotspot* usableByKeys() {
 
 void IntractIconManager::onFrame() {
     Vek::Hotspot* usable = usableByKeys();
+    if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction())
+        interaction->SetHotspotAtKeys(usable);
     if (nearestHotspot != usable) {
         nearestHotspot = usable;
         if (!usable) return HideBufferObjectIfExist();

@@ -19,7 +19,6 @@
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
-#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -113,6 +112,11 @@ void NearbyGuide::Take(Engine::SceneObject* icon) {
     aside.reset();
 }
 
+void NearbyGuide::onDisabled() {
+    Take(nullptr);
+    Light(nullptr);
+}
+
 void NearbyGuide::onAfterFrame() {
     const Vek::Player* player = PlayerOf(*this);
     const IntractIconManager* icons = player ? IntractIconManager::s_Instance() : nullptr;
@@ -120,8 +124,6 @@ void NearbyGuide::onAfterFrame() {
     Take(icons ? icons->Icon() : nullptr);
     // While she walks, all that she passes would flash.
     Light(marked && player->charState != Vek::CharState::Move ? marked->highlight.get() : nullptr);
-    Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
-    if (player && interaction) interaction->SetHotspotAtKeys(marked);
     if (!marked) return Show(signs, false);
     if (shifted && Vek::KickStarter::CameraMain()) PlaceIcon(*player, *marked);
     PlaceSigns();

@@ -33,7 +33,8 @@ public:
     /// Nothing new can be learnt from it, as far as one can tell.
     bool IsSpent(const Hotspot& hotspot) const { return memory.IsSpent(hotspot); }
     void Select(Hotspot* hotspot);  // with NearestFirst
-    void KeepSelected();            // while the player walks a little aside by itself
+    bool IsSelectable(const Hotspot* hotspot) const;
+    void KeepSelected();  // while the player walks a little aside by itself
     void ForceRemoveHotspot(Hotspot* hotspot);
 
     /// Called once a frame for the active player's detector.
@@ -61,7 +62,6 @@ private:
     template <class Test>
     Hotspot* FirstWithinReach(Test counts) const;
     // With NearestFirst
-    bool IsSelectable(const Hotspot* hotspot) const;
     std::vector<Hotspot*> GetSelectable() const;
     Hotspot* FirstSelectable() const;  // null if nothing is within reach
     void RaiseChangeEvent();
