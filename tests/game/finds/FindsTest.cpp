@@ -108,6 +108,15 @@ TEST(ItemGetUIManage, StaysClosedAfterLoadingASaveLikeTheStrip) {
     }
 }
 
+TEST(ItemGetUIManage, ClosesIfItLacksTheForm) {
+    PopUpsGame game;
+    game.menu("ItemGet").TurnOn();
+    Scenes::findFirst<ItemGetUIManage>()->canvasInfo = nullptr;
+    game.take(game.lamp);
+    game.frames(30);
+    EXPECT_FALSE(game.isOn("ItemGet"));
+}
+
 TEST(ItemGetUIManage, ShowsTheItemsPicture) {
     PopUpsGame game;
     const auto picture = [&]() -> Image& { return game.the<Image>("Canvas/Picture"); };
