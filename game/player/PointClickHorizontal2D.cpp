@@ -137,7 +137,7 @@ void PointClickHorizontal2D::HearPress() {
     if (isTap ? isTapUsed() : !input->InputGetButtonDown("InteractionA")) return;
     onceStill = {};
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
-    isTap ? OnTap() : OnKey();
+    return isTap ? OnTap() : OnKey();
 }
 
 void PointClickHorizontal2D::OnTap() {

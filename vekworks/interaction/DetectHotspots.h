@@ -41,6 +41,7 @@ public:
     void _Update();
 
     void onEnabled() override;
+    void onDisabled() override { ForgetInside(); }
     void onStart() override;
     void OnEnter(Engine::SceneObject& other) override { OnStay(other); }
     void OnStay(Engine::SceneObject& other) override;

@@ -658,14 +658,21 @@ TEST(HotspotDetectors, SelectOnlyWhatCanBeFoundNow) {
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Lamp"));
     EXPECT_EQ(round(), "Porter Lamp Porter Lamp ");
 
-    // What the player leaves while somebody else is played is out of reach when they are played again.
+    // What the player leaves while somebody else is played is out of reach when they are played again, even if they were
+    // hidden meanwhile.
     Player& mara = game.mara();
-    KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Player>());
-    mara.Teleport({60, 0, 0});
-    game.frames(5);
-    EXPECT_TRUE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
-    KickStarter::setPlayer(&mara);
-    EXPECT_FALSE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
+    for (const bool isHidden : {false, true}) {
+        mara.Teleport({-5, 0, 0});
+        game.frames(5);
+        KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Player>());
+        mara.object().setActive(!isHidden);
+        mara.Teleport({60, 0, 0});
+        game.frames(5);
+        EXPECT_TRUE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
+        mara.object().setActive(true);
+        KickStarter::setPlayer(&mara);
+        EXPECT_FALSE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
+    }
 }
 
 TEST(HotspotDetectors, KnowWhetherATalkHasQuestionsLeft) {
