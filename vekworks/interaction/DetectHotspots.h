@@ -11,6 +11,7 @@ namespace Vek {
 class Button;
 class Char;
 class Hotspot;
+class Player;
 
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
