@@ -58,7 +58,6 @@ void InGameManage::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     VekSoundSupporter::PlayCue("FusenAppear");
     ShowCounter();
     OnStart();
-    OnInfo();
 }
 
 void InGameManage::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
