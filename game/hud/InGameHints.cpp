@@ -293,10 +293,10 @@ InGameInfoCell* InGameHints::AddBadge(Vek::InvItem* invItem, const std::vector<V
     if (!cell) return nullptr;
     cell->inGameManage = this;
     seenFor = 0;
-    cell->View(ItemValues::Text(*invItem, ItemProperty::Hint), invItem, subItems);
     cell->ExSublect().first().listen(cell, [this, cell](unsigned) {
         if (flash) flash->InfoFlash(rectOf(*cell));
     });
+    cell->View(ItemValues::Text(*invItem, ItemProperty::Hint), invItem, subItems);
     return cell;
 }
 

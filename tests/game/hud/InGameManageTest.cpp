@@ -193,6 +193,7 @@ TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     game.seconds(0.5f);
     const InGameInfoCell& hint = game.cell("Which tram?");
     EXPECT_EQ(hint.text->colour, Engine::Colour(1, 0, 0, 1));
+    EXPECT_GT(game.hud().flash->_canvasGroup->alpha, 0);
     const float width = hint.rectTransform->sizeDelta().x;
     Engine::destroy(Scenes::findObject("_SetGeometry/仮説"));
     game.frames(1);
@@ -282,6 +283,7 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     EXPECT_EQ(game.control(), game.all);
     EXPECT_EQ(chosen(), "");
 
+    game.hud().get<InGameInput>()->GlassesButton = nullptr;  // a case without glasses
     game.seconds(0.4f);
     game.press(chooseHint);
     game.frames(15);
@@ -397,6 +399,20 @@ TEST(InGameManage, EndsHintSelectionWhenACutsceneStarts) {
         EXPECT_EQ(game.control(), game.all);
         EXPECT_EQ(Scenes::findObject("InGame/All/HintsBack"), nullptr);
     }
+}
+
+TEST(InGameManage, BlocksItsButtonsOnlyWhileSomethingHoldsTheInput) {
+    Hud game;
+    auto &own = *game.hud().btnOption, &disabled = *game.hud().btnDoc;
+    disabled.setEnabled(false);  // by the author
+    {
+        const Vek::Hold hold;
+        game.frames(2);
+        EXPECT_FALSE(own.isEnabled());
+    }
+    game.frames(2);
+    EXPECT_TRUE(own.isEnabled());
+    EXPECT_FALSE(disabled.isEnabled());
 }
 
 TEST(InGameManage, HidesHintsWhileThePlayerWalks) {
