@@ -399,6 +399,24 @@ TEST(InGameManage, EndsHintSelectionWhenACutsceneStarts) {
         EXPECT_EQ(game.control(), game.all);
         EXPECT_EQ(Scenes::findObject("InGame/All/HintsBack"), nullptr);
     }
+
+    game.press(chooseHint);
+    game.frames(15);
+    game.take(game.tag);  // the quest is done, and its hints go
+    game.frames(2);
+    EXPECT_EQ(game.control(), game.all);
+}
+
+/// As she begins to think. What is in front then couldn't be used.
+TEST(InGameManage, EndsHintSelectionWhenTheHudIsGoneAtOnce) {
+    Hud game;
+    game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
+    game.seconds(3);
+    game.press(chooseHint);
+    game.frames(15);
+    EXPECT_TRUE(Vek::Hold::isAny());
+    game.menu("InGame").ForceOff();
+    EXPECT_FALSE(Vek::Hold::isAny());
 }
 
 TEST(InGameManage, BlocksItsButtonsOnlyWhileSomethingHoldsTheInput) {
