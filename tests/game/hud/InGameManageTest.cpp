@@ -301,6 +301,17 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     EXPECT_EQ(game.hud().selectableInfos, 2);
 }
 
+TEST(InGameManage, ListSolvesHintsOneAfterTheOther) {
+    Hud game(R"({"name": "Both", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionSolveHint", "invID": 32}, {"class": "ActionSolveHint", "invID": 33}]}]})");
+    game.loadInStreet({game.hypothesis, game.person, game.ticket, game.rubbing});
+    game.run("Both");
+    game.seconds(6);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.glasses), 1);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.conductor), 1);
+    EXPECT_EQ(game.control(), game.all);
+}
+
 /// A quest can end before all of its hints were used. Their marks must disappear too.
 TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     Hud game;
