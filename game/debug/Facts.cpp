@@ -104,8 +104,7 @@ Facts FactsOfLine() {
     const Vek::Speech* line = Vek::Present::speech();
     if (!line || line->isBackground || Vek::Present::state() != Vek::GameState::Cutscene) return facts;
     tell(facts, line->FullText(), "is said by \"" + line->GetSpeaker(Vek::Options::GetLanguage()) + "\"");
-    const Vek::Menu* menu = IntractIconManager::SpeechWindow();
-    const auto* window = menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
+    const SubtitlesBG* window = SubtitlesBG::Present();
     for (const Vek::Char* person : Scenes::findAll<Vek::Char>())
         if (const std::string_view face = window ? window->ExpressionOf(person) : ""; !face.empty())
             tell(facts, person->object().path(), "looks " + std::string(face));

@@ -45,7 +45,7 @@ std::string compareReady(const Play::Words& /*words*/) {
     if (isTurningPages(keys)) return "a page is turned";
     if (EventSystem::isTimeToRead()) return "something has just appeared";
     const Vek::GameState state = Vek::Present::state();
-    if (state == Vek::GameState::Cutscene && (keys == "InGame" || keys == "Default"))
+    if (state == Vek::GameState::Cutscene && (keys == "InGame" || keys == "Remark" || keys == "Default"))
         return Play::seenInsteadOf({"read"});
     const bool isChoosingHint = keys == "TODO";
     if (state != Vek::GameState::Normal || isChoosingHint) return "";

@@ -32,6 +32,12 @@ Sequence leave(const Sequence& before, RectTransform& strip, float home, float s
 void DocGetUIManager::onEnabled() {
     hear(Vek::EventManager::OnStartSpeech, &DocGetUIManager::OnStartSpeech);
     hear(Vek::EventManager::OnMenuTurnOn, &DocGetUIManager::OnMenuTurnOn);
+    hear(Vek::EventManager::OnFinishLoading, &DocGetUIManager::OnFinishLoading);
+}
+
+/// If the game was saved while the strip was in view, the menu is on after loading but has nothing to show.
+void DocGetUIManager::OnFinishLoading() {
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("DocGet")) menu->ForceOff();
 }
 
 void DocGetUIManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {

@@ -22,6 +22,7 @@ public:
     void onEnabled() override;
 
 private:
+    void OnFinishLoading();
     void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void MakeWay();

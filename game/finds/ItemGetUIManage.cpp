@@ -33,6 +33,10 @@ void empty(std::initializer_list<Label*> labels) {
         if (label) label->text.clear();
 }
 
+void close() {
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("ItemGet")) menu->TurnOff(true);
+}
+
 }
 
 // ---- The pop-up
@@ -92,7 +96,7 @@ std::string ItemGetUIManage::DetailsOf(Vek::InvItem* item) {
 
 void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     CanvasGroup* shown = form(type);
-    if (!shown) return;
+    if (!shown) return close();  // else nothing could close it
     ShowPicture(item);
     if (type == UIType::Info) {
         VekSoundSupporter::PlayCue("EvidenceGetInfo");
@@ -131,8 +135,7 @@ void ItemGetUIManage::SetShown(bool isComplete) {
 }
 
 void ItemGetUIManage::OnCloseButtonClick() {
-    Vek::Menu* menu = isShown ? Vek::PlayerMenus::GetMenuWithName("ItemGet") : nullptr;
-    if (menu) menu->TurnOff(true);
+    if (isShown) close();
 }
 
 void EvidenceGetUIManager::AnimeStart() {

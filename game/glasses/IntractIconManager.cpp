@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
 #include "game/common/Show.h"
-#include "game/data/Variables.h"
+#include "game/data/RememberChoice.h"
 #include "game/glasses/Glasses.h"
 #include "game/glasses/ObjectManager.h"
 #include "game/glasses/SenseActions.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
+#include "game/input/VekInputBridge.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
@@ -26,10 +26,6 @@
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/SaveSystem.h"
-#include "vekworks/speech/Conversation.h"
-#include "vekworks/variables/GlobalVariables.h"
-#include "vekworks/variables/LocalVariables.h"
 
 using Engine::SceneObject;
 using Vek::EventManager;
@@ -56,12 +52,11 @@ IntractIconManager& IntractIconManager::Instance() {
 void IntractIconManager::onStart() {
     object().add<Glasses>();
     mark = loadIfThere<Engine::Template>("frag");
-    EventManager::OnInitialiseScene.add(this, &IntractIconManager::OnInitialiseScene);
     EventManager::OnHotspotInteract.add(this, &IntractIconManager::OnHotspotInteract);
     EventManager::OnHotspotReach.add(this, &IntractIconManager::OnHotspotReach);
     EventManager::OnCharacterEndPath.add(this, &IntractIconManager::OnCharacterEndPath);
     EventManager::OnHotspotStopMovingTo.add(this, &IntractIconManager::OnHotspotStopMovingTo);
-    EventManager::OnClickConversation.add(this, &IntractIconManager::OnClickConversation);
+    EventManager::OnClickConversation.add(this, &RememberChoice);
     EventManager::OnAfterChangeScene.add(this, &IntractIconManager::OnAfterChangeScene);
     senseCharSharedMaterial = loadIfThere<Engine::Material>("Char");
     CheckSceneSense();
@@ -93,7 +88,22 @@ void IntractIconManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     });
 }
 
+bool IntractIconManager::AreGlassesOn() {
+    const IntractIconManager* icons = s_Instance();
+    return icons && icons->IsSenseVirtualOn;
+}
+
 // ---- The mark and the icon
+
+namespace {
+
+/// The first thing below it, unless that is always seen.
+SceneObject* iconOf(const SceneObject& hotspot) {
+    SceneObject* first = hotspot.children().empty() ? nullptr : hotspot.children().front();
+    return first && (!first->isActiveSelf() || first->name() == "Icon") ? first : nullptr;
+}
+
+}
 
 void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hotspot, Engine::Vector2 point) {
     HideBufferObjectIfExist();
@@ -116,14 +126,19 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
     if (manager && manager->unknown) {
         bufferObject = thing;
         Show(manager->staging, true);
-    } else if (!hotspot->children().empty()) {
-        bufferObject = hotspot->children().front();
-        bufferObject->setActive(true);
+    } else {
+        bufferObject = iconOf(*hotspot);
+        Show(bufferObject, true);
     }
+    Paint(*component);
+}
+
+void IntractIconManager::Paint(const Vek::Hotspot& hotspot) {
     Engine::SpriteRenderer* picture = Picture();
     if (!picture) return;
+    RestorePicture();
     auto& cursors = KickStarter::cursorManager();
-    const Vek::Button* use = component->GetFirstUseButton();
+    const Vek::Button* use = hotspot.GetFirstUseButton();
     Vek::CursorIcon* sign = nullptr;
     if (Vek::Present::inHand() && !cursors.cursorIcons.empty())
         sign = &cursors.cursorIcons.front();  // that for using things
@@ -132,13 +147,16 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
     if (sign) ownSprite = std::exchange(picture->sprite, sign->GetSprite(0));
 }
 
+void IntractIconManager::RestorePicture() {
+    Engine::SpriteRenderer* picture = Picture();
+    if (picture && ownSprite) picture->sprite = *ownSprite;
+    ownSprite.reset();
+}
+
 void IntractIconManager::HideBufferObjectIfExist() {
     fading.kill();
-    if (Engine::SpriteRenderer* picture = Picture()) {
-        picture->colour.a = 1;  // next time it is opaque again
-        if (ownSprite) picture->sprite = *ownSprite;
-    }
-    ownSprite.reset();
+    RestorePicture();
+    if (Engine::SpriteRenderer* picture = Picture()) picture->colour.a = 1;  // next time it is opaque again
     if (SceneObject* icon = Icon()) icon->setActive(false);
     bufferObject = nullptr;
 }
@@ -159,6 +177,7 @@ void IntractIconManager::RemoveMark() {
 }
 
 void IntractIconManager::OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* /*button*/) {
+    nearestHotspot = nullptr;  // until it has been used
     const std::string& scene = Engine::Scenes::active().name();
     if (!hotspot || scene == "2_MapSelector" || scene == "3_MapSelector") return;  // maps have no icons
     InteractionShow(InteractionSpot::Talk, &hotspot->object(), {0, 0});
@@ -172,9 +191,16 @@ void IntractIconManager::OnCharacterEndPath(Vek::Char* /*character*/, Vek::Paths
 
 namespace {
 
-/// The nearest hotspot. If the player can cycle through those within reach, the selected one.
-Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
-    if (!detector) return nullptr;
+/// What keys or a pad would use now; null while they mean something else, or until what is in use has been used.
+Vek::Hotspot* usableByKeys() {
+    const Vek::Player* player = KickStarter::player();
+    Vek::DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
+    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isInUse = interaction && (interaction->GetHotspotMovingTo() || interaction->GetActiveButton());
+    if (!detector || isInUse || InputSourceSeeker::DuringPointerInput()) return nullptr;
+    const Vek::StateHandler& states = KickStarter::stateHandler();
+    if (!VekInputBridge::IsEnabledMap("InGame") || states.IsResting() || !states.GetInteractionSystem())
+        return nullptr;
     const bool isNearest =
         KickStarter::settingsManager().hotspotsInVicinity == Vek::HotspotsInVicinity::NearestOnly;
     return isNearest ? detector->NearestHotspot() : detector->GetSelected();
@@ -182,44 +208,19 @@ Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
 
 }
 
-/// When playing with keys or a pad, shows the icon at the hotspot within reach.
 void IntractIconManager::onFrame() {
-    const Vek::Player* player = KickStarter::player();
-    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const bool isBusy = interaction && (interaction->GetHotspotMovingTo() || interaction->GetActiveButton());
-    if (!InputSourceSeeker::instance || !player || isBusy) return;
-    if (InputSourceSeeker::DuringPointerInput()) {
-        if (nearestHotspot) HideBufferObjectIfExist();  // removes the icon left from playing with keys
-        nearestHotspot = nullptr;
-        return;
+    Vek::Hotspot* usable = usableByKeys();
+    if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction())
+        interaction->SetHotspotAtKeys(usable);
+    if (nearestHotspot != usable) {
+        nearestHotspot = usable;
+        if (!usable) return HideBufferObjectIfExist();
+        InteractionShow(InteractionSpot::Talk, &usable->object(), {0, 0});
     }
-    const Vek::StateHandler& states = KickStarter::stateHandler();
-    const bool canPlay = !states.IsResting() && states.GetInteractionSystem();
-    Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
-    if (nearest) {
-        const bool holds = Vek::Present::inHand();
-        if (std::exchange(isForThingInHand, holds) == holds && nearest == nearestHotspot) return;
-        nearestHotspot = nearest;
-        InteractionShow(InteractionSpot::Talk, &nearest->object(), {0, 0});
-        const bool isSpent = player->hotspotDetector->IsSpent(*nearest);
-        if (Engine::SpriteRenderer* picture = Picture()) picture->colour.a = isSpent ? 0.5f : 1;
-    } else {
-        nearestHotspot = nullptr;
-        HideBufferObjectIfExist();
-    }
-}
-
-// ---- Remembering choices
-
-/// Choices with "bounce" in their text set a scene variable. For example, in the conversation "Conversation: Door"
-/// it is "Door_3" if the game's variable 1 is 3.
-void IntractIconManager::OnClickConversation(Vek::Conversation* conversation, int optionID) {
-    if (!conversation || optionID < 1 || optionID > int(conversation->options.size())) return;
-    if (conversation->options[size_t(optionID - 1)].label.find("bounce") == std::string::npos) return;
-    std::string label = conversation->object().name();
-    Engine::replaceAll(label, "Conversation: ", "");
-    label += "_" + std::to_string(Vek::GlobalVariables::GetIntegerValue(Variable::Choice, true));
-    if (Vek::GVar* variable = Vek::LocalVariables::GetVariable(label)) variable->setBooleanValue(true);
+    if (!usable) return;
+    Paint(*usable);
+    const bool isSpent = KickStarter::player()->hotspotDetector->IsSpent(*usable);
+    if (Engine::SpriteRenderer* picture = Picture()) picture->colour.a = isSpent ? 0.5f : 1;
 }
 
 // ---- The portrait window
@@ -232,18 +233,6 @@ Vek::Menu* IntractIconManager::SpeechWindow() {
 void IntractIconManager::RemoveSpeechWindow() {
     const auto old = std::exchange(speechbuf, nullptr);
     if (old && old->runtimeCanvas) Engine::destroyNow(&old->runtimeCanvas->object());
-}
-
-/// If a list started while the previous scene was closing, it may have opened the window, and nothing would close
-/// it.
-void IntractIconManager::OnInitialiseScene() {
-    const bool isLoaded = KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No;
-    if (isLoaded || !talk) RemoveSpeechWindow();
-}
-
-bool IntractIconManager::AreGlassesOn() {
-    const IntractIconManager* icons = s_Instance();
-    return icons && icons->IsSenseVirtualOn;
 }
 
 bool IntractIconManager::isNowProc() const {

@@ -13,10 +13,8 @@ class SpriteRenderer;
 class Template;
 }
 namespace Vek {
-class ActionList;
 class Button;
 class Char;
-class Conversation;
 class Hotspot;
 class Menu;
 class Paths;
@@ -36,7 +34,8 @@ public:
 
     enum class InteractionSpot { Walk, Talk };
     Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark currently visible
-    Engine::Ref<Vek::Hotspot> nearestHotspot;  // with keys or a pad, the one that has the icon
+    /// What keys or a pad would use now. It has the icon; null while something is used, or if they mean nothing here.
+    Engine::Ref<Vek::Hotspot> nearestHotspot;
 
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
@@ -49,11 +48,6 @@ public:
     // ---- The portrait window
 
     std::shared_ptr<Vek::Menu> speechbuf;  // a copy of the menu "SubtitlesBG"
-    Engine::Ref<Vek::ActionList> talk;     // the list that opened it
-    /// What is seen once it closes. A find needs the same background as another talk.
-    enum class AfterTalk { Talk, Question, Room };
-    AfterTalk afterTalk = AfterTalk::Talk;
-
     void setSpeechMenu(std::shared_ptr<Vek::Menu> menu) { speechbuf = std::move(menu); }
     std::shared_ptr<Vek::Menu> getSpeechMenu() const { return speechbuf; }
     void RemoveSpeechWindow();
@@ -66,18 +60,17 @@ public:
     void onFrame() override;
 
 private:
-    void OnInitialiseScene();
     void OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* button);
     void OnHotspotReach(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) { HideBufferObjectIfExist(); }
     void OnHotspotStopMovingTo(Vek::Hotspot* /*hotspot*/) { HideBufferObjectIfExist(); }
     void OnCharacterEndPath(Vek::Char* character, Vek::Paths* path);
-    void OnClickConversation(Vek::Conversation* conversation, int optionID);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
 
+    void Paint(const Vek::Hotspot& hotspot);  // shows on the icon what using it does
+    void RestorePicture();
     Engine::SpriteRenderer* Picture() const;  // of the icon
     /// Of that picture, while it shows another one; may be none.
     std::optional<Engine::Ref<Engine::Sprite>> ownSprite;
-    bool isForThingInHand = false;
 
     Engine::Ref<Engine::Template> mark;
     Engine::Tween fading;  // of the icon

@@ -78,8 +78,7 @@ void GameReset::EndSpeechAndMusic() {
         menu->ForceOff(false);
         destroyCanvas(*menu);
     }
-    if (IntractIconManager* manager = IntractIconManager::s_Instance(); manager && manager->speechbuf)
-        destroyCanvas(*std::exchange(manager->speechbuf, nullptr));
+    if (IntractIconManager* manager = IntractIconManager::s_Instance()) manager->RemoveSpeechWindow();
     if (Vek::Music* music = Vek::KickStarter::music()) music->StopAll(0, true);
 }
 

@@ -13,14 +13,12 @@
 #include "game/common/Show.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/hud/InGameManage.h"
-#include "game/input/VekInputBridge.h"
-#include "vekworks/character/Player.h"
+#include "game/player/PlayerOf.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
-#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -106,30 +104,31 @@ void NearbyGuide::Light(Vek::Highlight* highlight) {
     if (lit) lit->HighlightOn();
 }
 
+void NearbyGuide::Take(Engine::SceneObject* icon) {
+    if (shifted == icon) return;
+    if (shifted) shifted->transform().setLocalPosition(ownPlace);
+    shifted = icon;
+    if (icon) ownPlace = icon->transform().localPosition();
+    aside.reset();
+}
+
+void NearbyGuide::onDisabled() {
+    Take(nullptr);
+    Light(nullptr);
+}
+
 void NearbyGuide::onAfterFrame() {
-    const IntractIconManager* icons = IntractIconManager::s_Instance();
-    Vek::Hotspot* selected = icons ? icons->nearestHotspot.get() : nullptr;
-    Engine::SceneObject* icon = selected ? icons->Icon() : nullptr;
-    if (shifted != icon) {
-        if (shifted) shifted->transform().setLocalPosition(ownPlace);
-        shifted = icon;
-        if (icon) ownPlace = icon->transform().localPosition();
-        aside.reset();
-    }
-    const Vek::Player* player = Vek::KickStarter::player();
-    Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
-    const bool isOnItsWay = interaction && interaction->GetHotspotMovingTo();
-    const Vek::DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
-    const bool isShown =
-        icon && !isOnItsWay && detector && Vek::KickStarter::CameraMain() && VekInputBridge::IsEnabledMap("InGame");
-    if (!isShown) Show(signs, false);
+    const Vek::Player* player = PlayerOf(*this);
+    const IntractIconManager* icons = player ? IntractIconManager::s_Instance() : nullptr;
+    Vek::Hotspot* marked = icons ? icons->nearestHotspot.get() : nullptr;
+    Take(icons ? icons->Icon() : nullptr);
     // While she walks, all that she passes would flash.
-    Light(isShown && player->charState != Vek::CharState::Move ? selected->highlight.get() : nullptr);
-    if (interaction) interaction->SetHotspotAtKeys(isShown ? selected : nullptr);
-    if (!isShown) return;
-    PlaceIcon(*player, *selected);
+    Light(marked && player->charState != Vek::CharState::Move ? marked->highlight.get() : nullptr);
+    if (!marked) return Show(signs, false);
+    if (shifted && Vek::KickStarter::CameraMain()) PlaceIcon(*player, *marked);
     PlaceSigns();
-    for (Engine::SceneObject* sign : signsOfOthers) Show(sign, detector->CanCycle());
+    const bool areThereOthers = player->hotspotDetector && player->hotspotDetector->CanCycle();
+    for (Engine::SceneObject* sign : signsOfOthers) Show(sign, areThereOthers);
 }
 
 void NearbyGuide::PlaceIcon(const Vek::Player& player, const Vek::Hotspot& selected) {

@@ -10,7 +10,7 @@ class Hotspot;
 class Player;
 }
 
-/// With keys or a pad, names and lights the selected hotspot. Its icon covers nobody, if there is room at its thing, and
+/// With keys or a pad, lights what they would use. Its icon covers nobody, if there is room at its thing, and
 /// keeps clear of the buttons in the corner. Around the name stands which keys or buttons use it or select another one.
 class NearbyGuide : public Engine::Component {
 public:
@@ -18,9 +18,11 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, signs);                       // as wide as the name
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, signsOfOthers);  // those that select another one
 
+    void onDisabled() override;
     void onAfterFrame() override;
 
 private:
+    void Take(Engine::SceneObject* icon);
     void Light(Vek::Highlight* highlight);
     void PlaceIcon(const Vek::Player& player, const Vek::Hotspot& selected);
     void PlaceSigns() const;

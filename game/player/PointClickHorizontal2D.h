@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -44,29 +46,35 @@ private:
     void OnPointAndClick(const std::vector<Engine::Vector3>& points, bool run);
     void OnVariableChange(Vek::GVar* variable);
     void Refresh();
+    void HearPress();
     void OnTap();
+    void OnKey();
     void WalkToPointer();
     Engine::Vector3 PlaceAtPointer(const Vek::Player& player) const;
     void BeginLeading(Engine::Vector3 goal);
-    void Lead(Vek::Player& player);
+    void FollowLead(Vek::Player& player);
     static void Use(Vek::Hotspot& hotspot);
-    static bool IsTapped();
-    static bool IsPressed();
     static bool CanWalk();
     Engine::Vector3 PlaceBeside(const Vek::Player& player, Engine::Vector3 place) const;
     bool isSentByFramework = false;  // to where the player tapped, just now
-    double leadsAt = -1;             // when a finger that is still down sends her on; -1 without one
-    Engine::Vector3 ledTo{0};
+    /// A finger or a button that has stayed down since a tap on the ground.
+    struct Lead {
+        double next;  // when it sends her on
+        Engine::Vector3 to;
+    };
+    std::optional<Lead> lead;
 
     // ---- Keys and sticks. The ways are -1 for left, 1 for right and 0 for neither.
     void Steer(Vek::Player& player, int way);
     void Stop(Vek::Player& player, int way);
-    bool TurnsFirst(Vek::Player& player, int way);
+    static bool TurnsFirst(Vek::Player& player, int way);
     static void SelectAboveOrBelow(Vek::DetectHotspots& detector);
-    int pushedWay = 0;            // in which she walks
-    Engine::Vector3 pushedTo{0};  // the end of the scene there
-    int pushedBefore = 0;         // in the last frame
-    double turnedAt = -1;
+    /// The key or stick that is held.
+    struct Push {
+        int way = 0;
+        double from = 0;                    // when she walks
+        std::optional<Engine::Vector3> to;  // the end of the scene, once she does
+    } push;
     /// What she does once she has come to a stand.
     struct {
         int turns = 0;                      // this way

@@ -27,7 +27,8 @@ private:
     int64_t pressedIn = 0;  // the frame of the last press
 };
 
-/// Enables the exploration input during a subtitle, and lets keys and pads press the subtitle's auto button.
+/// Enables the exploration input during a subtitle, or "Remark" over a menu that pauses the game, and lets keys and pads
+/// press the subtitle's auto button.
 class SubtitleInput : public BaseInput {
 public:
     COMPONENT(SubtitleInput)

@@ -34,11 +34,6 @@ namespace Vek {
 
 namespace {
 
-SubtitlesBG* openWindow() {
-    const Menu* menu = IntractIconManager::SpeechWindow();
-    return menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
-}
-
 void destroyCanvas(Menu& menu) {
     if (menu.runtimeCanvas) Engine::destroyNow(&menu.runtimeCanvas->object());
 }
@@ -85,7 +80,7 @@ void forgetNotes() {
 /// Closes the window without waiting.
 void closeWindow() {
     forgetNotes();
-    if (SubtitlesBG* window = openWindow())
+    if (SubtitlesBG* window = SubtitlesBG::Present())
         window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
             menu->ForceOff(true);
             destroyLater(menu);
@@ -101,23 +96,23 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
     group->alpha = alpha;
 }
 
-using AfterTalk = IntractIconManager::AfterTalk;
+using After = SubtitlesBG::After;
 
 /// What the list shows first after this action. Whatever takes time lets the room be seen.
-AfterTalk shownAfter(const Action& end, const ActionList& list) {
+After shownAfter(const Action& end, const ActionList& list) {
     // After an answer, the conversation goes on.
-    AfterTalk shown = dynamic_cast<const DialogueOption*>(&list) ? AfterTalk::Talk : AfterTalk::Room;
+    After shown = dynamic_cast<const DialogueOption*>(&list) ? After::Talk : After::Room;
     const auto showsNothing = [&](const Action& action) {
         if (&action == &end) return true;
         if (dynamic_cast<const ActionConversation*>(&action))
-            shown = AfterTalk::Question;
+            shown = After::Question;
         else if (dynamic_cast<const ActionSpeechStart*>(&action) ||
                  dynamic_cast<const ActionInventoryMenuWait*>(&action))
-            shown = AfterTalk::Talk;
+            shown = After::Talk;
         else if ((action.willWait && !dynamic_cast<const ActionRunActionList*>(&action)) ||
                  dynamic_cast<const ActionPause*>(&action) ||
                  dynamic_cast<const ActionDialogueEndConversation*>(&action))
-            shown = AfterTalk::Room;
+            shown = After::Room;
         else
             return true;
         return false;
@@ -146,9 +141,9 @@ void ActionSpeechStart::Skip() {
 }
 
 void ActionSpeechStart::CutOff() {
-    IntractIconManager& manager = IntractIconManager::Instance();
-    if (!parentList || manager.talk != parentList) return;
-    manager.talk = nullptr;
+    SubtitlesBG* window = SubtitlesBG::Present();
+    if (!parentList || !window || window->opener != parentList) return;
+    window->opener = nullptr;
     closeWindow();
 }
 
@@ -181,14 +176,12 @@ void ActionSpeechStart::Open() const {
             menu->ForceOff(false);
             destroyCanvas(*menu);
         }
-    IntractIconManager& manager = IntractIconManager::Instance();
-    manager.RemoveSpeechWindow();
-    manager.talk = parentList;
-    manager.afterTalk = AfterTalk::Talk;
+    IntractIconManager::Instance().RemoveSpeechWindow();
     if (!written) return;
     openCopyOf(*written, left.character ? left.character : right.character);
-    SubtitlesBG* window = openWindow();
+    SubtitlesBG* window = SubtitlesBG::Present();
     if (!window) return;
+    window->opener = parentList;
     window->SetCanvas(left.isVisible, right.isVisible, left.character, right.character, left.anime, right.anime);
     if (IsBeforeOptions()) window->MakeRoomForOptions();
     forgetNotes();
@@ -215,10 +208,9 @@ float ActionSpeechEnd::Run() {
         return Done();
     }
     forgetNotes();
-    if (SubtitlesBG* window = openWindow()) {
-        IntractIconManager& manager = IntractIconManager::Instance();
-        closing = manager.speechbuf;
-        if (parentList) manager.afterTalk = shownAfter(*this, *parentList);
+    if (SubtitlesBG* window = SubtitlesBG::Present()) {
+        closing = IntractIconManager::Instance().speechbuf;
+        if (parentList) window->after = shownAfter(*this, *parentList);
         window->EndSpeech([menu = closing] { menu->ForceOff(true); });
     } else {
         LogWarning("There is no speech window to close");
@@ -255,7 +247,7 @@ void SpeechWindowAction::Skip() {
 }
 
 void SpeechWindowAction::ChangeIfOpen(bool warns) {
-    SubtitlesBG* window = openWindow();
+    SubtitlesBG* window = SubtitlesBG::Present();
     const ActionListManager* lists = KickStarter::actionListManager();
     const bool opensLater = !window && lists && lists->IsAnythingShown();
     if (opensLater || (window && Change(*window))) return note(parentList, *this);
@@ -290,7 +282,7 @@ void ActionSpeechAnimation::Skip() {
 
 /// False if the character isn't visible.
 bool ActionSpeechAnimation::Express() const {
-    SubtitlesBG* window = openWindow();
+    SubtitlesBG* window = SubtitlesBG::Present();
     if (window) {
         window->SetAnimation(runtimeSpeaker, triggerName);
         note(parentList, *this);
@@ -340,7 +332,7 @@ bool ActionSpeechMove::Change(SubtitlesBG& window) {
 
 float ActionSpeechFade::Run() {
     if (isRunning) return Done();
-    SubtitlesBG* window = openWindow();
+    SubtitlesBG* window = SubtitlesBG::Present();
     auto* group = window ? window->get<Engine::CanvasGroup>() : nullptr;
     if (!group) {
         LogWarning("There is no speech window to fade");
@@ -351,14 +343,14 @@ float ActionSpeechFade::Run() {
 }
 
 void ActionSpeechFade::Skip() {
-    SubtitlesBG* window = openWindow();
+    SubtitlesBG* window = SubtitlesBG::Present();
     if (window) setAlpha(window->get<Engine::CanvasGroup>(), alpha());
 }
 
 // ---- Praise
 
 float ActionSpeechGood::Run() {
-    SubtitlesBG* window = openWindow();
+    SubtitlesBG* window = SubtitlesBG::Present();
     Engine::SceneObject* praise = window ? window->darsk_good : nullptr;
     auto* group = praise ? praise->get<Engine::CanvasGroup>() : nullptr;
     const auto fade = [&](float alpha, SpeechGoodStatus status) {
@@ -399,7 +391,7 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
 /// Removes the picture, which would otherwise stay forever.
 void ActionSpeechGood::Skip() {
     if (!std::exchange(isRunning, false)) EventManager::Call_OnSkipEnd();
-    const SubtitlesBG* window = openWindow();
+    const SubtitlesBG* window = SubtitlesBG::Present();
     if (window && window->darsk_good) setAlpha(window->darsk_good->get<Engine::CanvasGroup>(), 0);
 }
 

@@ -33,8 +33,8 @@ using namespace Engine;
 namespace {
 
 SubtitlesBG* portraits() {
-    const Vek::Menu* window = IntractIconManager::SpeechWindow();
-    return window && window->IsOn() ? window->runtimeCanvas->get<SubtitlesBG>() : nullptr;
+    const Vek::Menu* menu = IntractIconManager::SpeechWindow();
+    return menu && menu->IsOn() ? SubtitlesBG::Present() : nullptr;
 }
 
 bool waitsForTap() {

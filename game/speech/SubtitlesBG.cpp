@@ -7,8 +7,10 @@
 #include "engine/ui/Canvas.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationManager_Modify.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/speech/PortraitMouth.h"
 #include "game/speech/Portraits.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -29,6 +31,11 @@ constexpr float wayOut = 800;
 void Fukidashi::SetName(const std::string& name) const {
     if (fukiname) fukiname->text = name;
     if (fukiname_AR) fukiname_AR->text = name;
+}
+
+SubtitlesBG* SubtitlesBG::Present() {
+    const Vek::Menu* menu = IntractIconManager::SpeechWindow();
+    return menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
 }
 
 // ---- The two sides

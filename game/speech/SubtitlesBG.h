@@ -18,6 +18,7 @@ class Typewriter;
 }
 
 namespace Vek {
+class ActionList;
 class ActionListAsset;
 class Char;
 class Menu;
@@ -102,6 +103,11 @@ public:
     FIELD(Engine::Ref<Engine::Image>, name_bg_right);
     FIELD(Engine::Ref<Engine::Image>, name_ar_bg_left);
     FIELD(Engine::Ref<Engine::Image>, name_ar_bg_right);
+
+    static SubtitlesBG* Present();        // null if there is none
+    Engine::Ref<Vek::ActionList> opener;  // the list that opened it
+    /// What is seen once it closes. A find needs the same background as another talk.
+    enum class After { Talk, Question, Room } after = After::Talk;
 
     static const char* SpeechLogMenuName() { return "SpeechLog"; }
 

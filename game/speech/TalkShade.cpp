@@ -7,6 +7,7 @@
 #include "game/effects/TalkBlur.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
+#include "game/speech/SubtitlesBG.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
@@ -17,8 +18,9 @@ void TalkShade::onFrame() {
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     const bool isGoingOn = input && input->IsInConversation(true);
     const bool hasMenu = IsMenuComing("Conversation");
-    using After = IntractIconManager::AfterTalk;
-    const After next = IntractIconManager::SpeechWindow() ? IntractIconManager::Instance().afterTalk : After::Talk;
+    using After = SubtitlesBG::After;
+    const SubtitlesBG* window = SubtitlesBG::Present();
+    const After next = window ? window->after : After::Talk;
     const bool isTalking = IntractIconManager::IsSpeechWindowOn() && next == After::Talk;
     const bool isAsking = !isTalking && (hasMenu ? IsSet("ConversationQuestionFlag") : next == After::Question);
     if (isTalking || hasMenu || isAsking)

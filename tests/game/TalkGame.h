@@ -48,10 +48,7 @@ struct TalkGame : testing::Test {
     static Engine::SceneObject& object(const char* name) { return *Engine::Scenes::findObject(name); }
     static Char* girl() { return object("Girl").get<Char>(); }
     static Char* porter() { return object("Porter").get<Char>(); }
-    static SubtitlesBG* window() {
-        const Menu* menu = IntractIconManager::SpeechWindow();
-        return menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
-    }
+    static SubtitlesBG* window() { return SubtitlesBG::Present(); }
     static size_t windows() { return Engine::Scenes::findAll<SubtitlesBG>().size(); }
 
     static Cutscene& list(std::vector<std::shared_ptr<Action>> actions) {

@@ -5,6 +5,7 @@
 #include <limits>
 #include <utility>
 
+#include "engine/picture/Camera.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
@@ -33,12 +34,33 @@ bool isLook(const Button* button) {
     return !button || button->iconID == KickStarter::cursorManager().lookCursor_ID;
 }
 
+bool canBeFound(const Hotspot& hotspot) {
+    return hotspot.isActive() && !hotspot.IsDeactivated() && hotspot.PlayerIsWithinBoundary();
+}
+
+/// Whoever can be tapped from afar.
+bool isPersonInSight(const Hotspot& hotspot) {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    if (!camera || !hotspot.get<NPC>() ||
+        KickStarter::settingsManager().hotspotDetection == HotspotDetection::PlayerVicinity)
+        return false;
+    const Engine::Vector3 place = camera->worldToViewport(hotspot.GetIconPosition());
+    return place.z > 0 && Engine::Rect{0, 0, 1, 1}.contains(Engine::Vector2(place));
+}
+
+/// The index of the next one, round and round.
+int stepped(int index, size_t count, bool goRight) {
+    const int last = std::max(int(count) - 1, 0), next = index + (goRight ? 1 : -1);
+    return next < 0 ? last : next > last ? 0 : next;
+}
+
 }
 
 void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
     hear(EventManager::OnHotspotReach, &DetectHotspots::OnHotspotReach);
     hear(EventManager::OnStartSpeech, &DetectHotspots::OnStartSpeech);
+    hear(EventManager::OnSetPlayer, &DetectHotspots::OnSetPlayer);
 }
 
 void DetectHotspots::onStart() {
@@ -56,7 +78,6 @@ void DetectHotspots::OnInitialiseScene() {
     hotspots.clear();
     memory.Clear();
     hasWalked = false;
-    nearestHotspot = nullptr;
     RaiseChangeEvent();
 }
 
@@ -66,8 +87,7 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
     const bool isDone = isLook(button) || isRefused || isCompanion(*hotspot);
     kept = isDone ? nullptr : hotspot;
     if (isDone) memory.LookAt(*hotspot);
-    met = hotspot->get<NPC>() ? hotspot : nullptr;
-    refuser = button == &hotspot->unhandledInvButton ? hotspot : nullptr;
+    talk = {hotspot->get<NPC>() ? hotspot : nullptr, button == &hotspot->unhandledInvButton ? hotspot : nullptr};
     if (const InvInstance* item = Present::inHand()) memory.Show(*hotspot, *item);
     // An item that is tried on it tells nothing about it, and whatever is used may need another try.
     const bool isTried = !button || hotspot->GetButtonInteractionType(button) == InteractionType::Inventory;
@@ -78,7 +98,7 @@ void DetectHotspots::OnHotspotReach(Hotspot* hotspot, Button* button) {
 void DetectHotspots::OnStartSpeech(Char* speaker, const std::string& /*text*/, int lineID) {
     memory.Hear(lineID);
     Hotspot* person = speaker && !KickStarter::stateHandler().IsInGameplay() ? speaker->get<Hotspot>() : nullptr;
-    if (person && IsHotspotInTrigger(person)) met = person;
+    if (person && IsHotspotInTrigger(person)) talk.with = person;
 }
 
 /// Who comes along is always near, so they only count while they have something new to say.
@@ -112,7 +132,6 @@ void DetectHotspots::OnStay(Engine::SceneObject& other) {
     const int layer = other.layer();
     if (!hotspot || !hotspot->isActive() || !hotspot->PlayerIsWithinBoundary()) return;
     if (layer != hotspotLayerInt && layer != distantHotspotLayerInt) return;
-    if (!nearestHotspot || IsNearer(*hotspot, *nearestHotspot)) nearestHotspot = hotspot;
     if (IsHotspotInTrigger(hotspot)) return;
     hotspots.emplace_back(hotspot);
     RaiseChangeEvent();
@@ -141,22 +160,30 @@ struct DetectHotspots::Reach {
     }
 };
 
-bool DetectHotspots::IsNearer(const Hotspot& one, const Hotspot& other) const {
-    if (isNearestFirst()) {
-        const Reach reach(*this);
-        return OrderOf(one, reach) > OrderOf(other, reach);
-    }
-    return glm::length(WayTo(one)) < glm::length(WayTo(other));
-}
-
 Engine::Vector3 DetectHotspots::WayTo(const Hotspot& hotspot) const {
     Engine::Vector3 way = hotspot.transform().position() - transform().position();
     if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) way.z = 0;
     return way;
 }
 
-/// What weighs most comes first.
+/// Why one comes before another: the first difference counts, and the greatest wins.
+struct DetectHotspots::Order {
+    bool staysHere = true;     // a way out comes last, unless the player touches it
+    int looks = 0;             // below 0 once it has been looked at, the later the lower
+    bool isAwaited = false;    // somebody who hasn't answered yet to what is in hand
+    bool isAtHand = false;     // the player touches it, or faces them
+    bool isRevealed = false;   // only this view shows it
+    bool isNextToUse = false;  // the others that can be used come behind what is new
+    bool isNew = false;
+    bool isUsed = false;  // not only looked at
+    bool isAhead = false;
+    float nearness = 0;
+
+    auto operator<=>(const Order&) const = default;
+};
+
 DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reach& reach) const {
+    if (!isNearestFirst()) return {.nearness = -glm::length(WayTo(hotspot))};
     const Engine::Area area = Engine::areaOf(hotspot.object());
     const auto* person = hotspot.get<NPC>();
     const bool isAhead = person ? reach.faces(area) : reach.view.touches(area);
@@ -165,58 +192,72 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const bool isEntrance = hotspot.leadsAway && !hasWalked;    // the player has just come from there
     const bool isMet = person && isAhead && HasToSay(hotspot) && !IsBehindOther(hotspot);
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
-    const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
     const bool isAwaited = isMet && memory.WantsToSee(hotspot);
     const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
-    const bool isLast = hotspot.leadsAway && !isTouched;
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
     const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
     const float above = std::max({area.min.y - reach.hands.max.y, reach.hands.min.y - area.max.y, 0.0f});
-    return {!isLast,
-            isAwaited ? 0 : -memory.LastLook(hotspot),
-            isAwaited,
-            isAtHand,
-            hotspot.isRevealed,
-            isUsed && !isEntrance && !(person && isSpent),  // the others that can be used come behind what is new
-            !isSpent,
-            isUsed,
-            isAhead,
-            -(farSide + above + std::abs(WayTo(hotspot).z))};
+    return {.staysHere = !hotspot.leadsAway || isTouched,
+            .looks = isAwaited ? 0 : -memory.LastLook(hotspot),
+            .isAwaited = isAwaited,
+            .isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance),
+            .isRevealed = hotspot.isRevealed,
+            .isNextToUse = isUsed && !isEntrance && !(person && isSpent),
+            .isNew = !isSpent,
+            .isUsed = isUsed,
+            .isAhead = isAhead,
+            .nearness = -(farSide + above + std::abs(WayTo(hotspot).z))};
 }
 
-/// Something new is next. Who still has something to say remains if there is nothing.
-void DetectHotspots::EndTalk(Hotspot& person) {
+template <class Test>
+Hotspot* DetectHotspots::FirstWithinReach(Test counts) const {
     const Reach reach(*this);
-    const auto orderOf = [&](const Hotspot& one) {
-        return std::pair(one.get<NPC>() != nullptr, OrderOf(one, reach));
-    };
-    Hotspot* next = nullptr;
-    for (Hotspot* one : hotspots) {
-        if (!one || one == &person || one->leadsAway || one->object().layer() != hotspotLayerInt) continue;
-        const bool isNew = !IsSpent(*one) && !memory.LastLook(*one);
-        if (isNew && (!next || orderOf(*one) > orderOf(*next))) next = one;
+    Hotspot* first = nullptr;
+    Order best;
+    for (Hotspot* one : GetAllDetectedHotspots()) {
+        if (!counts(*one)) continue;
+        const Order order = OrderOf(*one, reach);
+        if (first && order <= best) continue;
+        first = one;
+        best = order;
     }
+    return first;
+}
+
+Hotspot* DetectHotspots::NearestHotspot() const {
+    return FirstWithinReach(canBeFound);
+}
+
+/// Something new is next, people first. Who still has something to say remains if there is nothing.
+void DetectHotspots::EndTalk(Hotspot& person) {
+    const auto isNew = [&](const Hotspot& one) {
+        return &one != &person && !one.leadsAway && IsSelectable(&one) && !IsSpent(one) && !memory.LastLook(one);
+    };
+    Hotspot* next = FirstWithinReach([&](const Hotspot& one) { return one.get<NPC>() && isNew(one); });
+    if (!next) next = FirstWithinReach(isNew);
     if (!next && !IsSpent(person)) return;
     kept = next;
     memory.LookAt(person);
-}
-
-/// The thing that the player has just taken in hand.
-void DetectHotspots::OfferToSomebody() {
-    const Reach reach(*this);
-    Hotspot* first = nullptr;
-    for (Hotspot* one : hotspots)
-        if (one && (!first || OrderOf(*one, reach) > OrderOf(*first, reach))) first = one;
-    if (first && first->get<NPC>()) kept = first;
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {
     if (auto* hotspot = other.get<Hotspot>(); hotspot && IsActivePlayers()) ForceRemoveHotspot(hotspot);
 }
 
+/// Nobody tells what is left while another is played.
+void DetectHotspots::OnSetPlayer(Player* /*player*/) {
+    if (!IsActivePlayers()) return;
+    const auto isTouched = [&](const Hotspot* hotspot) {
+        return std::ranges::any_of(Inside(), [&](const Engine::Component* collider) {
+            return collider && &collider->object() == &hotspot->object();
+        });
+    };
+    for (Hotspot* hotspot : GetAllDetectedHotspots())
+        if (!isTouched(hotspot)) ForceRemoveHotspot(hotspot);
+}
+
 void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
-    if (nearestHotspot == hotspot) nearestHotspot = nullptr;
     if (!std::erase_if(hotspots, [&](const auto& one) { return !one || one == hotspot; })) return;
     if (hotspot && hotspot->highlight && hotspot != Present::hotspot()) hotspot->highlight->HighlightOff();
     RaiseChangeEvent();
@@ -249,7 +290,6 @@ void DetectHotspots::HighlightAll() {
 
 void DetectHotspots::_Update() {
     PlayerInput* input = KickStarter::playerInput();
-    if (nearestHotspot && nearestHotspot->IsDeactivated()) nearestHotspot = nullptr;
     const Player* player = KickStarter::player();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const bool isSent = interaction && interaction->GetHotspotMovingTo();
@@ -257,18 +297,20 @@ void DetectHotspots::_Update() {
     const bool isWalking = player && (player->isSteered || player->charState == CharState::Move ||
                                       player->charState == CharState::Decelerate);
     if (!isWalking || player->isSteered) isKeptWhileWalking = false;
-    if (isWalking && !isSent && !isKeptWhileWalking) kept = nearestHotspot;
+    if (isWalking && !isSent && !isKeptWhileWalking) kept = FirstSelectable();
     if (player && player->isSteered) {
         memory.ForgetLooks();
         hasWalked = true;
     }
     if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     if (!interaction || !interaction->GetActiveButton()) {  // else the player still turns to them
-        const Hotspot* unwilling = std::exchange(refuser, nullptr);
-        if (Hotspot* person = std::exchange(met, nullptr); person && person != unwilling) EndTalk(*person);
+        const auto over = std::exchange(talk, {});
+        if (over.with && over.with != over.refuser) EndTalk(*over.with);
     }
     const InvInstance* item = Present::inHand();
-    if (const int id = item ? item->ItemID() : -1; std::exchange(held, id) != id && item) OfferToSomebody();
+    const int id = item ? item->ItemID() : -1;
+    const bool isTaken = std::exchange(held, id) != id && item;  // and offered to somebody, if anybody is near
+    if (Hotspot* first = isTaken ? FirstSelectable() : nullptr; first && first->get<NPC>()) kept = first;
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
         CycleHotspots(false);
@@ -280,16 +322,15 @@ void DetectHotspots::_Update() {
 }
 
 void DetectHotspots::CycleHotspots(bool goRight) {
-    if (isNearestFirst()) {
-        std::ranges::stable_sort(
-            hotspots, {}, [](const Engine::Ref<Hotspot>& one) { return one ? one->GetIconScreenPosition().x : 0; });
-        selected = int(std::ranges::find(hotspots, GetSelected(), &Engine::Ref<Hotspot>::get) - hotspots.begin());
+    if (!isNearestFirst()) {
+        selected = stepped(selected, hotspots.size(), goRight);
+        return;
     }
-    const int last = int(hotspots.size()) - 1;
-    selected += goRight ? 1 : -1;
-    if (selected > last) selected = 0;
-    if (selected < 0) selected = std::max(last, 0);
-    if (last >= 0) kept = hotspots[size_t(selected)];
+    std::vector<Hotspot*> all = GetSelectable();
+    if (all.empty()) return;
+    std::ranges::stable_sort(all, {}, [](const Hotspot* one) { return one->GetIconScreenPosition().x; });
+    const auto present = std::ranges::find(all, GetSelected()) - all.begin();
+    kept = all[size_t(stepped(int(present), all.size(), goRight))];
 }
 
 void DetectHotspots::Select(Hotspot* hotspot) {
@@ -302,21 +343,36 @@ void DetectHotspots::KeepSelected() {
 }
 
 bool DetectHotspots::CanCycle() const {
+    if (isNearestFirst()) return GetSelectable().size() > 1;
     return hotspots.size() > 1 &&
            KickStarter::settingsManager().hotspotsInVicinity != HotspotsInVicinity::NearestOnly;
 }
 
+/// People out of reach are on the layer for distant hotspots.
+bool DetectHotspots::IsSelectable(const Hotspot* hotspot) const {
+    if (!hotspot || !canBeFound(*hotspot)) return false;
+    return IsHotspotInTrigger(hotspot) ? hotspot->object().layer() == hotspotLayerInt : isPersonInSight(*hotspot);
+}
+
+std::vector<Hotspot*> DetectHotspots::GetSelectable() const {
+    std::vector<Hotspot*> all;
+    for (Hotspot* hotspot : KickStarter::stateHandler().hotspots)
+        if (IsSelectable(hotspot)) all.push_back(hotspot);
+    return all;
+}
+
+Hotspot* DetectHotspots::FirstSelectable() const {
+    return FirstWithinReach([this](const Hotspot& one) { return IsSelectable(&one); });
+}
+
 Hotspot* DetectHotspots::GetSelected() {
+    if (isNearestFirst()) return IsSelectable(kept) ? kept.get() : FirstSelectable();
     if (hotspots.empty()) return nullptr;
-    if (isNearestFirst()) {
-        Hotspot* hotspot = IsHotspotInTrigger(kept) ? kept.get() : nearestHotspot.get();
-        return hotspot && hotspot->object().layer() == hotspotLayerInt ? hotspot : nullptr;
-    }
     selected = std::clamp(selected, 0, int(hotspots.size()) - 1);
     Hotspot* chosen = hotspots[size_t(selected)];
     if (chosen && chosen->object().layer() == hotspotLayerInt)
         return KickStarter::settingsManager().hotspotsInVicinity == HotspotsInVicinity::NearestOnly
-                   ? nearestHotspot.get()
+                   ? NearestHotspot()
                    : chosen;
     ForceRemoveHotspot(chosen);
     return nullptr;

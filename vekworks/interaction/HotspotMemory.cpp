@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/WayAhead.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -49,6 +50,11 @@ bool hasOpenOption(const Conversation& talk) {
         talk.options, [](const ButtonDialog& option) { return option.CanShow() && !option.hasBeenChosen; });
 }
 
+/// The talk that this begins; null if only the running list can tell.
+const Conversation* talkOf(const ActionConversation& action) {
+    return action.parameterID < 0 ? Action::AssignFile(action.constantID, action.conversation.get()) : nullptr;
+}
+
 }
 
 bool isCompanion(const Hotspot& hotspot) {
@@ -90,8 +96,14 @@ bool HotspotMemory::IsKnown(const Hotspot& hotspot) const {
 }
 
 bool HotspotMemory::WasSaid(int lineID) const {
-    const GVar* said = GlobalVariables::GetVariable(saidVariableID);
-    return said && said->TextValue().find(" " + Engine::textOfNumber(lineID) + " ") != std::string::npos;
+    const GVar* variable = GlobalVariables::GetVariable(saidVariableID);
+    if (!variable) return false;
+    if (said.text != variable->TextValue()) {
+        said = {variable->TextValue(), {}};
+        for (const std::string_view number : Engine::split(said.text, ' '))
+            if (const auto line = Engine::numberOfText<int>(number)) said.lines.insert(*line);
+    }
+    return said.lines.contains(lineID);
 }
 
 bool HotspotMemory::IsSpent(const Hotspot& hotspot) const {
@@ -103,9 +115,10 @@ bool HotspotMemory::IsSpent(const Hotspot& hotspot) const {
         if (dynamic_cast<const ActionScene*>(&action)) return false;
         const auto* talk = dynamic_cast<const ActionConversation*>(&action);
         const auto* line = dynamic_cast<const SpeakingAction*>(&action);
-        speaks |= talk || line;
-        if (talk && talk->conversation) return !hasOpenOption(*talk->conversation);
-        return !line || (remembers && line->lineID >= 0 ? WasSaid(line->lineID) : isKnown);
+        if (!talk && !line) return true;
+        speaks = true;
+        if (const Conversation* options = talk ? talkOf(*talk) : nullptr) return !hasOpenOption(*options);
+        return line && remembers && line->lineID >= 0 ? WasSaid(line->lineID) : isKnown;
     };
     if (!lookAhead(actionsOf(hotspot), isOld)) return false;
     if (speaks || isKnown) return true;

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+#include <unordered_set>
 #include <utility>
 #include <vector>
 
@@ -34,6 +36,11 @@ private:
     bool WasSaid(int lineID) const;
 
     const int& saidVariableID;
+    /// That variable, split once: it grows through the whole game, and is asked for many lines in each frame.
+    mutable struct {
+        std::string text;
+        std::unordered_set<int> lines;
+    } said;
     std::vector<Engine::Ref<Hotspot>> known, lookedAt;        // the latest last
     std::vector<std::pair<Engine::Ref<Hotspot>, int>> shown;  // to whom, and which item
 };

@@ -90,16 +90,30 @@ TEST(ItemGetUIManage, ShowsTheNextItemWhileTheFirstAppears) {
     EXPECT_FALSE(wait.IsRunning());
 }
 
-/// It would show nothing, and nothing could close it.
-TEST(ItemGetUIManage, StaysClosedAfterLoadingASave) {
+/// They would show nothing, and nothing could close them.
+TEST(ItemGetUIManage, StaysClosedAfterLoadingASaveLikeTheStrip) {
     PopUpsGame game;
+    const std::pair<int, const char*> finds[]{{game.lamp, "ItemGet"}, {game.rubbing, "DocGet"}};
+    for (const auto& [item, menu] : finds) {
+        game.take(item);
+        game.frames(60);
+        ASSERT_TRUE(game.isOn(menu));
+        Vek::MainData saved;
+        Vek::KickStarter::playerMenus().SaveMainData(saved);
+        game.menu(menu).TurnOff(false);
+        game.frames(2);
+        Vek::KickStarter::playerMenus().LoadMainData(saved);
+        Vek::EventManager::OnFinishLoading.raise();
+        EXPECT_FALSE(game.isOn(menu));
+    }
+}
+
+TEST(ItemGetUIManage, ClosesIfItLacksTheForm) {
+    PopUpsGame game;
+    game.menu("ItemGet").TurnOn();
+    Scenes::findFirst<ItemGetUIManage>()->canvasInfo = nullptr;
     game.take(game.lamp);
-    Vek::MainData saved;
-    Vek::KickStarter::playerMenus().SaveMainData(saved);
-    game.menu("ItemGet").TurnOff(false);
-    game.frames(2);
-    Vek::KickStarter::playerMenus().LoadMainData(saved);
-    Vek::EventManager::OnFinishLoading.raise();
+    game.frames(30);
     EXPECT_FALSE(game.isOn("ItemGet"));
 }
 

@@ -67,7 +67,7 @@ TEST(IntractIconManager, SnapsTheWalkMarkAndRemovesItOnArrival) {
 TEST(IntractIconManager, ShowsOnlyTheIconOfTheCurrentTarget) {
     HudGame game(
         R"({"name": "Lamp", "components": [{"class": "Hotspot"}], "children": [{"name": "Icon", "active": false}]},
-        {"name": "Bare", "components": [{"class": "Hotspot"}]},
+        {"name": "Bare", "components": [{"class": "Hotspot"}], "children": [{"name": "Picture"}]},
         {"name": "Girl", "components": [{"class": "ObjectManager", "unknown": "Girl/New", "staging": "Girl/Talk"}], "children": [
             {"name": "New"}, {"name": "Talk"},
             {"name": "Body", "children": [{"name": "Touch", "components": [{"class": "Hotspot"}]}]}]})",
@@ -87,6 +87,7 @@ TEST(IntractIconManager, ShowsOnlyTheIconOfTheCurrentTarget) {
     EXPECT_TRUE(Scenes::findObject("Girl")->isActive());
     EventManager::Call_OnInteractHotspot(hotspot("Bare"), nullptr);  // has no icon
     EXPECT_FALSE(icons.bufferObject);
+    EXPECT_TRUE(Scenes::findObject("Bare")->find("Picture")->isActive());
     hotspot("Lamp")->TurnOff();
     EventManager::Call_OnInteractHotspot(hotspot("Lamp"), nullptr);
     EXPECT_FALSE(icon.isActive());

@@ -1,3 +1,6 @@
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/shapes/Body.h"
+#include "engine/shapes/TouchShape.h"
 #include "game/HudGame.h"
 #include "game/input/VekInputBridge.h"
 #include "game/player/PlayerMoveRestriction.h"
@@ -8,6 +11,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -123,6 +127,40 @@ TEST(PointClickHorizontal2D, CutscenesStopWalkingByKeys) {
     EXPECT_EQ(place(), stopped);
 }
 
+/// Others who can be played stand in the same room.
+TEST(PointClickHorizontal2D, AKeyUsesWhatIsMarkedOnceAndThenItIsMarkedAgain) {
+    Street game({{0, 20}}, R"({"name": "Box", "position": [1, 0, 0], "components": [
+        {"class": "BoxShape"}, {"class": "Interaction", "actionListType": "RunInBackground"},
+        {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{"interaction": "Box", "playerAction": "DoNothing"}]}],
+        "children": [{"name": "Icon", "active": false, "components": [{"class": "SpriteRenderer"}]}]})");
+    KickStarter::settingsManager().inputMethod = Vek::InputMethod::TouchScreen;
+    auto& jun = Engine::SceneObject::make("Jun");
+    jun.add<Vek::Player>();
+    jun.add<PointClickHorizontal2D>();
+    game.mara().object().add<Engine::Body>().kinematic = true;
+    auto& reach = Engine::SceneObject::make("Reach", &game.mara().object());
+    auto& box = reach.add<Engine::BoxShape>();
+    box.size = {4, 4};
+    box.trigger = true;
+    box.changed();
+    game.mara().hotspotDetector = &reach.add<Vek::DetectHotspots>();
+    VekInputBridge::SetUpInputDelegate();
+    game.changeMap("InGame");
+    game.press("c");  // the first key only shows what the next one uses
+    game.seconds(1);
+    auto& hotspot = game.the<Vek::Hotspot>("Box");
+    const auto& icon = game.the<Engine::SpriteRenderer>("Box/Icon");
+    int uses = 0;
+    Vek::EventManager::OnHotspotInteract.add(&reach, [&](Vek::Hotspot*, Vek::Button*) { ++uses; });
+    for (int pressed = 1; pressed <= 2; ++pressed) {
+        ASSERT_EQ(IntractIconManager::Instance().nearestHotspot, &hotspot);
+        EXPECT_TRUE(icon.isActive() && icon.colour.a > 0);
+        game.press("return");
+        game.seconds(1);
+        EXPECT_EQ(uses, pressed);
+    }
+}
+
 TEST(PointClickHorizontal2D, RunsIfSettingsAndSceneAllowIt) {
     Street game({{0, 20}});
     auto& locals = KickStarter::localVariables()->localVars;
@@ -130,6 +168,10 @@ TEST(PointClickHorizontal2D, RunsIfSettingsAndSceneAllowIt) {
     Vek::GlobalVariables::GetVariable("IsPlayerRun")->setBooleanValue(true);
     EXPECT_TRUE(game.mara().isRunning);
     EXPECT_EQ(game.mara().runningLocked, Vek::PlayerMoveLock::AlwaysRun);
+    Vek::Player &mara = game.mara(), &jun = Engine::SceneObject::make("Jun").add<Vek::Player>();
+    KickStarter::setPlayer(&jun);
+    EXPECT_TRUE(jun.isRunning);
+    KickStarter::setPlayer(&mara);
     locals.front().setBooleanValue(true);
     Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
     EXPECT_FALSE(game.mara().isRunning);

@@ -6,6 +6,7 @@
 #include "engine/picture/Renderer.h"
 #include "engine/play/VirtualPad.h"
 #include "vekworks/HotspotGame.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/camera/MainCamera.h"
@@ -577,20 +578,29 @@ TEST(Highlights, FlashOnceOrPulse) {
 
 // ---- Hotspots near the player
 
-TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
-    HotspotGame game(
-        listed({HotspotGame::thing("Near", -4), HotspotGame::thing("Nearer", -5), HotspotGame::thing("Far", 4)}),
-        R"("hotspotDetection": "PlayerVicinity")");
+namespace {
+
+DetectHotspots& addReach(HotspotGame& game, float radius) {
     Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &game.mara().object());
     reach.transform().setLocalPosition({0, 0, 0});
     auto& circle = reach.add<Engine::CircleShape>();
-    circle.radius = 3;
+    circle.radius = radius;
     circle.trigger = true;
     circle.changed();
     auto& detector = reach.add<DetectHotspots>();
     game.mara().hotspotDetector = &detector;
     game.mara().object().add<Engine::Body>().kinematic = true;
     game.frames(5);
+    return detector;
+}
+
+}
+
+TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
+    HotspotGame game(
+        listed({HotspotGame::thing("Near", -4), HotspotGame::thing("Nearer", -5), HotspotGame::thing("Far", 4)}),
+        R"("hotspotDetection": "PlayerVicinity")");
+    DetectHotspots& detector = addReach(game, 3);
     EXPECT_EQ(detector.GetAllDetectedHotspots().size(), 2u);
     EXPECT_EQ(detector.NearestHotspot(), &game.hotspot("Nearer"));
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Nearer"));
@@ -614,6 +624,61 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     game.mara().Teleport({40, 0, 0});
     game.frames(5);
     EXPECT_EQ(detector.GetSelected(), nullptr);
+}
+
+TEST(HotspotDetectors, SelectOnlyWhatCanBeFoundNow) {
+    HotspotGame game(
+        listed(
+            {HotspotGame::thing("Clock", -5, R"("_limitToCamera": "Near")"), HotspotGame::thing("Vase", -4.5f),
+             HotspotGame::thing("Lamp", -4), HotspotGame::thing("Porter", 6), HotspotGame::thing("Conductor", 60),
+             R"({"name": "Near", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"}]},
+                   {"name": "Far", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"}]})"}),
+        R"("hotspotsInVicinity": "NearestFirst")");
+    const auto lookThrough = [&](const char* camera) {
+        KickStarter::mainCamera()->SetGameCamera(findObject(camera)->get<_Camera>());
+        game.frames(5);
+    };
+    lookThrough("Near");
+    for (const char* name : {"Porter", "Conductor"}) game.hotspot(name).object().add<NPC>();
+    DetectHotspots& detector = addReach(game, 4);
+    const auto round = [&] {
+        std::string names;
+        for (int i = 0; i < 4; ++i) {
+            detector.CycleHotspots(true);
+            game.frames(2);
+            names += detector.GetSelected()->object().name() + " ";
+        }
+        return names;
+    };
+    detector.Select(&game.hotspot("Porter"));  // who is far away, but in sight
+    EXPECT_EQ(round(), "Clock Vase Lamp Porter ");
+    Engine::destroy(&game.hotspot("Vase").object());
+    detector.Select(&game.hotspot("Clock"));
+    lookThrough("Far");
+    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Lamp"));
+    EXPECT_EQ(round(), "Porter Lamp Porter Lamp ");
+
+    // What the player leaves while somebody else is played is out of reach when they are played again.
+    Player& mara = game.mara();
+    KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Player>());
+    mara.Teleport({60, 0, 0});
+    game.frames(5);
+    EXPECT_TRUE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
+    KickStarter::setPlayer(&mara);
+    EXPECT_FALSE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
+}
+
+TEST(HotspotDetectors, KnowWhetherATalkHasQuestionsLeft) {
+    HotspotGame game(listed({HotspotGame::thing("Porter", -5), R"({"name": "Questions", "components": [
+        {"class": "ConstantID", "constantID": 91}, {"class": "Conversation", "options": [{"ID": 1, "isOn": true}]}]})"}));
+    const DetectHotspots& detector = addReach(game, 3);
+    const auto talk = Action::CreateNew<ActionConversation>();
+    talk->constantID = 91;
+    Hotspot& porter = game.hotspot("Porter");
+    porter.GetFirstUseButton()->interaction->actions = {talk};
+    EXPECT_FALSE(detector.IsSpent(porter));
+    findObject("Questions")->get<Conversation>()->options.front().hasBeenChosen = true;
+    EXPECT_TRUE(detector.IsSpent(porter));
 }
 
 TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
