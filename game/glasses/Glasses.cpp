@@ -48,11 +48,11 @@ TimelinePlayer* Glasses::Effect(bool isOn) {
     return effect ? effect->get<TimelinePlayer>() : nullptr;
 }
 
-void Glasses::Move(bool areOn) {
+void Glasses::Move(bool isOn) {
     const Vek::Player* player = KickStarter::player();
-    if (auto* own = player ? player->get<PlayerSense>() : nullptr) own->Sense(areOn);
-    if (TimelinePlayer* effect = Effect(!areOn)) effect->play();
-    onMove.raise(!areOn);
+    if (auto* own = player ? player->get<PlayerSense>() : nullptr) own->Sense(!isOn);
+    if (TimelinePlayer* effect = Effect(isOn)) effect->play();
+    onMove.raise(isOn);
 }
 
 void Glasses::Switch() {
@@ -70,12 +70,12 @@ Routine Glasses::Change() {
     co_await nextFrame();
 
     IntractIconManager& icons = IntractIconManager::Instance();
-    const bool were = icons.IsSenseVirtualOn;
-    Move(were);
+    const bool isOn = !icons.IsSenseVirtualOn;
+    Move(isOn);
     co_await seconds(0.5f);
-    icons.ShowSide(!were);
+    icons.ShowSide(isOn);
     co_await nextFrame();
-    icons.IsSenseVirtualOn = !were;
+    icons.IsSenseVirtualOn = isOn;
     if (!IsSet(Variable::TutorialSenseSeen)) begin("_Cutscenes/40_SenseOpen2");
     co_await seconds(0.3f);
 }

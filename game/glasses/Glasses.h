@@ -20,7 +20,7 @@ public:
     void Switch();                                        // turns them over, while the player can do nothing else
     bool IsMoving() const { return change.isRunning(); }  // by Switch()
     /// The first step of each change: who wears them, and how the room looks.
-    static void Move(bool areOn);
+    static void Move(bool isOn);
     /// Changes the look of the room; null if there is none.
     static Engine::TimelinePlayer* Effect(bool isOn);
 

@@ -235,11 +235,6 @@ void IntractIconManager::RemoveSpeechWindow() {
     if (old && old->runtimeCanvas) Engine::destroyNow(&old->runtimeCanvas->object());
 }
 
-bool IntractIconManager::AreGlassesOn() {
-    const IntractIconManager* icons = s_Instance();
-    return icons && icons->IsSenseVirtualOn;
-}
-
 bool IntractIconManager::isNowProc() const {
     const auto* glasses = get<Glasses>();
     return glasses && glasses->IsMoving();

@@ -37,8 +37,7 @@ public:
     Engine::Value<int> selectableInfos{0};  // how many of them can be solved
 
     bool isFusenProc() const { return solving.isRunning(); }
-    /// When the HUD appears in a room, adds the hints that are missing there.
-    void OnInfo();
+    void OnInfo();  // adds the hints that are missing, once in each room
     /// `subItems` are the items for hints that the player already has.
     InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
     // Bring the panel nearer to its place in view, or behind the counter. Called in each frame.

@@ -125,12 +125,15 @@ void InGameInfoCell::Touch() {
 }
 
 void InGameInfoCell::Solve() {
-    if (IsSolvable() && inGameManage && !inGameManage->isFusenProc())
-        inGameManage->solving = Tasks::start(OnClick(), this);
+    if (IsSolvable() && inGameManage)
+        inGameManage->solving = Tasks::start(OnClick(inGameManage->solving), this);
 }
 
-Routine InGameInfoCell::OnClick() {
+/// A list can solve several, one after the other.
+Routine InGameInfoCell::OnClick(RoutineHandle before) {
     const Vek::Hold hold;
+    co_await before;
+    if (!IsSolvable()) co_return;
     Thought thought;
     VekSoundSupporter::PlayCue("FusenOnClick");
     const Sequence press;

@@ -95,7 +95,7 @@ private:
     void ListenToButton();
     bool CanBeTapped() const;
     bool CanBeOpened() const;
-    Engine::Routine OnClick();
+    Engine::Routine OnClick(Engine::RoutineHandle before);
 
     // ---- Look (InGameInfoCellLook.cpp)
     void ShowKind();

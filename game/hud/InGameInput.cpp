@@ -39,7 +39,7 @@ void InGameInput::PressButtons() {
     const Vek::Player* player = Vek::KickStarter::player();
     // Not while running is toggled on. That is only a rule of the controls; nothing else depends on it.
     if (VekInputBridge::GetButtonDown(TODOActionName) && infoInput && player && !player->toggleRun &&
-        GlassesButton && GlassesButton->interactable)
+        (!GlassesButton || GlassesButton->interactable))
         return infoInput->InfoSelect();
 
     if (isAsked(GlassesButton, GlassesActionName) && IsSet(Variable::HasGlasses)) return GlassesButton->click();

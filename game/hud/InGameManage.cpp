@@ -58,7 +58,6 @@ void InGameManage::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     VekSoundSupporter::PlayCue("FusenAppear");
     ShowCounter();
     OnStart();
-    OnInfo();
 }
 
 void InGameManage::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
@@ -98,10 +97,20 @@ void InGameManage::KeepCounter() {
 
 void InGameManage::onFrame() {
     KeepCounter();
-    if (const bool isFree = !Vek::Hold::isAny(); isFree != std::exchange(wasFree, isFree))
-        for (Button* button : object().getAllBelow<Button>(true))
-            if (!button->object().getAbove<InGameInfoCell>()) button->setEnabled(isFree);
+    BlockButtons();
     InGameHints::onFrame();
+}
+
+/// While something holds the player's input. Those of hints have rules of their own.
+void InGameManage::BlockButtons() {
+    if (!Vek::Hold::isAny()) {
+        for (Button* button : std::exchange(blocked, {}))
+            if (button) button->setEnabled(true);
+    } else if (blocked.empty()) {
+        for (Button* button : object().getAllBelow<Button>(true))
+            if (button->isEnabled() && !button->object().getAbove<InGameInfoCell>()) blocked.emplace_back(button);
+        for (Button* button : blocked) button->setEnabled(false);
+    }
 }
 
 // ---- Unlocked buttons

@@ -66,6 +66,7 @@ private:
 
     void ShowCounter();
     void KeepCounter();
+    void BlockButtons();
     void ListenToButtons();
     void OnCall();
     void OnGlasses();
@@ -73,7 +74,7 @@ private:
     Engine::Routine ShowGlasses(bool isUnlocked, bool isInstant);
 
     Drawer phone, documents, glasses;
-    bool wasFree = true;        // nothing held the player's input
+    std::vector<Engine::Ref<Engine::Button>> blocked;
     bool keepsCounter = false;  // while the rest of the HUD has gone
     float placeBesideCounter = 0;
 };

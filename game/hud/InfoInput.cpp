@@ -1,5 +1,7 @@
 #include "game/hud/InfoInput.h"
 
+#include <algorithm>
+
 #include "engine/frame/Stream.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
@@ -128,10 +130,11 @@ bool InfoInput::IsSolving() const {
     return hud && hud->isFusenProc();
 }
 
-/// True if a list has started, which removes the hints, or if the player taps outside them. Such a tap has no other
-/// effect.
+/// True if a list has started, which removes the hints, if none is left, or if the player taps outside them. Such a tap
+/// has no other effect.
 bool InfoInput::IsLeft() const {
-    if (!IsMenuOn("InGame") || IsSolving()) return true;
+    const auto isThere = [](const Ref<Button>& one) { return one && one->object().isActive(); };
+    if (!IsMenuOn("InGame") || IsSolving() || std::ranges::none_of(_SelectButtons, isThere)) return true;
     if (!Input::isMousePressed(0)) return false;
     const std::vector<Hit> hits = EventSystem::current()->hits(Input::mousePosition());
     if (!hits.empty() && hits.front().object->getAbove<InGameInfoCell>()) return false;
@@ -142,4 +145,9 @@ bool InfoInput::IsLeft() const {
 
 void InfoInput::onFrame() {
     if (!_SelectButtons.empty() && IsLeft()) InfoDeSelect();
+}
+
+/// Without a frame in between, for example as Mara begins to think.
+void InfoInput::onDisabled() {
+    if (!_SelectButtons.empty()) InfoDeSelect();
 }

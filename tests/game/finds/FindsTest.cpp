@@ -201,8 +201,10 @@ TEST(InGameCountUpManager, AnimatesWhenTheCountGrows) {
     game.take(game.token);  // doesn't count
     counter.object().setActive(true);
     EXPECT_EQ(shown(), "2/3");
+    EXPECT_TRUE(total.isActive());
     GlobalVariables::SetIntegerValue(Variable::QuestID, 7);  // a quest that was never started
     counter.object().setActive(false);
     counter.object().setActive(true);
     EXPECT_EQ(shown(), "0/0");
+    EXPECT_FALSE(total.isActive()) << "nobody wants to read that";
 }

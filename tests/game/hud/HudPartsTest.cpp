@@ -7,6 +7,7 @@
 #include "game/hud/CarEmotion.h"
 #include "game/hud/FooterControl.h"
 #include "game/hud/SkipButton.h"
+#include "game/hud/WithoutMenu.h"
 #include "vekworks/FiguresGame.h"
 #include "vekworks/interaction/Hotspot.h"
 
@@ -82,5 +83,24 @@ TEST(SkipIndicator, AppearsOnlyForTextReadBefore) {
         EXPECT_EQ(button.isActive(), wasRead);
         destroyNow(&indicator.object());
         EXPECT_FALSE(IsSet(Variable::WasReadBefore));
+    }
+}
+
+TEST(WithoutMenu, GivesBackOnlyWhatItLocked) {
+    ScreenInputsGame game(R"({"class": "Menu", "title": "Pause"}, {"class": "Menu", "title": "Inventory"})");
+    const auto locked = [&] {
+        return std::string(game.menu("Pause").isLocked ? "Pause " : "") +
+               (game.menu("Inventory").isLocked ? "Inventory" : "");
+    };
+    for (const bool isLoaded : {false, true}) {
+        SCOPED_TRACE(isLoaded);
+        game.menu("Inventory").isLocked = true;  // by the story
+        SceneObject& scene = SceneObject::make("Map");
+        scene.add<WithoutMenu>();
+        if (isLoaded) Vek::EventManager::Call_OnLoad(Vek::FileAccessState::After, 0);
+        game.frames(2);
+        EXPECT_EQ(locked(), "Pause Inventory");
+        scene.setActive(false);
+        EXPECT_EQ(locked(), isLoaded ? "" : "Inventory") << "in a save, all are locked";
     }
 }

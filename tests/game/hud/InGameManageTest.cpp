@@ -5,11 +5,13 @@
 #include "game/data/Variables.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/InGameInfoCell.h"
+#include "game/hud/InGameInput.h"
 #include "game/hud/InGameManage.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
 
 using Engine::SceneObject;
 namespace Scenes = Engine::Scenes;
@@ -22,8 +24,9 @@ constexpr const char* chooseHint = "u";  // a key
 /// The case's own HUD over a street with both sides and all kinds of hints.
 class Hud : public HudGame {
 public:
-    static constexpr int note = 31, hypothesis = 32, person = 33, unfinished = 34, unlisted = 35;  // hints
-    static constexpr int glasses = 40, conductor = 41;                                             // what they give
+    static constexpr int note = 31, hypothesis = 32, person = 33, unfinished = 34, unlisted = 35,
+                         ofAllQuests = 36;              // hints
+    static constexpr int glasses = 40, conductor = 41;  // what they give
 
     explicit Hud(const std::string& objects = "")
         : HudGame(
@@ -49,6 +52,7 @@ public:
                 {"id": 33, "label": "person", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Who is it?"}},
                 {"id": 34, "label": "unfinished", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "And?"}},
                 {"id": 35, "label": "unlisted", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Where?"}},
+                {"id": 36, "label": "all", "vars": {"ObjectiveID": 998, "viewBadge": true, "hint": "Who are they?"}},
                 {"id": 40, "label": "glasses"}, {"id": 41, "label": "conductor"}, {"id": 42, "label": "nothing"})",
               R"({"class": "Menu", "title": "InGame", "menuSource": "CanvasTemplate", "canvas": "menus/inGame",
                       "rectTransformID": 18800, "appearType": "DuringGameplay"})",
@@ -89,10 +93,21 @@ public:
         load();
     }
     static constexpr const char* all = "walks touches Default, InGame";
+    /// Another room, in which hints appear at once.
+    void goOn(const char* room) {
+        KickStarter::sceneChanger().ChangeScene(room, false);
+        seconds(1);
+        ASSERT_EQ(Scenes::active().name(), room);
+    }
+    static void run(const char* list) { Scenes::findObject(list)->get<Vek::Cutscene>()->Interact(); }
 
 private:
     static Content files() {
-        Content content;
+        const std::string room = scene(
+            R"({"name": "Mara", "components": [{"class": "Player", "turn2DCharactersIn3DSpace": false}]},
+               {"name": "Input", "template": "GameInputTemplate"})",
+            R"({"class": "Dialog"}, {"class": "MenuSystem"})");
+        Content content{{"scenes/Next_Search.json", room}, {"scenes/Last_Search.json", room}};
         for (const char* file : {"menus/inGame.json", "materials/print.json", "shaders/print.frag",
                                  "pictures/portraits/mara_surprise.png"})
             content.push_back({file, fileOfTheCase(file)});
@@ -178,6 +193,7 @@ TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     game.seconds(0.5f);
     const InGameInfoCell& hint = game.cell("Which tram?");
     EXPECT_EQ(hint.text->colour, Engine::Colour(1, 0, 0, 1));
+    EXPECT_GT(game.hud().flash->_canvasGroup->alpha, 0);
     const float width = hint.rectTransform->sizeDelta().x;
     Engine::destroy(Scenes::findObject("_SetGeometry/仮説"));
     game.frames(1);
@@ -267,6 +283,7 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     EXPECT_EQ(game.control(), game.all);
     EXPECT_EQ(chosen(), "");
 
+    game.hud().get<InGameInput>()->GlassesButton = nullptr;  // a case without glasses
     game.seconds(0.4f);
     game.press(chooseHint);
     game.frames(15);
@@ -282,6 +299,17 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.conductor), 1);
     EXPECT_EQ(game.control(), game.all);
     EXPECT_EQ(game.hud().selectableInfos, 2);
+}
+
+TEST(InGameManage, ListSolvesHintsOneAfterTheOther) {
+    Hud game(R"({"name": "Both", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionSolveHint", "invID": 32}, {"class": "ActionSolveHint", "invID": 33}]}]})");
+    game.loadInStreet({game.hypothesis, game.person, game.ticket, game.rubbing});
+    game.run("Both");
+    game.seconds(6);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.glasses), 1);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.conductor), 1);
+    EXPECT_EQ(game.control(), game.all);
 }
 
 /// A quest can end before all of its hints were used. Their marks must disappear too.
@@ -300,6 +328,58 @@ TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     EXPECT_EQ(game.hud().selectableInfos, 0);
     EXPECT_FALSE(game.hud().infoGuide->object().isActive());
     EXPECT_FALSE(arrow->isActiveSelf());
+}
+
+/// For example a hint from the phone, which isn't a room.
+TEST(InGameManage, ShowsHintsFromElsewhereInTheNextRoom) {
+    Hud game;
+    game.loadInStreet({game.unlisted});
+    for (const int hint : {game.note, game.ofAllQuests}) game.take(hint);
+    EXPECT_EQ(game.hints(), "Where?");
+    game.goOn("Next_Search");
+    EXPECT_EQ(game.hints(), "Who are they?|Two things|Where?");
+    game.take(game.person);
+    EXPECT_EQ(game.hints(), "Who is it?|Who are they?|Two things|Where?");
+    game.goOn("Last_Search");
+    EXPECT_EQ(game.hints(), "Who is it?|Who are they?|Two things|Where?") << "they go with her as they are";
+
+    for (const int item : {game.ticket, game.rubbing, game.tag}) game.take(item);
+    game.frames(2);
+    EXPECT_EQ(game.hints(), "") << "the quest is done";
+    game.goOn("Next_Search");
+    EXPECT_EQ(game.hints(), "Who are they?");
+}
+
+/// Without a button to take them off, she would see the other side for ever.
+TEST(InGameManage, TakesGlassesOffThatAreLost) {
+    const char* lists =
+        R"({"name": "Taken", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionVarSet", "variableID": 14, "boolValue": "False"}, {"class": "ActionPause", "timeToPause": 2}]}]},
+        {"name": "Taken off", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionVarSet", "variableID": 14, "boolValue": "False"}, {"class": "ActionPause", "timeToPause": 2}, {"class": "ActionSenseOff"}]}]},
+        {"name": "Turned over", "components": [{"class": "Cutscene", "actions": [{"class": "ActionSenseOff"}]}]})";
+    for (const char* way : {"Taken", "Taken off", "another player"}) {
+        SCOPED_TRACE(way);
+        Hud game(lists);
+        auto& glasses = game.mara().object().add<PlayerSense>();
+        SetFlag(Variable::HasGlasses, true);
+        game.seconds(1);
+        game.hud().btnSense->click();
+        game.seconds(2);
+        const Engine::Ref<PlayerSense> worn = &glasses;
+        ASSERT_TRUE(IntractIconManager::AreGlassesOn() && worn->nowSense);
+        if (std::string_view(way) == "another player")
+            KickStarter::setPlayer(&SceneObject::make("Girl").add<Vek::Player>());
+        else
+            game.run(way);
+        game.seconds(4);
+        EXPECT_FALSE(IntractIconManager::AreGlassesOn());
+        EXPECT_TRUE(!worn || !worn->nowSense);
+        EXPECT_EQ(game.control(), game.all);
+        game.run("Turned over");  // a story may do so without the button
+        game.seconds(3);
+        EXPECT_TRUE(IntractIconManager::AreGlassesOn());
+    }
 }
 
 TEST(InGameManage, NoArrowPointsAtGlassesThatAreOn) {
@@ -330,6 +410,38 @@ TEST(InGameManage, EndsHintSelectionWhenACutsceneStarts) {
         EXPECT_EQ(game.control(), game.all);
         EXPECT_EQ(Scenes::findObject("InGame/All/HintsBack"), nullptr);
     }
+
+    game.press(chooseHint);
+    game.frames(15);
+    game.take(game.tag);  // the quest is done, and its hints go
+    game.frames(2);
+    EXPECT_EQ(game.control(), game.all);
+}
+
+/// As she begins to think. What is in front then couldn't be used.
+TEST(InGameManage, EndsHintSelectionWhenTheHudIsGoneAtOnce) {
+    Hud game;
+    game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
+    game.seconds(3);
+    game.press(chooseHint);
+    game.frames(15);
+    EXPECT_TRUE(Vek::Hold::isAny());
+    game.menu("InGame").ForceOff();
+    EXPECT_FALSE(Vek::Hold::isAny());
+}
+
+TEST(InGameManage, BlocksItsButtonsOnlyWhileSomethingHoldsTheInput) {
+    Hud game;
+    auto &own = *game.hud().btnOption, &disabled = *game.hud().btnDoc;
+    disabled.setEnabled(false);  // by the author
+    {
+        const Vek::Hold hold;
+        game.frames(2);
+        EXPECT_FALSE(own.isEnabled());
+    }
+    game.frames(2);
+    EXPECT_TRUE(own.isEnabled());
+    EXPECT_FALSE(disabled.isEnabled());
 }
 
 TEST(InGameManage, HidesHintsWhileThePlayerWalks) {
@@ -366,10 +478,20 @@ TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
     EXPECT_FALSE(game.hud().docArrow->isActive());
     EXPECT_FALSE(IsSet(Variable::PhoneRings));
     EXPECT_EQ(rect("Phone"), Engine::Vector2(320, -190));
+    SetFlag(Variable::PhoneRings, true);
+    game.seconds(1);
+    SetFlag(Variable::PhoneRings, false);  // the caller gives up
+    EXPECT_EQ(rect("Phone"), Engine::Vector2(320, -190));
     SetFlag(Variable::HasDocuments, false);
     EXPECT_FALSE(game.hud().doc->isActive());
     SetFlag(Variable::HasDocuments, true);
     EXPECT_TRUE(game.hud().doc->isActive());
+
+    const auto& keys = *game.hud().get<InGameInput>();
+    EXPECT_TRUE(keys.bagSign->isActiveSelf());
+    keys.bagButton->object().setActive(false);  // a case without a bag
+    game.frames();
+    EXPECT_FALSE(keys.bagSign->isActiveSelf());
 
     // Load a game that was saved before all that.
     SetFlag(Variable::HasGlasses, false);

@@ -35,6 +35,7 @@ TEST(QuestSystem, CompletesOnceAllCountedItemsAreHeld) {
     game.take(game.tag);
     EventManager::OnObjectiveUpdate.remove(listener);
     EXPECT_TRUE(game.isComplete(game.street));
+    EXPECT_TRUE(IsSet(Variable::QuestIsDone));
     EXPECT_EQ(heard, std::vector<std::string>{"Street Completed <waitfor=1>{fade}<size=162.5%>3</size>/3{/fade}"});
     EXPECT_EQ(game.current(), game.street);
 }
