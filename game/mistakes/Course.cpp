@@ -23,6 +23,7 @@ void Course::Follow(const List& list) {
         actions.push_back(action.get());
         Follow(RunBy(*action));
     }
+    if (list.TalkAfter()) Follow(*list.TalkAfter());
 }
 
 void Course::Follow(const Vek::Conversation& talk) {

@@ -111,6 +111,10 @@ bool List::IsSavedAfter() const {
     return Own() ? Own()->autosaveAfter : File() && File()->autosaveAfter;
 }
 
+const Vek::Conversation* List::TalkAfter() const {
+    return Own() ? Own()->conversation.get() : nullptr;
+}
+
 const Actions& List::All() const {
     static const Actions none;
     if (!source) return none;
@@ -237,14 +241,19 @@ const Vek::Conversation* TalkAfter(const Vek::ButtonDialog& answer, const Vek::C
 
 std::set<List> BegunAlone(const std::vector<Vek::ActionList*>& lists) {
     std::set<List> run;
-    for (const Vek::ActionList* list : lists)
+    const auto readTalk = [&](const Vek::Conversation* talk) {
+        if (!talk) return;
+        for (const Vek::ButtonDialog& answer : talk->options) run.insert(ListOf(answer, *talk));
+    };
+    for (const Vek::ActionList* list : lists) {
+        readTalk(list->conversation);
         for (const auto& action : list->GetActions()) {
             if (!action) continue;
             const Runs runs = RunBy(*action);
             for (const Runs::Run& one : runs.lists) run.insert(one.list);
-            if (!runs.talk) continue;
-            for (const Vek::ButtonDialog& answer : runs.talk->options) run.insert(ListOf(answer, *runs.talk));
+            readTalk(runs.talk);
         }
+    }
     std::set<List> alone;
     for (const Vek::ActionList* list : lists)
         if (!run.contains(*list)) alone.insert(*list);

@@ -33,6 +33,7 @@ public:
     const Vek::ActionList* Own() const;        // null if it is a file
     const Vek::ActionListAsset* File() const;  // null if it belongs to the scene
     bool IsSavedAfter() const;
+    const Vek::Conversation* TalkAfter() const;  // that it ends with; null if there is none
     const Actions& All() const;
     /// Null behind the last one.
     const Vek::Action* At(int i) const;

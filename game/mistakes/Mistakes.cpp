@@ -120,8 +120,7 @@ void CaseReader::ReadText(const Component& component, const std::string& place) 
     const auto& text = dynamic_cast<const Vek::ITranslatable&>(component);
     texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), place);
     if (label && OwnTexts::IsOwn(label->speechManagerID))
-        TextBox(label->get<Label>(), isWholeCase)
-            .Measure(label->targetText, label->speechManagerID, place, "this");
+        TextBox(label->get<Label>(), isWholeCase).Measure(label->targetText, label->speechManagerID, place, "this");
 }
 
 void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes) {

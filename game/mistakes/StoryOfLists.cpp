@@ -65,6 +65,7 @@ void StoryOfLists::Read(const List& list, const Moments& moments) {
     const Actions& actions = list.All();
     const std::vector<bool> areReached = AreReached(actions);
     const Moment over = story.Add();
+    if (list.TalkAfter()) story.Lead(over, MomentOf(*list.TalkAfter()), {}, "", Kind::Asked);
     if (!actions.empty()) story.Lead(moments.begin, moments.actions[0], {}, "", Kind::Next);
     for (int i = 0; i < int(actions.size()); ++i) {
         const Vek::Action* action = list.At(i);
