@@ -10,7 +10,6 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SaveActions.h"
-#include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/interaction/Hotspot.h"

@@ -11,6 +11,7 @@ namespace Vek {
 class Action;
 class ActionList;
 class ActionListAsset;
+class ActionRunActionList;
 class ButtonDialog;
 class Conversation;
 }
@@ -68,6 +69,8 @@ struct Runs {
     const Run* Behind(int ending) const;
 };
 Runs RunBy(const Vek::Action& action);
+/// The parameters of the list that it runs, with the values that they have then; those without one aren't known.
+std::vector<Vek::ActionParameter> GivenBy(const Vek::ActionRunActionList& run);
 /// What an answer runs, if anything.
 List ListOf(const Vek::ButtonDialog& answer, const Vek::Conversation& talk);
 /// The talk that goes on behind that, if it doesn't end it; null if none does.

@@ -53,8 +53,7 @@ Change changeOf(const Vek::Action& action) {
     return {};
 }
 
-/// Whether another action of this kind may bring the object back to how it was,
-/// now or later.
+/// Whether another action of this kind may bring the object back to how it was, now or later.
 bool isChangedBack(const Vek::Action& change, const SceneObject& object, const Course& room) {
     return std::ranges::any_of(room.Actions(), [&](const Vek::Action* other) {
         return other != &change && &other->type() == &change.type() && Course::Moves(*other, object);
@@ -80,12 +79,11 @@ void readAnswer(const Vek::Action& action, const Vek::ActionList& list) {
     const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
     if (talk && change->switchType == Vek::SwitchType::OffForever && !talk->get<Vek::RememberConversation>())
         Mistake::Tell(placeOf(list.object()),
-                      "the answer that it hides is there again when the player "
-                      "comes back, for " +
+                      "the answer that it hides is there again when the player comes back, for " +
                           talk->object().path() + " lacks a RememberConversation");
 }
 
-}  // namespace
+}
 
 void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& begin) {
     Course room;

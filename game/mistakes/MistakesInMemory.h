@@ -7,9 +7,8 @@ namespace Vek {
 class ConstantID;
 }
 
-/// Warns of what the lists of a room change and nobody remembers, so that it is
-/// as before when the player comes back. `begin` is what happens whenever she
-/// comes in.
+/// Warns of what the lists of a room change and nothing remembers, so that it is as before when the player comes back.
+/// `begin` is what happens whenever she comes in.
 void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& begin);
 /// A component that remembers does so by its number.
 void TellOfMissingNumber(const Vek::ConstantID& memory);

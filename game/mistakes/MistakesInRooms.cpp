@@ -22,6 +22,7 @@
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInConversations.h"
+#include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPictures.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -65,11 +66,6 @@ bool beginsOff(const Vek::Hotspot& hotspot) {
     return memory && memory->startState == Vek::Vek_OnOff::Off;
 }
 
-/// Whether only the glasses show it.
-bool isBeyond(const Vek::Hotspot& hotspot) {
-    return hotspot.object().root().name() == otherSide;
-}
-
 /// Somebody who is only seen at the end, for example, needn't be touched.
 bool doesAnything(const Vek::Hotspot& hotspot) {
     const auto runs = [](const Vek::Button& button) {
@@ -86,7 +82,8 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
              "for ActionHotspotEnable");
     if (beginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
-    if (const auto* picture = hotspot.get<SpriteRenderer>(); picture && picture->sprite && isBeyond(hotspot))
+    if (const auto* picture = hotspot.get<SpriteRenderer>();
+        picture && picture->sprite && IsBeyond(hotspot.object()))
         tell(hotspot,
              "its picture is there without the glasses, too, for it needs an object of its own below this one");
     if (hotspot.hotspotName.empty())
@@ -118,8 +115,8 @@ const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
 
 /// Whether both can be touched at once. The glasses hide only what is in "_SetGeometry".
 bool isThereWith(const Vek::Hotspot& found, const Vek::Hotspot& tapped) {
-    return isBeyond(found) == isBeyond(tapped) ||
-           (isBeyond(tapped) && found.object().root().name() != "_SetGeometry");
+    return IsBeyond(found.object()) == IsBeyond(tapped.object()) ||
+           (IsBeyond(tapped.object()) && found.object().root().name() != "_SetGeometry");
 }
 
 /// What a tap on this place of the hotspot means, once that is switched on. Others that begin switched off may never be
@@ -312,8 +309,7 @@ void readArrival(const Vek::SceneSettings& settings) {
 /// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on
 /// it and among the chapters nothing is saved.
 void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>& components) {
-    const std::string& scene = Scenes::active().name();
-    if (scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
+    if (MistakesInNames::IsTitle(Scenes::active().name())) return;
     const auto canBeTouched = [](Component* one) {
         if (!one->isActive()) return false;
         if (dynamic_cast<const Vek::Hotspot*>(one)) return true;
@@ -356,6 +352,10 @@ void readGlasses() {
                       "\"templates/NormalVolume\"");
 }
 
+}
+
+bool IsBeyond(SceneObject& object) {
+    return object.root().name() == otherSide;
 }
 
 void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFiles& lists, bool isWholeCase) {

@@ -22,9 +22,6 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/VariablesManager.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/MenuElement.h"
-#include "vekworks/menu/PlayerMenus.h"
 
 namespace Scenes = Engine::Scenes;
 using Engine::textOfNumber;
@@ -35,6 +32,9 @@ namespace {
 std::string nameOf(const Thing& thing) {
     const std::string number = textOfNumber(thing.id);
     if (thing.kind == Thing::Choice) return "";
+    if (thing.kind == Thing::Quest)
+        return "objective " + number + ", \"" + KickStarter::inventoryManager().GetObjective(thing.id)->title +
+               "\"";
     if (thing.kind == Thing::Number) return "\"" + std::string(4 - number.size(), '0') + number + "\"";
     const Vek::InvItem* item = thing.IsItem() ? Vek::InventoryManager::FindItem(thing.id) : nullptr;
     const Vek::GVar* variable = thing.IsItem() ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
@@ -42,6 +42,11 @@ std::string nameOf(const Thing& thing) {
            (item       ? ", \"" + item->label + "\""
             : variable ? ", \"" + variable->label + "\""
                        : "");
+}
+
+/// What has happened to it once it is as needed.
+std::string changeOf(const Thing& thing) {
+    return thing.IsItem() ? "given" : thing.kind == Thing::Quest ? "complete" : "set";
 }
 
 std::string valueOf(const Need& need, const Story& story) {
@@ -207,7 +212,7 @@ void Teller::TellOfOrder(size_t way) const {
     else
         Tell(way, (need.answer == Answer::Yes ? "this is never true: " + name + ", is "
                                               : "it needs " + name + ", which is ") +
-                      (need.thing.IsItem() ? "given" : "set") + " only behind it");
+                      changeOf(need.thing) + " only behind it");
 }
 
 /// Whether these changes would let players get what the way needs, together with the checks that follow it at once.
@@ -330,7 +335,8 @@ void Teller::TellOfRoom(const std::string& scene, const std::optional<Thing>& mi
 void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) const {
     const Need& need = *way.need;
     const std::string name = nameOf(need.thing);
-    const std::string change = need.thing.IsItem() ? (need.IsMetBy(1) ? "gives " : "takes ") + name
+    const std::string change = need.thing.kind == Thing::Quest ? "completes " + name
+                               : need.thing.IsItem()           ? (need.IsMetBy(1) ? "gives " : "takes ") + name
                                : need.condition == Vek::IntCondition::EqualTo
                                    ? "sets " + name + ", to " + valueOf(need, story)
                                    : "changes " + name;
@@ -341,7 +347,7 @@ void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) cons
 /// The check asks for the opposite of what the thing has become.
 void Teller::TellOfCheck(const Story::Way& check, const std::string& step) const {
     const Thing& thing = check.need->thing;
-    const std::string changed = thing.IsItem() ? "given" : "set";
+    const std::string changed = changeOf(thing);
     const std::set<Story::Moment> next = story.DirectlyAfter(check.to);
     if (std::ranges::any_of(story.Ends(), [&](const auto& end) { return next.contains(end.first); }))
         TellOfLoss(check.place, "the game ends only " +

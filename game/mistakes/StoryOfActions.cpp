@@ -10,6 +10,7 @@
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
@@ -197,6 +198,8 @@ std::optional<Need> StoryOfActions::NeedOf(Story& story, const Vek::Action& acti
 void StoryOfActions::ReadChanges(Story& story, const Vek::Action& action, Moment at) {
     readVariables(story, action, at);
     readItems(story, action, at);
+    if (const auto* quest = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); quest && quest->newStateID > 0)
+        story.Change(at, {{Thing::Quest, quest->objectiveID}, 1, false});
 }
 
 const SceneObject* StoryOfActions::AddedBy(const Vek::Action& action) {

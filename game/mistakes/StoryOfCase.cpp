@@ -107,6 +107,26 @@ void readItems(Story& story, StoryOfLists& files) {
                 story.Tell(number, {Thing::Item, item.id});
 }
 
+/// A quest is complete once players hold all that counts for it.
+void readQuests(Story& story) {
+    Vek::InventoryManager& inventory = KickStarter::inventoryManager();
+    const auto isTaken = [&](int item) {
+        const Values values = story.ValuesOf({Thing::Item, item});
+        return values.isAny || values.down > 0 ||
+               std::ranges::any_of(story.Changers({Thing::Item, item}), [&](Moment at) {
+                   return std::ranges::any_of(story.EffectsOf(at), [&](const Story::Effect& effect) {
+                       return effect.thing == Thing{Thing::Item, item} && effect.value == 0;
+                   });
+               });
+    };
+    for (const Vek::Objective& quest : inventory.objectives) {
+        std::vector<int> counted;
+        for (Vek::InvItem& item : inventory.items)
+            if (ItemValues::CountsFor(item, quest.ID) && !isTaken(item.id)) counted.push_back(item.id);
+        story.Change(holding(story, counted), {{Thing::Quest, quest.ID}, 1, false});
+    }
+}
+
 // ---- Menus
 
 void readMenu(Vek::Menu& menu, Moment opened, Story& story, StoryOfLists& files) {
@@ -179,6 +199,7 @@ void ReadCase(Story& story, StoryOfLists& files) {
     readVariables(story);
     readItems(story, files);
     readMenus(story, files);
+    readQuests(story);
     readPlayers(story);
     readNames(story);
 }
