@@ -132,7 +132,8 @@ void DeadEnds::Choose(const State& state, Moment from, std::optional<Thing> kept
     }
 }
 
-/// Plays all that players can do. All scenes have their turn, so that a large story is also played to its last ones.
+/// Plays all that players can do. A large story is never played to its end, so its scenes take turns, and every other time
+/// players go on from where they have just come to: so they also get to the last scenes, and behind what takes many steps.
 std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thing> kept) const {
     std::vector<Node> nodes{{first, 0}};
     const auto isBefore = [&](size_t one, size_t other) {
@@ -140,11 +141,14 @@ std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thi
         return std::tie(a.steps, a.values) < std::tie(b.steps, b.values);
     };
     std::set<size_t, decltype(isBefore)> known({0}, isBefore);
-    std::set<std::pair<size_t, size_t>> open{{0, 0}};  // turns and nodes
+    std::set<size_t> open{0};
+    std::set<std::pair<size_t, size_t>> openByTurn{{0, 0}};
     std::map<Moment, size_t> turns{{first.steps.front().at, 1}};
     size_t values = 0;
-    while (!open.empty() && nodes.size() < mostNodes && values < mostValues) {
-        const size_t i = open.extract(open.begin()).value().second;
+    for (bool goesOn = false; !open.empty() && nodes.size() < mostNodes && values < mostValues; goesOn = !goesOn) {
+        const size_t i = goesOn ? *open.rbegin() : openByTurn.begin()->second;
+        open.erase(i);
+        openByTurn.erase({nodes[i].turn, i});
         State state = nodes[i].state;
         if (IsOver(state)) continue;
         if (state.IsFree()) state.changes.clear();
@@ -155,10 +159,12 @@ std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thi
             size_t& turn = turns[one.steps.front().at];
             nodes.push_back({std::move(one), turn});
             const auto [node, isNew] = known.insert(nodes.size() - 1);
-            if (isNew)
-                open.emplace(turn++, *node);
-            else
+            if (isNew) {
+                open.insert(*node);
+                openByTurn.emplace(turn++, *node);
+            } else {
                 nodes.pop_back();
+            }
             nodes[*node].before.push_back(i);
         }
     }

@@ -114,8 +114,7 @@ void StoryOfLists::ReadAsked(const Vek::Action& action, const std::string& place
         IsOfAuthor(check->variableID))
         story.Ask(VariableOf(check->variableID), place, isNeeded);
     if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); begun && begun->newStateID == 0)
-        for (Vek::InvItem& item : KickStarter::inventoryManager().items)
-            if (ItemValues::CountsFor(item, begun->objectiveID)) story.Ask(ItemOf(item.id), place);
+        AskForFinds(begun->objectiveID, place);
     for (const Engine::Field& field : action.type().fields()) {
         if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
         const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
@@ -124,6 +123,11 @@ void StoryOfLists::ReadAsked(const Vek::Action& action, const std::string& place
                 shown && IsOfAuthor(id) && shown->textVal.empty())
                 story.Ask(VariableOf(id), MistakesInNames::IsNote(field.name) ? "" : place);
     }
+}
+
+void StoryOfLists::AskForFinds(int quest, const std::string& place) {
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
+        if (ItemValues::CountsFor(item, quest)) story.Ask(ItemOf(item.id), place);
 }
 
 void StoryOfLists::ReadRuns(const Vek::Action& action, Moment at, const std::string& place) {

@@ -213,8 +213,10 @@ void StoryOfScene::ReadQuests(const QuestCutScene& ends) {
             if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(action.get()))
                 current.insert(begun->objectiveID);
     for (const Vek::Objective& quest : Vek::KickStarter::inventoryManager().objectives)
-        if (ends._interaction && (current.empty() || current.contains(quest.ID)))
+        if (ends._interaction && (current.empty() || current.contains(quest.ID))) {
             Begin(*ends._interaction, here, Need{{Thing::Quest, quest.ID}}, place);
+            AskForFinds(quest.ID, place);
+        }
 }
 
 // ---- Conversations
