@@ -42,7 +42,7 @@ Change changeOf(const Vek::Action& action) {
     }
     if (const auto* change = dynamic_cast<const Vek::ActionHotspotEnable*>(&action);
         change && change->hotspot && change->changeType == Vek::ChangeType::Disable)
-        return changeOf<Vek::RememberHotspot>(change->hotspot->object(), "RememberHotspot");
+        return StaysOff(*change->hotspot) ? Change() : Change{&change->hotspot->object(), "RememberHotspot"};
     if (const auto* use = dynamic_cast<const Vek::ActionInteraction*>(&action); use && use->hotspot)
         return changeOf<Vek::RememberHotspot>(use->hotspot->object(), "RememberHotspot");
     if (const auto* name = dynamic_cast<const Vek::ActionRename*>(&action); name && name->hotspot)
@@ -83,6 +83,16 @@ void readAnswer(const Vek::Action& action, const Vek::ActionList& list) {
                           talk->object().path() + " lacks a RememberConversation");
 }
 
+}
+
+bool BeginsOff(const Vek::Hotspot& hotspot) {
+    const auto* own = hotspot.get<Vek::RememberHotspot>();
+    const auto* person = hotspot.get<Vek::RememberNPC>();
+    return own ? own->startState == Vek::Vek_OnOff::Off : person && person->startState == Vek::Vek_OnOff::Off;
+}
+
+bool StaysOff(const Vek::Hotspot& hotspot) {
+    return hotspot.get<Vek::RememberHotspot>() || hotspot.get<Vek::RememberNPC>();
 }
 
 void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& begin) {

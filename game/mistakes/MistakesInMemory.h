@@ -5,7 +5,13 @@
 
 namespace Vek {
 class ConstantID;
+class Hotspot;
 }
+
+/// Whether players can't touch it at first.
+bool BeginsOff(const Vek::Hotspot& hotspot);
+/// Whether it is still off when the player comes back.
+bool StaysOff(const Vek::Hotspot& hotspot);
 
 /// Warns of what the lists of a room change and nothing remembers, so that it is as before when the player comes back.
 /// `begin` is what happens whenever she comes in.

@@ -22,6 +22,7 @@
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInConversations.h"
+#include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPictures.h"
@@ -61,11 +62,6 @@ Course courseOfScene(const ListFiles& lists) {
     return course;
 }
 
-bool beginsOff(const Vek::Hotspot& hotspot) {
-    const auto* memory = hotspot.get<Vek::RememberHotspot>();
-    return memory && memory->startState == Vek::Vek_OnOff::Off;
-}
-
 /// Somebody who is only seen at the end, for example, needn't be touched.
 bool doesAnything(const Vek::Hotspot& hotspot) {
     const auto runs = [](const Vek::Button& button) {
@@ -76,11 +72,11 @@ bool doesAnything(const Vek::Hotspot& hotspot) {
 
 void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
     const auto* sight = hotspot.get<Vek::RememberVisibility>();
-    if (sight && sight->startState == Vek::Vek_OnOff::Off && !beginsOff(hotspot))
+    if (sight && sight->startState == Vek::Vek_OnOff::Off && !BeginsOff(hotspot))
         tell(hotspot,
              "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
              "for ActionHotspotEnable");
-    if (beginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
+    if (BeginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
     if (const auto* picture = hotspot.get<SpriteRenderer>();
         picture && picture->sprite && IsBeyond(hotspot.object()))
@@ -125,7 +121,7 @@ const Vek::Hotspot* findAt(Vector2 place, const Vek::Hotspot& tapped) {
     for (const Shapes::Hit& hit : Shapes::allAt(place, ~0u)) {
         const auto* found = hit.shape->get<Vek::Hotspot>();
         if (found == &tapped) return found;
-        if (found && found->IsOn() && !beginsOff(*found) && isThereWith(*found, tapped)) return found;
+        if (found && found->IsOn() && !BeginsOff(*found) && isThereWith(*found, tapped)) return found;
     }
     return nullptr;
 }

@@ -231,14 +231,15 @@ bool Teller::IsOnlyBehind(size_t way, Story::Changes changes) const {
 /// What nothing in the case does.
 std::string Teller::WhyNever(const Need& need) const {
     using Vek::IntCondition;
-    const std::string name = nameOf(need.thing) + ",";
+    const std::string name = nameOf(need.thing);
     const Values values = story.ValuesOf(need.thing);
-    if (need.condition == IntCondition::MoreThan || (need.condition == IntCondition::EqualTo && values.up > 0))
-        return name + " can't be more than " + textOfNumber(values.Most());
+    const bool isCounted = need.condition == IntCondition::EqualTo && values.up > 0 && need.value > values.Most();
+    if (need.condition == IntCondition::MoreThan || isCounted)
+        return name + ", can't be more than " + textOfNumber(values.Most());
     if (need.condition == IntCondition::LessThan)
-        return name + " can't be less than " + textOfNumber(*values.known.begin() - values.down);
-    return need.condition == IntCondition::EqualTo ? "nothing sets " + name + " to " + valueOf(need, story)
-                                                   : "nothing changes " + name.substr(0, name.size() - 1);
+        return name + ", can't be less than " + textOfNumber(*values.known.begin() - values.down);
+    if (need.condition == IntCondition::EqualTo) return "nothing sets " + name + ", to " + valueOf(need, story);
+    return "nothing changes " + name;
 }
 
 /// Finds something that players can get only where they need it already.

@@ -6,6 +6,7 @@
 #include "game/data/Variables.h"
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Course.h"
+#include "game/mistakes/MistakesInMemory.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
@@ -217,7 +218,7 @@ void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment
         enable && enable->hotspot == &hotspot && enable->parameterID < 0) {
         if (enable->changeType == Vek::ChangeType::Enable) return story.Change(at, {choice, 1});
         // Without a memory, it is on again when players come back.
-        return story.Change(at, {choice, hotspot.get<Vek::RememberHotspot>() ? std::optional(0) : std::nullopt});
+        return story.Change(at, {choice, StaysOff(hotspot) ? std::optional(0) : std::nullopt});
     }
     if (const auto* removal = dynamic_cast<const Vek::ActionInstantiate*>(&action);
         removal && removal->invAction == Vek::ActionInstantiate::InvAction::Remove && removal->sceneObject &&

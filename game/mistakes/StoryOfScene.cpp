@@ -14,6 +14,7 @@
 #include "game/mistakes/Course.h"
 #include "game/mistakes/MistakesInConversations.h"
 #include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInRooms.h"
 #include "game/mistakes/References.h"
@@ -99,8 +100,7 @@ StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const std::vector<
     for (const Component* component : components) {
         const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component);
         if (!hotspot) continue;
-        const auto* memory = hotspot->get<Vek::RememberHotspot>();
-        const bool isOff = memory && memory->startState == Vek::Vek_OnOff::Off;
+        const bool isOff = BeginsOff(*hotspot);
         // What nothing here switches on is told elsewhere.
         const bool isUnknown = isOff && !course.Enables(*hotspot);
         const bool isThere = !isOff && &hotspot->object().scene() == &Engine::Scenes::active();
