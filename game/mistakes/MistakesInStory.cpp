@@ -87,7 +87,6 @@ private:
     void TellOfBarrier(const Story::Way& way, const std::string& scene) const;
     void TellOfCheck(const Story::Way& check, const std::string& step) const;
     void TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible);
-    void ReadDoors();
     std::set<Story::Moment> ScenesAfter(const std::string& scene) const;  // without itself
     bool LeadsOut(Story::Moment scene) const;
     bool TellOfClosedWay(const Story::Reached& reached);
@@ -144,10 +143,6 @@ void Teller::TellOfThings() {
 
 // ---- Scenes
 
-void Teller::ReadDoors() {
-    for (const std::string& scene : known) doors[scene] = ScenesAfter(scene);
-}
-
 std::set<Story::Moment> Teller::ScenesAfter(const std::string& scene) const {
     std::set<Story::Moment> next = story.ScenesAfter(story.Scene(scene));
     next.erase(story.Scene(scene));
@@ -170,7 +165,7 @@ void Teller::TellOfDoors() {
         for (const std::string& other : known) similar.add(other);
         if (!similar.name().empty()) story.Lead(begin, story.Scene(similar.name()));
     }
-    ReadDoors();
+    for (const std::string& scene : known) doors[scene] = ScenesAfter(scene);
     std::set<Story::Moment> entered = story.ScenesAfter(Story::always);
     entered.merge(story.ScenesAfter(Story::start));
     for (const auto& [scene, next] : doors) entered.insert(next.begin(), next.end());

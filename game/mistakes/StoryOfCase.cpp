@@ -107,22 +107,22 @@ void readItems(Story& story, StoryOfLists& files) {
                 story.Tell(number, {Thing::Item, item.id});
 }
 
-/// A quest is complete once players hold all that counts for it.
+/// Whether something may take it away from players again.
+bool isTaken(const Story& story, Thing item) {
+    for (const Moment at : story.Changers(item))
+        for (const Story::Effect& effect : story.EffectsOf(at))
+            if (effect.thing == item && effect.value.value_or(0) == 0 && effect.added <= 0) return true;
+    return false;
+}
+
+/// A quest is complete once players hold all that counts for it. It stays so, whatever they lose later.
 void readQuests(Story& story) {
     Vek::InventoryManager& inventory = KickStarter::inventoryManager();
-    const auto isTaken = [&](int item) {
-        const Values values = story.ValuesOf({Thing::Item, item});
-        return values.isAny || values.down > 0 ||
-               std::ranges::any_of(story.Changers({Thing::Item, item}), [&](Moment at) {
-                   return std::ranges::any_of(story.EffectsOf(at), [&](const Story::Effect& effect) {
-                       return effect.thing == Thing{Thing::Item, item} && effect.value == 0;
-                   });
-               });
-    };
     for (const Vek::Objective& quest : inventory.objectives) {
         std::vector<int> counted;
         for (Vek::InvItem& item : inventory.items)
-            if (ItemValues::CountsFor(item, quest.ID) && !isTaken(item.id)) counted.push_back(item.id);
+            if (ItemValues::CountsFor(item, quest.ID) && !isTaken(story, {Thing::Item, item.id}))
+                counted.push_back(item.id);
         story.Change(holding(story, counted), {{Thing::Quest, quest.ID}, 1, false});
     }
 }

@@ -161,17 +161,11 @@ Story::Moment momentOf(Story& story, const std::string& scene) {
 
 /// Where the action says that it leads; nothing if it names no scene.
 template <class Door>
-std::optional<Story::Moment> momentOf(Story& story, const Door& door, bool isGiven = false) {
+std::optional<Story::Moment> momentOf(Story& story, const Door& door) {
     const bool isNamed = door.chooseSceneBy == Vek::ChooseSceneBy::Name;
+    if ((isNamed ? door.sceneNameParameterID : door.sceneNumberParameterID) >= 0) return Story::anywhere;
     const std::string name = isNamed ? door.sceneName : Engine::Scenes::nameOf(door.sceneNumber);
-    if (isGiven) return Story::anywhere;
     return name.empty() ? std::nullopt : std::optional(momentOf(story, name));
-}
-
-template <class Door>
-bool isGiven(const Door& door) {
-    return door.chooseSceneBy == Vek::ChooseSceneBy::Name ? door.sceneNameParameterID >= 0
-                                                          : door.sceneNumberParameterID >= 0;
 }
 
 }
@@ -179,9 +173,9 @@ bool isGiven(const Door& door) {
 void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::string& place) {
     std::optional<Moment> to;
     if (const auto* door = dynamic_cast<const Vek::ActionScene*>(&action); door && !door->onlyPreload)
-        to = momentOf(story, *door, isGiven(*door));
+        to = momentOf(story, *door);
     if (const auto* added = dynamic_cast<const Vek::ActionSceneAdd*>(&action))
-        if (const auto scene = momentOf(story, *added, isGiven(*added))) story.Lead(at, *scene);
+        if (const auto scene = momentOf(story, *added)) story.Lead(at, *scene);
     if (const auto* door = dynamic_cast<const Vek::ActionSceneObject*>(&action); door && !door->onlyPreload)
         if (const Entity_SceneData* table = Entity_SceneData::Load())
             if (const auto* row = table->Find(door->sceneID)) to = story.Scene(row->filename);
