@@ -41,10 +41,10 @@ bool isCounted(const Vek::GVar& variable) {
 /// The value that the action names for the variable; nothing if that isn't known beforehand.
 template <class VariableAction>
 std::optional<int> valueIn(Story& story, const VariableAction& action, const Vek::GVar& variable) {
-    using Type = Vek::VariableType;
-    if (variable.type == Type::Boolean) return action.boolValue == Vek::BoolValue::True;
-    if (variable.type == Type::Integer || variable.type == Type::PopUp) return action.intValue;
-    const bool isText = variable.type == Type::String && action.stringValue.find('[') == std::string::npos;
+    if (isCounted(variable)) return action.intValue;
+    if (variable.type == Vek::VariableType::Boolean) return action.boolValue == Vek::BoolValue::True;
+    const bool isText =
+        variable.type == Vek::VariableType::String && action.stringValue.find('[') == std::string::npos;
     return isText ? std::optional(story.NumberOf(action.stringValue)) : std::nullopt;
 }
 
