@@ -10,7 +10,6 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SaveActions.h"
-#include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -23,6 +22,7 @@ void Course::Follow(const List& list) {
         actions.push_back(action.get());
         Follow(RunBy(*action));
     }
+    if (list.TalkAfter()) Follow(*list.TalkAfter());
 }
 
 void Course::Follow(const Vek::Conversation& talk) {

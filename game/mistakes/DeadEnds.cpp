@@ -132,19 +132,24 @@ void DeadEnds::Choose(const State& state, Moment from, std::optional<Thing> kept
     }
 }
 
-/// Plays all that players can do. All scenes have their turn, so that a large story is also played to its last ones.
-std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thing> kept) const {
+/// Plays all that players can do. A large story is never played to its end. So scenes take turns, to get to the last ones,
+/// and the second half goes on from where players have just come to, to get behind what takes many steps.
+DeadEnds::Played DeadEnds::Play(const State& first, std::optional<Thing> kept) const {
     std::vector<Node> nodes{{first, 0}};
     const auto isBefore = [&](size_t one, size_t other) {
         const State &a = nodes[one].state, &b = nodes[other].state;
         return std::tie(a.steps, a.values) < std::tie(b.steps, b.values);
     };
     std::set<size_t, decltype(isBefore)> known({0}, isBefore);
-    std::set<std::pair<size_t, size_t>> open{{0, 0}};  // turns and nodes
+    std::set<size_t> open{0};
+    std::set<std::pair<size_t, size_t>> openByTurn{{0, 0}};
     std::map<Moment, size_t> turns{{first.steps.front().at, 1}};
     size_t values = 0;
     while (!open.empty() && nodes.size() < mostNodes && values < mostValues) {
-        const size_t i = open.extract(open.begin()).value().second;
+        const bool isSecondHalf = nodes.size() > mostNodes / 2 || values > mostValues / 2;
+        const size_t i = isSecondHalf ? *open.rbegin() : openByTurn.begin()->second;
+        open.erase(i);
+        openByTurn.erase({nodes[i].turn, i});
         State state = nodes[i].state;
         if (IsOver(state)) continue;
         if (state.IsFree()) state.changes.clear();
@@ -155,14 +160,16 @@ std::vector<DeadEnds::Node> DeadEnds::Play(const State& first, std::optional<Thi
             size_t& turn = turns[one.steps.front().at];
             nodes.push_back({std::move(one), turn});
             const auto [node, isNew] = known.insert(nodes.size() - 1);
-            if (isNew)
-                open.emplace(turn++, *node);
-            else
+            if (isNew) {
+                open.insert(*node);
+                openByTurn.emplace(turn++, *node);
+            } else {
                 nodes.pop_back();
+            }
             nodes[*node].before.push_back(i);
         }
     }
-    return nodes;
+    return {std::move(nodes), open.empty()};
 }
 
 // ---- Being lost
@@ -183,11 +190,12 @@ bool DeadEnds::IsLost(const State& state, const Mended& mended) const {
 /// The state on the way to a lost one in which players were free and lost for the first time.
 const DeadEnds::State& DeadEnds::FirstLost(const std::vector<Node>& nodes, const Node& lost,
                                            const Mended& mended) const {
-    const State* first = &lost.state;
-    for (const Node* node = &lost; node != &nodes.front() && IsLost(node->state, mended);
-         node = &nodes[node->before.front()])
-        if (node->state.IsFree()) first = &node->state;
-    return *first;
+    std::vector<const Node*> back{&lost};  // to the beginning
+    while (back.back() != &nodes.front()) back.push_back(&nodes[back.back()->before.front()]);
+    auto first = std::ranges::partition_point(back, [&](const Node* node) { return IsLost(node->state, mended); });
+    do --first;
+    while (!(*first)->state.IsFree());
+    return (*first)->state;
 }
 
 DeadEnds::Found DeadEnds::Explain(const State& state, const Mended& mended) const {
@@ -286,7 +294,7 @@ std::vector<DeadEnds::Found> DeadEnds::FindFleeting(const State& first, const st
             continue;
         State held = first;
         SetValue(held, thing, 1);
-        if (std::ranges::any_of(Play(held, thing), [this](const Node& node) { return IsOver(node.state); }))
+        if (std::ranges::any_of(Play(held, thing).nodes, [this](const Node& node) { return IsOver(node.state); }))
             all.push_back({first.steps.front().at, step, thing, {}, thing});
     }
     return all;
@@ -310,12 +318,12 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin, Mended& mended) {
     const State begun{{{begin}}, {}, {}};
     const std::optional<State> first = IsLost(begun, mended) ? std::nullopt : GoOn(begun, {});
     if (!first) return {};
-    std::vector<Node> nodes = Play(*first);
+    auto [nodes, isWhole] = Play(*first);
     FindSafe(nodes, *this);
     for (const Node& node : nodes)
         if (IsOver(node.state)) ends.push_back(node.state);
     std::vector<Found> all;
-    if (!nodes.front().isSafe && nodes.size() < mostNodes) all = FindFleeting(*first, nodes);
+    if (!nodes.front().isSafe && isWhole) all = FindFleeting(*first, nodes);
     std::vector<const Node*> tried;
     for (const Node& node : nodes)
         if (!node.isSafe && node.state.IsFree()) tried.push_back(&node);

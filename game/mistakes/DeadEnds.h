@@ -51,6 +51,11 @@ private:
         bool isSafe = false;
     };
 
+    struct Played {
+        std::vector<Node> nodes;
+        bool isWhole;  // nothing else can happen
+    };
+
     void FindThings();
     std::optional<int> ValueOf(const State& state, Thing thing) const;
     void SetValue(State& state, Thing thing, std::optional<int> value) const;
@@ -61,7 +66,7 @@ private:
     void Choose(const State& state, Moment from, std::optional<Thing> kept, std::vector<State>& next) const;
     Story::Reached Follow(const State& state, const Story::Changes& changes) const;
     bool IsLost(const State& state, const Mended& mended) const;
-    std::vector<Node> Play(const State& first, std::optional<Thing> kept = {}) const;
+    Played Play(const State& first, std::optional<Thing> kept = {}) const;
     static void FindSafe(std::vector<Node>& nodes, const DeadEnds& search);
     std::vector<Found> FindFleeting(const State& first, const std::vector<Node>& nodes) const;
     const State& FirstLost(const std::vector<Node>& nodes, const Node& lost, const Mended& mended) const;

@@ -111,6 +111,10 @@ bool List::IsSavedAfter() const {
     return Own() ? Own()->autosaveAfter : File() && File()->autosaveAfter;
 }
 
+const Vek::Conversation* List::TalkAfter() const {
+    return Own() ? Own()->conversation.get() : nullptr;
+}
+
 const Actions& List::All() const {
     static const Actions none;
     if (!source) return none;
@@ -147,35 +151,21 @@ namespace {
 
 constexpr int unknown = -1;  // in place of a parameter's ID
 
-/// The values that a list with these parameters has then.
-Parameters handedBy(const Vek::ActionRunActionList& run, Parameters values) {
-    using RunMode = Vek::ActionRunActionList::RunMode;
-    if (run.runMode == RunMode::RunOnly && !run.setParameters) return values;
-    for (size_t i = 0; i < run.localParameters.size(); ++i) {
-        const ActionParameter& given = run.localParameters[i];
-        const auto value = run.hasUpgradedAgain ? std::ranges::find(values, given.ID, &ActionParameter::ID)
-                           : i < values.size()  ? values.begin() + long(i)
-                                                : values.end();
-        if (value != values.end()) value->CopyValues(given);
-        const bool isKnown = i >= run.parameterIDs.size() || run.parameterIDs[i] < 0;
-        if (value != values.end() && !isKnown) value->ID = unknown;
-    }
-    std::erase_if(values, [](const ActionParameter& value) { return value.ID == unknown; });
-    return values;
-}
-
-void readRun(const Vek::ActionRunActionList& run, Runs& runs) {
+List listOf(const Vek::ActionRunActionList& run) {
     const bool isInScene = run.listSource == Vek::ListSource::InScene;
     const Vek::ActionList* own = isInScene ? run.actionList.get() : nullptr;
     const Vek::ActionListAsset* file = isInScene ? nullptr : run.invActionList.get();
-    const List list = own ? List(*own) : file ? List(*file) : List();
+    return own ? List(*own) : file ? List(*file) : List();
+}
+
+void readRun(const Vek::ActionRunActionList& run, Runs& runs) {
+    const List list = listOf(run);
     if (!list) {
         runs.isKnown = false;
         return;
     }
     runs.isKnown &= run.runMode != Vek::ActionRunActionList::RunMode::SetParametersOnly;  // it runs later
-    const Parameters& expected = list.Parameters();
-    runs.lists.push_back({expected.empty() ? list : list.With(handedBy(run, expected)), -1, run.StartIndex()});
+    runs.lists.push_back({list.Parameters().empty() ? list : list.With(GivenBy(run)), -1, run.StartIndex()});
 }
 
 void readCall(const Engine::SceneObject* called, Runs& runs) {
@@ -196,6 +186,23 @@ void readCalls(const Vek::Action& action, Runs& runs) {
             if (call.operation == operation) readCall(call.object, runs);
 }
 
+}
+
+Parameters GivenBy(const Vek::ActionRunActionList& run) {
+    using RunMode = Vek::ActionRunActionList::RunMode;
+    Parameters values = listOf(run).Parameters();
+    if (run.runMode == RunMode::RunOnly && !run.setParameters) return values;
+    for (size_t i = 0; i < run.localParameters.size(); ++i) {
+        const ActionParameter& given = run.localParameters[i];
+        const auto value = run.hasUpgradedAgain ? std::ranges::find(values, given.ID, &ActionParameter::ID)
+                           : i < values.size()  ? values.begin() + long(i)
+                                                : values.end();
+        if (value == values.end()) continue;
+        value->CopyValues(given);
+        if (i < run.parameterIDs.size() && run.parameterIDs[i] >= 0) value->ID = unknown;
+    }
+    std::erase_if(values, [](const ActionParameter& value) { return value.ID == unknown; });
+    return values;
 }
 
 const Runs::Run* Runs::Behind(int ending) const {
@@ -237,14 +244,19 @@ const Vek::Conversation* TalkAfter(const Vek::ButtonDialog& answer, const Vek::C
 
 std::set<List> BegunAlone(const std::vector<Vek::ActionList*>& lists) {
     std::set<List> run;
-    for (const Vek::ActionList* list : lists)
+    const auto readTalk = [&](const Vek::Conversation* talk) {
+        if (!talk) return;
+        for (const Vek::ButtonDialog& answer : talk->options) run.insert(ListOf(answer, *talk));
+    };
+    for (const Vek::ActionList* list : lists) {
+        readTalk(list->conversation);
         for (const auto& action : list->GetActions()) {
             if (!action) continue;
             const Runs runs = RunBy(*action);
             for (const Runs::Run& one : runs.lists) run.insert(one.list);
-            if (!runs.talk) continue;
-            for (const Vek::ButtonDialog& answer : runs.talk->options) run.insert(ListOf(answer, *runs.talk));
+            readTalk(runs.talk);
         }
+    }
     std::set<List> alone;
     for (const Vek::ActionList* list : lists)
         if (!run.contains(*list)) alone.insert(*list);

@@ -11,6 +11,7 @@ namespace Vek {
 class Action;
 class ActionList;
 class ActionListAsset;
+class ActionRunActionList;
 class ButtonDialog;
 class Conversation;
 }
@@ -33,6 +34,7 @@ public:
     const Vek::ActionList* Own() const;        // null if it is a file
     const Vek::ActionListAsset* File() const;  // null if it belongs to the scene
     bool IsSavedAfter() const;
+    const Vek::Conversation* TalkAfter() const;  // that it ends with; null if there is none
     const Actions& All() const;
     /// Null behind the last one.
     const Vek::Action* At(int i) const;
@@ -67,6 +69,8 @@ struct Runs {
     const Run* Behind(int ending) const;
 };
 Runs RunBy(const Vek::Action& action);
+/// The parameters of the list that it runs, with the values that they have then; those without one aren't known.
+std::vector<Vek::ActionParameter> GivenBy(const Vek::ActionRunActionList& run);
 /// What an answer runs, if anything.
 List ListOf(const Vek::ButtonDialog& answer, const Vek::Conversation& talk);
 /// The talk that goes on behind that, if it doesn't end it; null if none does.

@@ -11,17 +11,20 @@ void WatchForMistakes();
 // The way through this folder begins in Mistakes.cpp, which hands each part of a scene to those who know about it:
 //
 //     MistakesInRooms, -Pictures              what players can't see, touch or get to
+//     MistakesInMemory                        what a room forgets
 //     MistakesInLists, -Actions, -Order       action lists: their texts and circles, single actions, what follows what
 //     MistakesInConversations                 answers that are never seen, questions that nobody can answer
 //     MistakesInNames                         references to what doesn't exist, and lists that nothing starts
 //     MistakesInItems, -Hints, -Posts         what players find, and where it is shown
-//     MistakesInMenus                         menus that aren't shown, and controls that do nothing
+//     MistakesInMenus                         menus that aren't shown or have no way out, and controls that do nothing
 //     TextBoxes, OwnTexts                     texts that don't fit, or have no translation
-//     Course                                  all actions that a list can lead to; most of the others use it
 //
-// MistakesInStory tells whether the whole case can be played to its end. For that, StoryOfScene and StoryOfActions turn
-// each scene into a part of one Story: moments, and what players need to get from one to the next. MistakesInLocks adds
-// the numbers that they can know, and DeadEnds plays the story in all orders.
+// None of them follows a list by itself. Lists says what an action runs and what comes after it. On that stand two more:
+// Course, all actions that a list can lead to, and Walk, all ways through it, with what each has left behind.
+//
+// MistakesInStory tells whether the whole case can be played to its end. For that, StoryOfScene, -Lists, -Actions and -Case
+// turn it into one Story: moments, and what players need to get from one to the next. MistakesInLocks adds the numbers that
+// they can know, HowOften how far they can count, and DeadEnds plays the story in all orders.
 
 namespace Mistake {
 

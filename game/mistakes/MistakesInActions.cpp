@@ -9,9 +9,9 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
-#include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/finds/FindActions.h"
+#include "game/mistakes/Lists.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInTables.h"
 #include "game/quests/QuestCutScene.h"
@@ -107,21 +107,24 @@ void readObjects(const Vek::Action& action, const std::string& place) {
         if (isNeeded(field))
             Mistake::Tell(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"" +
                                      (field == "charToFollow" ? " or \"followPlayer\": true" : ""));
-    const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action);
-    if (run && run->listSource == Vek::ListSource::InScene && run->invActionList)
-        Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
-    const auto* view = dynamic_cast<const Vek::ActionCamera*>(&action);
-    if (view && !view->linkedCamera && !view->returnToLast && view->parameterID < 0 && !view->constantID)
+}
+
+void read(const Vek::ActionCamera& change, const std::string& place) {
+    if (!change.linkedCamera && !change.returnToLast && change.parameterID < 0 && !change.constantID)
         Mistake::Tell(place, "it does nothing, for it lacks its \"linkedCamera\"");
-    if (const auto* sight = dynamic_cast<const Vek::ActionVisible*>(&action);
-        sight && sight->obToAffect && !sight->obToAffect->isActiveSelf() &&
-        sight->visState == Vek::VisState::Visible && !isSwitchedOn(*sight->obToAffect))
-        Mistake::Tell(place, sight->obToAffect->path() +
+}
+
+void read(const Vek::ActionVisible& change, const std::string& place) {
+    const Engine::SceneObject* object = change.obToAffect;
+    if (object && !object->isActiveSelf() && change.visState == Vek::VisState::Visible && !isSwitchedOn(*object))
+        Mistake::Tell(place, object->path() +
                                  " stays hidden, for it has \"active\": false; what begins hidden needs a "
                                  "RememberVisibility with \"startState\": \"Off\" instead");
-    const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(&action);
-    if (change && change->invAction == Vek::ActionInstantiate::InvAction::Remove && !change->sceneObject &&
-        change->parameterID < 0 && !change->constantID)
+}
+
+void read(const Vek::ActionInstantiate& change, const std::string& place) {
+    if (change.invAction == Vek::ActionInstantiate::InvAction::Remove && !change.sceneObject &&
+        change.parameterID < 0 && !change.constantID)
         Mistake::Tell(place, "it does nothing, for it lacks its \"sceneObject\"");
 }
 
@@ -137,8 +140,13 @@ void readFace(const Vek::Char* speaker) {
                                                       "\" when it talks, for it lacks its \"speechLabel\"");
 }
 
-/// Faces that a line asks for, such as "[face:smile]".
-void readExpressions(const Vek::SpeakingAction& action, const std::string& place) {
+void read(const Vek::ActionSpeechStart& talk, const std::string& /*place*/) {
+    readFace(talk.L_speaker);
+    readFace(talk.R_speaker);
+}
+
+/// Finds faces that the line asks for, such as "[face:smile]", and nobody has.
+void read(const Vek::SpeakingAction& action, const std::string& place) {
     constexpr std::string_view opening = "[face:";
     const Vek::Char* speaker = action.isPlayer && !Vek::SettingsManager::CanSwitchPlayers()
                                    ? Vek::KickStarter::player()
@@ -160,7 +168,7 @@ void readExpressions(const Vek::SpeakingAction& action, const std::string& place
     }
 }
 
-void readFilm(const Vek::ActionMovie& action, const std::string& place) {
+void read(const Vek::ActionMovie& action, const std::string& place) {
     if (action.movieClipType != Vek::MovieClipType::FullScreen) return;
     if (action.filePath.empty())
         Mistake::Tell(place, "it shows nothing, for it lacks its \"filePath\"");
@@ -169,7 +177,7 @@ void readFilm(const Vek::ActionMovie& action, const std::string& place) {
 }
 
 /// Music is found by its place in the table, ambience by its ID.
-void readTrack(const Vek::SoundtrackAction& action, const std::string& place) {
+void read(const Vek::SoundtrackAction& action, const std::string& place) {
     const bool isMusic = dynamic_cast<const Vek::ActionMusic*>(&action);
     if (action.trackIDParameterID >= 0 ||
         (action.musicAction != Vek::MusicAction::Play && action.musicAction != Vek::MusicAction::Crossfade))
@@ -183,52 +191,55 @@ void readTrack(const Vek::SoundtrackAction& action, const std::string& place) {
                                  (isMusic ? "musicStorages" : "ambienceStorages") + "\"");
 }
 
-void readDoor(const Vek::Action& action, const std::string& place) {
-    const auto* door = dynamic_cast<const Vek::ActionScene*>(&action);
-    if (!door || door->chooseSceneBy != Vek::ChooseSceneBy::Name || door->sceneNameParameterID >= 0) return;
-    if (door->sceneName.empty())
+void read(const Vek::ActionScene& door, const std::string& place) {
+    if (door.chooseSceneBy != Vek::ChooseSceneBy::Name || door.sceneNameParameterID >= 0) return;
+    if (door.sceneName.empty())
         Mistake::Tell(place, "it leads nowhere, for it lacks its \"sceneName\"");
-    else if (door->sceneName == Engine::Scenes::active().name() &&
-             !door->isAssetFile)  // a file leads there from others
+    else if (door.sceneName == Engine::Scenes::active().name() &&
+             !door.isAssetFile)  // a file leads there from others
         Mistake::Tell(place, "it leads back to the same scene");
 }
 
-void readMenu(const Vek::Action& action, const std::string& place) {
-    const auto* change = dynamic_cast<const Vek::ActionMenuState*>(&action);
-    if (!change || change->menuToChange.empty() || change->menuToChange.find('[') != std::string::npos) return;
+void read(const Vek::ActionMenuState& change, const std::string& place) {
+    const std::string& title = change.menuToChange;
     const auto& menus = Vek::KickStarter::playerMenus().GetMenus();
-    if (std::ranges::count(menus, change->menuToChange, &Vek::Menu::title)) return;
-    Engine::Similar similar(change->menuToChange);
+    if (title.empty() || title.find('[') != title.npos || std::ranges::count(menus, title, &Vek::Menu::title))
+        return;
+    Engine::Similar similar(title);
     for (const Vek::Menu* menu : menus) similar.add(menu->title);
-    Mistake::TellMissing(place, "There is no menu \"" + change->menuToChange + "\"" + similar.suggestion());
+    Mistake::TellMissing(place, "There is no menu \"" + title + "\"" + similar.suggestion());
 }
 
-void readPlayer(const Vek::Action& action, const std::string& place) {
-    const auto* change = dynamic_cast<const Vek::ActionPlayerSwitch*>(&action);
-    const auto* check = dynamic_cast<const Vek::ActionPlayerCheck*>(&action);
-    const bool isGiven = (change && change->playerIDParameterID >= 0) || (check && check->playerIDParameterID >= 0);
-    if ((!change && !check) || isGiven) return;
-    Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
-    const int id = change ? change->playerID : check->playerID;
-    const std::string nobody = std::string(change ? "it does nothing" : "this is never true") + ", for " +
-                               Vek::VekDebug::PlaceOf(&settings) + " lacks ";
-    const bool isAllowed = settings.playerSwitching == Vek::PlayerSwitching::Allow;
-    if (!isAllowed && change) Mistake::Tell(place, nobody + "\"playerSwitching\": \"Allow\"");
-    if (!isAllowed) return;
-    if (const Vek::PlayerPrefab* player = settings.GetPlayerPrefab(id); !player)
-        Mistake::Tell(place, nobody + "the ID " + textOfNumber(id) + " among its \"players\"");
-    else if (change && player->playerOb && !player->playerOb->object().get<Vek::Player>())
+std::string lackOfPlayer(int id) {
+    return Vek::VekDebug::PlaceOf(&Vek::KickStarter::settingsManager()) + " lacks the ID " + textOfNumber(id) +
+           " among its \"players\"";
+}
+
+void read(const Vek::ActionPlayerSwitch& change, const std::string& place) {
+    const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
+    if (change.playerIDParameterID >= 0) return;
+    if (!Vek::SettingsManager::CanSwitchPlayers())
+        return Mistake::Tell(place, "it does nothing, for " + Vek::VekDebug::PlaceOf(&settings) +
+                                        " lacks \"playerSwitching\": \"Allow\"");
+    const Vek::PlayerPrefab* player = Vek::KickStarter::settingsManager().GetPlayerPrefab(change.playerID);
+    if (!player)
+        Mistake::Tell(place, "it does nothing, for " + lackOfPlayer(change.playerID));
+    else if (player->playerOb && !player->playerOb->object().get<Vek::Player>())
         Mistake::Tell(place, "nobody can play " + player->playerOb->address() + ", for it lacks a Player");
 }
 
-void readObjective(const Vek::Action& action, const std::string& place) {
-    const auto* change = dynamic_cast<const Vek::ActionObjectiveSet*>(&action);
-    if (!change) return;
+void read(const Vek::ActionPlayerCheck& check, const std::string& place) {
+    if (check.playerIDParameterID < 0 && Vek::SettingsManager::CanSwitchPlayers() &&
+        !Vek::KickStarter::settingsManager().GetPlayerPrefab(check.playerID))
+        Mistake::Tell(place, "this is never true, for " + lackOfPlayer(check.playerID));
+}
+
+void read(const Vek::ActionObjectiveSet& change, const std::string& place) {
     Vek::InventoryManager& manager = Vek::KickStarter::inventoryManager();
     const bool isNeeded = std::ranges::any_of(
-        manager.items, [&](Vek::InvItem& item) { return ItemValues::CountsFor(item, change->objectiveID); });
-    const std::string number = textOfNumber(change->objectiveID);
-    if (!manager.GetObjective(change->objectiveID))
+        manager.items, [&](Vek::InvItem& item) { return ItemValues::CountsFor(item, change.objectiveID); });
+    const std::string number = textOfNumber(change.objectiveID);
+    if (!manager.GetObjective(change.objectiveID))
         Mistake::TellMissing(place, "There is no objective " + number);
     else if (const auto end = Engine::Scenes::findFirst<QuestCutScene>(); end && end->_interaction && !isNeeded)
         Mistake::Tell(place, "nobody can complete it, for no item with \"quest\": " + number + " \"counts\"");
@@ -261,11 +272,26 @@ void readValue(const VariableAction& action, const std::string& place) {
                              "\" counts and not its \"" + set->field + "\"");
 }
 
-void readValueSet(const Vek::ActionVarSet& action, const std::string& place) {
+void read(const Vek::ActionVarSet& action, const std::string& place) {
     using Set = Vek::ActionVarSet;
     if (action.setParameterID < 0 && action.setVarMethod != Set::SetVarMethod::Formula &&
         action.setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere)
         readValue(action, place);
+}
+
+void read(const Vek::ActionVarCheck& check, const std::string& place) {
+    if (check.location == Vek::VariableLocation::Global && check.parameterID < 0 && check.variableID == 0 &&
+        !Vek::GlobalVariables::GetVariable(0))
+        Mistake::Tell(place, "it asks for nothing, for it lacks its \"variableID\"");
+    if (check.checkParameterID < 0 && check.getVarMethod == Vek::ActionVarCheck::GetVarMethod::EnteredValue)
+        readValue(check, place);
+}
+
+void read(const Vek::ActionInventoryCheck& check, const std::string& place) {
+    if (check.parameterID < 0 && check.invID <= 0 &&
+        check.invCheckType == Vek::ActionInventoryCheck::InvCheckType::CarryingSpecificItem &&
+        !Vek::InventoryManager::FindItem(check.invID))
+        Mistake::Tell(place, "it asks for nothing, for it lacks its \"invID\"");
 }
 
 /// Whether another action of the scene gives the list its values beforehand.
@@ -280,39 +306,27 @@ bool isPrepared(const Vek::ActionRunActionList& run) {
 }
 
 /// Checks what it hands over to another list.
-void readGiven(const Vek::ActionRunActionList& action, const std::string& place) {
-    using RunMode = Vek::ActionRunActionList::RunMode;
-    const auto& [list, asset] = action.Target();
-    if (!(asset && asset->useParameters) && !(list && list->useParameters)) return;
-    const bool isGiving = action.runMode != RunMode::RunOnly || action.setParameters;
-    const std::vector<Vek::ActionParameter>& expected = asset ? asset->parameters : list->parameters;
-    for (size_t i = 0; i < expected.size(); ++i) {
-        const bool isGiven = isGiving && i < action.localParameters.size();
-        const bool isGivenOn = isGiven && i < action.parameterIDs.size() && action.parameterIDs[i] >= 0;
-        const int id = isGiven ? action.localParameters[i].intValue : expected[i].intValue;
-        if (expected[i].parameterType != Vek::ParameterType::InventoryItem || isGivenOn) continue;
-        if (id < 0 && !isPrepared(action))
+void read(const Vek::ActionRunActionList& run, const std::string& place) {
+    if (run.listSource == Vek::ListSource::InScene && run.invActionList)
+        Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
+    for (const Vek::ActionParameter& value : GivenBy(run)) {
+        if (value.parameterType != Vek::ParameterType::InventoryItem) continue;
+        if (value.intValue < 0 && !isPrepared(run))
             Mistake::Tell(place,
                           "the list doesn't learn which item, for that takes \"runMode\": "
                           "\"SetParametersAndRun\" and \"localParameters\": [{\"intValue\": …}]");
-        else if (id >= 0 && !Vek::InventoryManager::FindItem(id))
-            Mistake::TellMissing(place, "There is no item " + textOfNumber(id));
+        else if (value.intValue >= 0 && !Vek::InventoryManager::FindItem(value.intValue))
+            Mistake::TellMissing(place, "There is no item " + textOfNumber(value.intValue));
     }
 }
 
-void readItems(const Vek::Action& action, const std::string& place) {
-    const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
-    if (check && check->parameterID < 0 && check->invID <= 0 &&
-        check->invCheckType == Vek::ActionInventoryCheck::InvCheckType::CarryingSpecificItem &&
-        !Vek::InventoryManager::FindItem(check->invID))
-        Mistake::Tell(place, "it asks for nothing, for it lacks its \"invID\"");
-}
-
-void readVariables(const Vek::Action& action, const std::string& place) {
-    const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
-    if (check && check->location == Vek::VariableLocation::Global && check->parameterID < 0 &&
-        check->variableID == 0 && !Vek::GlobalVariables::GetVariable(0))
-        Mistake::Tell(place, "it asks for nothing, for it lacks its \"variableID\"");
+/// Reads the action as each of these kinds that it is of.
+template <class... Kinds>
+void readAs(const Vek::Action& action, const std::string& place) {
+    const auto readOne = [&](const auto* one) {
+        if (one) read(*one, place);
+    };
+    (readOne(dynamic_cast<const Kinds*>(&action)), ...);
 }
 
 }
@@ -321,23 +335,8 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     TellMistakesInTables(action, place);
     readEndings(action, listLength, place);
     readObjects(action, place);
-    readDoor(action, place);
-    readMenu(action, place);
-    readPlayer(action, place);
-    readObjective(action, place);
-    if (const auto* talk = dynamic_cast<const Vek::ActionSpeechStart*>(&action)) {
-        readFace(talk->L_speaker);
-        readFace(talk->R_speaker);
-    }
-    if (const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action)) readExpressions(*speech, place);
-    if (const auto* film = dynamic_cast<const Vek::ActionMovie*>(&action)) readFilm(*film, place);
-    if (const auto* track = dynamic_cast<const Vek::SoundtrackAction*>(&action)) readTrack(*track, place);
-    readItems(action, place);
-    readVariables(action, place);
-    if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) readValueSet(*set, place);
-    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
-        check && check->checkParameterID < 0 &&
-        check->getVarMethod == Vek::ActionVarCheck::GetVarMethod::EnteredValue)
-        readValue(*check, place);
-    if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action)) readGiven(*run, place);
+    readAs<Vek::ActionCamera, Vek::ActionInstantiate, Vek::ActionInventoryCheck, Vek::ActionMenuState,
+           Vek::ActionMovie, Vek::ActionObjectiveSet, Vek::ActionPlayerCheck, Vek::ActionPlayerSwitch,
+           Vek::ActionRunActionList, Vek::ActionScene, Vek::ActionSpeechStart, Vek::ActionVarCheck,
+           Vek::ActionVarSet, Vek::ActionVisible, Vek::SoundtrackAction, Vek::SpeakingAction>(action, place);
 }

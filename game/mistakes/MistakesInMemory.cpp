@@ -42,7 +42,7 @@ Change changeOf(const Vek::Action& action) {
     }
     if (const auto* change = dynamic_cast<const Vek::ActionHotspotEnable*>(&action);
         change && change->hotspot && change->changeType == Vek::ChangeType::Disable)
-        return changeOf<Vek::RememberHotspot>(change->hotspot->object(), "RememberHotspot");
+        return StaysOff(*change->hotspot) ? Change() : Change{&change->hotspot->object(), "RememberHotspot"};
     if (const auto* use = dynamic_cast<const Vek::ActionInteraction*>(&action); use && use->hotspot)
         return changeOf<Vek::RememberHotspot>(use->hotspot->object(), "RememberHotspot");
     if (const auto* name = dynamic_cast<const Vek::ActionRename*>(&action); name && name->hotspot)
@@ -53,8 +53,7 @@ Change changeOf(const Vek::Action& action) {
     return {};
 }
 
-/// Whether another action of this kind may bring the object back to how it was,
-/// now or later.
+/// Whether another action of this kind may bring the object back to how it was, now or later.
 bool isChangedBack(const Vek::Action& change, const SceneObject& object, const Course& room) {
     return std::ranges::any_of(room.Actions(), [&](const Vek::Action* other) {
         return other != &change && &other->type() == &change.type() && Course::Moves(*other, object);
@@ -80,12 +79,21 @@ void readAnswer(const Vek::Action& action, const Vek::ActionList& list) {
     const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
     if (talk && change->switchType == Vek::SwitchType::OffForever && !talk->get<Vek::RememberConversation>())
         Mistake::Tell(placeOf(list.object()),
-                      "the answer that it hides is there again when the player "
-                      "comes back, for " +
+                      "the answer that it hides is there again when the player comes back, for " +
                           talk->object().path() + " lacks a RememberConversation");
 }
 
-}  // namespace
+}
+
+bool BeginsOff(const Vek::Hotspot& hotspot) {
+    const auto* own = hotspot.get<Vek::RememberHotspot>();
+    const auto* person = hotspot.get<Vek::RememberNPC>();
+    return own ? own->startState == Vek::Vek_OnOff::Off : person && person->startState == Vek::Vek_OnOff::Off;
+}
+
+bool StaysOff(const Vek::Hotspot& hotspot) {
+    return hotspot.get<Vek::RememberHotspot>() || hotspot.get<Vek::RememberNPC>();
+}
 
 void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& begin) {
     Course room;

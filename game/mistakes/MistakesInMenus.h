@@ -6,8 +6,7 @@
 
 class OwnTexts;
 
-/// Finds menus that aren't shown or have no way out, and controls that do
-/// nothing.
+/// Finds menus that aren't shown or have no way out, and controls that do nothing.
 class MistakesInMenus {
 public:
     /// Notes which menus the actions of a list open and close.

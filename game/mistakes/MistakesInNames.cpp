@@ -68,6 +68,10 @@ bool MistakesInNames::HasScene(const std::string& name) {
     return Assets::contains("scenes/" + name) || (name.starts_with("scenes/") && Assets::contains(name));
 }
 
+bool MistakesInNames::IsTitle(const std::string& scene) {
+    return scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect");
+}
+
 void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) {
     for (const Field& field : fields) {
         const FieldType& type = *field.type();

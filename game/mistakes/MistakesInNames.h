@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Field.h"
-#include "game/mistakes/Course.h"
+#include "game/mistakes/Lists.h"
 
 namespace Engine {
 class Component;
@@ -22,6 +22,8 @@ public:
     /// Those whose values a text shows, as in "It rings [var:201] times."
     static std::vector<int> VariablesIn(std::string_view text);
     static bool HasScene(const std::string& name);  // by its name or its address
+    /// Whether players are there before a game begins: before the title, on it or among the chapters.
+    static bool IsTitle(const std::string& scene);
     static void TellOfSharedNumbers(const std::vector<Engine::Component*>& components);
     void Read(const void* owner, const Engine::Fields& fields, const std::string& place);
     /// Warns of action lists and conversations that nothing starts. All that could refer to them must have been read.

@@ -32,7 +32,6 @@
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/save/remember/RememberObjects.h"
-#include "vekworks/save/remember/RememberTransform.h"
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/speech/Conversation.h"
 

@@ -10,6 +10,7 @@
 #include "engine/scene/Place.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInRooms.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 
@@ -21,8 +22,7 @@ namespace {
 /// Whether it stays as it is: neither its place in the order nor its shape changes during play.
 bool isFixed(const SpriteRenderer& picture) {
     const SceneObject& object = picture.object();
-    const bool isBeyond = picture.object().root().name() == "_VirtualGeometry";  // seen only through the glasses
-    return !isBeyond && picture.sprite && picture.sprite->picture() &&
+    return !IsBeyond(picture.object()) && picture.sprite && picture.sprite->picture() &&
            picture.mode == SpriteRenderer::Mode::Simple && !SortingGroup::around(&object) &&
            !object.getAbove<Vek::FollowSortingMap>() && !object.getAbove<Animator>();
 }

@@ -22,6 +22,8 @@
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInConversations.h"
+#include "game/mistakes/MistakesInMemory.h"
+#include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPictures.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -60,16 +62,6 @@ Course courseOfScene(const ListFiles& lists) {
     return course;
 }
 
-bool beginsOff(const Vek::Hotspot& hotspot) {
-    const auto* memory = hotspot.get<Vek::RememberHotspot>();
-    return memory && memory->startState == Vek::Vek_OnOff::Off;
-}
-
-/// Whether only the glasses show it.
-bool isBeyond(const Vek::Hotspot& hotspot) {
-    return hotspot.object().root().name() == otherSide;
-}
-
 /// Somebody who is only seen at the end, for example, needn't be touched.
 bool doesAnything(const Vek::Hotspot& hotspot) {
     const auto runs = [](const Vek::Button& button) {
@@ -80,13 +72,14 @@ bool doesAnything(const Vek::Hotspot& hotspot) {
 
 void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
     const auto* sight = hotspot.get<Vek::RememberVisibility>();
-    if (sight && sight->startState == Vek::Vek_OnOff::Off && !beginsOff(hotspot))
+    if (sight && sight->startState == Vek::Vek_OnOff::Off && !BeginsOff(hotspot))
         tell(hotspot,
              "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
              "for ActionHotspotEnable");
-    if (beginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
+    if (BeginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
-    if (const auto* picture = hotspot.get<SpriteRenderer>(); picture && picture->sprite && isBeyond(hotspot))
+    if (const auto* picture = hotspot.get<SpriteRenderer>();
+        picture && picture->sprite && IsBeyond(hotspot.object()))
         tell(hotspot,
              "its picture is there without the glasses, too, for it needs an object of its own below this one");
     if (hotspot.hotspotName.empty())
@@ -118,8 +111,8 @@ const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
 
 /// Whether both can be touched at once. The glasses hide only what is in "_SetGeometry".
 bool isThereWith(const Vek::Hotspot& found, const Vek::Hotspot& tapped) {
-    return isBeyond(found) == isBeyond(tapped) ||
-           (isBeyond(tapped) && found.object().root().name() != "_SetGeometry");
+    return IsBeyond(found.object()) == IsBeyond(tapped.object()) ||
+           (IsBeyond(tapped.object()) && found.object().root().name() != "_SetGeometry");
 }
 
 /// What a tap on this place of the hotspot means, once that is switched on. Others that begin switched off may never be
@@ -128,7 +121,7 @@ const Vek::Hotspot* findAt(Vector2 place, const Vek::Hotspot& tapped) {
     for (const Shapes::Hit& hit : Shapes::allAt(place, ~0u)) {
         const auto* found = hit.shape->get<Vek::Hotspot>();
         if (found == &tapped) return found;
-        if (found && found->IsOn() && !beginsOff(*found) && isThereWith(*found, tapped)) return found;
+        if (found && found->IsOn() && !BeginsOff(*found) && isThereWith(*found, tapped)) return found;
     }
     return nullptr;
 }
@@ -312,8 +305,7 @@ void readArrival(const Vek::SceneSettings& settings) {
 /// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on
 /// it and among the chapters nothing is saved.
 void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>& components) {
-    const std::string& scene = Scenes::active().name();
-    if (scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
+    if (MistakesInNames::IsTitle(Scenes::active().name())) return;
     const auto canBeTouched = [](Component* one) {
         if (!one->isActive()) return false;
         if (dynamic_cast<const Vek::Hotspot*>(one)) return true;
@@ -356,6 +348,10 @@ void readGlasses() {
                       "\"templates/NormalVolume\"");
 }
 
+}
+
+bool IsBeyond(SceneObject& object) {
+    return object.root().name() == otherSide;
 }
 
 void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFiles& lists, bool isWholeCase) {

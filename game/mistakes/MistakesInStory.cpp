@@ -22,9 +22,6 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/VariablesManager.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/MenuElement.h"
-#include "vekworks/menu/PlayerMenus.h"
 
 namespace Scenes = Engine::Scenes;
 using Engine::textOfNumber;
@@ -35,6 +32,9 @@ namespace {
 std::string nameOf(const Thing& thing) {
     const std::string number = textOfNumber(thing.id);
     if (thing.kind == Thing::Choice) return "";
+    if (thing.kind == Thing::Quest)
+        return "objective " + number + ", \"" + KickStarter::inventoryManager().GetObjective(thing.id)->title +
+               "\"";
     if (thing.kind == Thing::Number) return "\"" + std::string(4 - number.size(), '0') + number + "\"";
     const Vek::InvItem* item = thing.IsItem() ? Vek::InventoryManager::FindItem(thing.id) : nullptr;
     const Vek::GVar* variable = thing.IsItem() ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
@@ -42,6 +42,11 @@ std::string nameOf(const Thing& thing) {
            (item       ? ", \"" + item->label + "\""
             : variable ? ", \"" + variable->label + "\""
                        : "");
+}
+
+/// What has happened to it once it is as needed.
+std::string changeOf(const Thing& thing) {
+    return thing.IsItem() ? "given" : thing.kind == Thing::Quest ? "complete" : "set";
 }
 
 std::string valueOf(const Need& need, const Story& story) {
@@ -82,7 +87,6 @@ private:
     void TellOfBarrier(const Story::Way& way, const std::string& scene) const;
     void TellOfCheck(const Story::Way& check, const std::string& step) const;
     void TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible);
-    void ReadDoors();
     std::set<Story::Moment> ScenesAfter(const std::string& scene) const;  // without itself
     bool LeadsOut(Story::Moment scene) const;
     bool TellOfClosedWay(const Story::Reached& reached);
@@ -139,10 +143,6 @@ void Teller::TellOfThings() {
 
 // ---- Scenes
 
-void Teller::ReadDoors() {
-    for (const std::string& scene : known) doors[scene] = ScenesAfter(scene);
-}
-
 std::set<Story::Moment> Teller::ScenesAfter(const std::string& scene) const {
     std::set<Story::Moment> next = story.ScenesAfter(story.Scene(scene));
     next.erase(story.Scene(scene));
@@ -165,7 +165,7 @@ void Teller::TellOfDoors() {
         for (const std::string& other : known) similar.add(other);
         if (!similar.name().empty()) story.Lead(begin, story.Scene(similar.name()));
     }
-    ReadDoors();
+    for (const std::string& scene : known) doors[scene] = ScenesAfter(scene);
     std::set<Story::Moment> entered = story.ScenesAfter(Story::always);
     entered.merge(story.ScenesAfter(Story::start));
     for (const auto& [scene, next] : doors) entered.insert(next.begin(), next.end());
@@ -207,7 +207,7 @@ void Teller::TellOfOrder(size_t way) const {
     else
         Tell(way, (need.answer == Answer::Yes ? "this is never true: " + name + ", is "
                                               : "it needs " + name + ", which is ") +
-                      (need.thing.IsItem() ? "given" : "set") + " only behind it");
+                      changeOf(need.thing) + " only behind it");
 }
 
 /// Whether these changes would let players get what the way needs, together with the checks that follow it at once.
@@ -226,14 +226,15 @@ bool Teller::IsOnlyBehind(size_t way, Story::Changes changes) const {
 /// What nothing in the case does.
 std::string Teller::WhyNever(const Need& need) const {
     using Vek::IntCondition;
-    const std::string name = nameOf(need.thing) + ",";
+    const std::string name = nameOf(need.thing);
     const Values values = story.ValuesOf(need.thing);
-    if (need.condition == IntCondition::MoreThan || (need.condition == IntCondition::EqualTo && values.up > 0))
-        return name + " can't be more than " + textOfNumber(values.Most());
+    const bool isCounted = need.condition == IntCondition::EqualTo && values.up > 0 && need.value > values.Most();
+    if (need.condition == IntCondition::MoreThan || isCounted)
+        return name + ", can't be more than " + textOfNumber(values.Most());
     if (need.condition == IntCondition::LessThan)
-        return name + " can't be less than " + textOfNumber(*values.known.begin() - values.down);
-    return need.condition == IntCondition::EqualTo ? "nothing sets " + name + " to " + valueOf(need, story)
-                                                   : "nothing changes " + name.substr(0, name.size() - 1);
+        return name + ", can't be less than " + textOfNumber(*values.known.begin() - values.down);
+    if (need.condition == IntCondition::EqualTo) return "nothing sets " + name + ", to " + valueOf(need, story);
+    return "nothing changes " + name;
 }
 
 /// Finds something that players can get only where they need it already.
@@ -330,7 +331,8 @@ void Teller::TellOfRoom(const std::string& scene, const std::optional<Thing>& mi
 void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) const {
     const Need& need = *way.need;
     const std::string name = nameOf(need.thing);
-    const std::string change = need.thing.IsItem() ? (need.IsMetBy(1) ? "gives " : "takes ") + name
+    const std::string change = need.thing.kind == Thing::Quest ? "completes " + name
+                               : need.thing.IsItem()           ? (need.IsMetBy(1) ? "gives " : "takes ") + name
                                : need.condition == Vek::IntCondition::EqualTo
                                    ? "sets " + name + ", to " + valueOf(need, story)
                                    : "changes " + name;
@@ -341,7 +343,7 @@ void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) cons
 /// The check asks for the opposite of what the thing has become.
 void Teller::TellOfCheck(const Story::Way& check, const std::string& step) const {
     const Thing& thing = check.need->thing;
-    const std::string changed = thing.IsItem() ? "given" : "set";
+    const std::string changed = changeOf(thing);
     const std::set<Story::Moment> next = story.DirectlyAfter(check.to);
     if (std::ranges::any_of(story.Ends(), [&](const auto& end) { return next.contains(end.first); }))
         TellOfLoss(check.place, "the game ends only " +

@@ -9,10 +9,11 @@
 #include "engine/core/Numbers.h"
 #include "vekworks/actions/Conditions.h"
 
-/// Something that players or lists change: a global variable, whose value is a number, also if it is a text; an item, whose value is how many players hold; a hotspot or
-/// an answer, whose value is 1 while it can be chosen; a number of a lock, which is 1 once players can know it.
+/// Something that players or lists change: a global variable, whose texts are numbered; an item, whose value is how many
+/// players hold; a hotspot or an answer, whose value is 1 while it can be chosen; a number of a lock, which is 1 once players
+/// can know it; a quest, which is 1 once it is complete.
 struct Thing {
-    enum Kind { Variable, Item, Choice, Number };
+    enum Kind { Variable, Item, Choice, Number, Quest };
     Kind kind = Variable;
     int id = 0;
     bool IsItem() const { return kind == Item; }

@@ -6,10 +6,12 @@
 #include "game/data/Variables.h"
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Course.h"
+#include "game/mistakes/MistakesInMemory.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
@@ -39,10 +41,10 @@ bool isCounted(const Vek::GVar& variable) {
 /// The value that the action names for the variable; nothing if that isn't known beforehand.
 template <class VariableAction>
 std::optional<int> valueIn(Story& story, const VariableAction& action, const Vek::GVar& variable) {
-    using Type = Vek::VariableType;
-    if (variable.type == Type::Boolean) return action.boolValue == Vek::BoolValue::True;
-    if (variable.type == Type::Integer || variable.type == Type::PopUp) return action.intValue;
-    const bool isText = variable.type == Type::String && action.stringValue.find('[') == std::string::npos;
+    if (isCounted(variable)) return action.intValue;
+    if (variable.type == Vek::VariableType::Boolean) return action.boolValue == Vek::BoolValue::True;
+    const bool isText =
+        variable.type == Vek::VariableType::String && action.stringValue.find('[') == std::string::npos;
     return isText ? std::optional(story.NumberOf(action.stringValue)) : std::nullopt;
 }
 
@@ -197,6 +199,8 @@ std::optional<Need> StoryOfActions::NeedOf(Story& story, const Vek::Action& acti
 void StoryOfActions::ReadChanges(Story& story, const Vek::Action& action, Moment at) {
     readVariables(story, action, at);
     readItems(story, action, at);
+    if (const auto* quest = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); quest && quest->newStateID > 0)
+        story.Change(at, {{Thing::Quest, quest->objectiveID}, 1, false});
 }
 
 const SceneObject* StoryOfActions::AddedBy(const Vek::Action& action) {
@@ -214,7 +218,7 @@ void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment
         enable && enable->hotspot == &hotspot && enable->parameterID < 0) {
         if (enable->changeType == Vek::ChangeType::Enable) return story.Change(at, {choice, 1});
         // Without a memory, it is on again when players come back.
-        return story.Change(at, {choice, hotspot.get<Vek::RememberHotspot>() ? std::optional(0) : std::nullopt});
+        return story.Change(at, {choice, StaysOff(hotspot) ? std::optional(0) : std::nullopt});
     }
     if (const auto* removal = dynamic_cast<const Vek::ActionInstantiate*>(&action);
         removal && removal->invAction == Vek::ActionInstantiate::InvAction::Remove && removal->sceneObject &&

@@ -107,6 +107,26 @@ void readItems(Story& story, StoryOfLists& files) {
                 story.Tell(number, {Thing::Item, item.id});
 }
 
+/// Whether something may take it away from players again.
+bool isTaken(const Story& story, Thing item) {
+    for (const Moment at : story.Changers(item))
+        for (const Story::Effect& effect : story.EffectsOf(at))
+            if (effect.thing == item && effect.value.value_or(0) == 0 && effect.added <= 0) return true;
+    return false;
+}
+
+/// A quest is complete once players hold all that counts for it. It stays so, whatever they lose later.
+void readQuests(Story& story) {
+    Vek::InventoryManager& inventory = KickStarter::inventoryManager();
+    for (const Vek::Objective& quest : inventory.objectives) {
+        std::vector<int> counted;
+        for (Vek::InvItem& item : inventory.items)
+            if (ItemValues::CountsFor(item, quest.ID) && !isTaken(story, {Thing::Item, item.id}))
+                counted.push_back(item.id);
+        story.Change(holding(story, counted), {{Thing::Quest, quest.ID}, 1, false});
+    }
+}
+
 // ---- Menus
 
 void readMenu(Vek::Menu& menu, Moment opened, Story& story, StoryOfLists& files) {
@@ -179,6 +199,7 @@ void ReadCase(Story& story, StoryOfLists& files) {
     readVariables(story);
     readItems(story, files);
     readMenus(story, files);
+    readQuests(story);
     readPlayers(story);
     readNames(story);
 }

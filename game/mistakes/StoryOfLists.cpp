@@ -65,6 +65,7 @@ void StoryOfLists::Read(const List& list, const Moments& moments) {
     const Actions& actions = list.All();
     const std::vector<bool> areReached = AreReached(actions);
     const Moment over = story.Add();
+    if (list.TalkAfter()) story.Lead(over, MomentOf(*list.TalkAfter()), {}, "", Kind::Asked);
     if (!actions.empty()) story.Lead(moments.begin, moments.actions[0], {}, "", Kind::Next);
     for (int i = 0; i < int(actions.size()); ++i) {
         const Vek::Action* action = list.At(i);
@@ -113,8 +114,7 @@ void StoryOfLists::ReadAsked(const Vek::Action& action, const std::string& place
         IsOfAuthor(check->variableID))
         story.Ask(VariableOf(check->variableID), place, isNeeded);
     if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); begun && begun->newStateID == 0)
-        for (Vek::InvItem& item : KickStarter::inventoryManager().items)
-            if (ItemValues::CountsFor(item, begun->objectiveID)) story.Ask(ItemOf(item.id), place);
+        AskForFinds(begun->objectiveID, place);
     for (const Engine::Field& field : action.type().fields()) {
         if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
         const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
@@ -123,6 +123,11 @@ void StoryOfLists::ReadAsked(const Vek::Action& action, const std::string& place
                 shown && IsOfAuthor(id) && shown->textVal.empty())
                 story.Ask(VariableOf(id), MistakesInNames::IsNote(field.name) ? "" : place);
     }
+}
+
+void StoryOfLists::AskForFinds(int quest, const std::string& place) {
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
+        if (ItemValues::CountsFor(item, quest)) story.Ask(ItemOf(item.id), place);
 }
 
 void StoryOfLists::ReadRuns(const Vek::Action& action, Moment at, const std::string& place) {
@@ -156,17 +161,11 @@ Story::Moment momentOf(Story& story, const std::string& scene) {
 
 /// Where the action says that it leads; nothing if it names no scene.
 template <class Door>
-std::optional<Story::Moment> momentOf(Story& story, const Door& door, bool isGiven = false) {
+std::optional<Story::Moment> momentOf(Story& story, const Door& door) {
     const bool isNamed = door.chooseSceneBy == Vek::ChooseSceneBy::Name;
+    if ((isNamed ? door.sceneNameParameterID : door.sceneNumberParameterID) >= 0) return Story::anywhere;
     const std::string name = isNamed ? door.sceneName : Engine::Scenes::nameOf(door.sceneNumber);
-    if (isGiven) return Story::anywhere;
     return name.empty() ? std::nullopt : std::optional(momentOf(story, name));
-}
-
-template <class Door>
-bool isGiven(const Door& door) {
-    return door.chooseSceneBy == Vek::ChooseSceneBy::Name ? door.sceneNameParameterID >= 0
-                                                          : door.sceneNumberParameterID >= 0;
 }
 
 }
@@ -174,9 +173,9 @@ bool isGiven(const Door& door) {
 void StoryOfLists::ReadDoor(const Vek::Action& action, Moment at, const std::string& place) {
     std::optional<Moment> to;
     if (const auto* door = dynamic_cast<const Vek::ActionScene*>(&action); door && !door->onlyPreload)
-        to = momentOf(story, *door, isGiven(*door));
+        to = momentOf(story, *door);
     if (const auto* added = dynamic_cast<const Vek::ActionSceneAdd*>(&action))
-        if (const auto scene = momentOf(story, *added, isGiven(*added))) story.Lead(at, *scene);
+        if (const auto scene = momentOf(story, *added)) story.Lead(at, *scene);
     if (const auto* door = dynamic_cast<const Vek::ActionSceneObject*>(&action); door && !door->onlyPreload)
         if (const Entity_SceneData* table = Entity_SceneData::Load())
             if (const auto* row = table->Find(door->sceneID)) to = story.Scene(row->filename);

@@ -27,6 +27,8 @@ protected:
     virtual void ReadHere(const Vek::Action& /*action*/, Moment /*at*/) {}
     virtual Moment MomentOf(const Vek::Conversation& /*talk*/) { return any; }
 
+    void AskForFinds(int quest, const std::string& place);
+
     Story& story;
     const Moment here;  // the scene
     const Moment any;   // an action that may run any list here

@@ -7,33 +7,30 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
-#include "game/actions/ScreenActions.h"
-#include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
-#include "game/finds/FindActions.h"
 #include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/MistakesInConversations.h"
 #include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInNames.h"
-#include "game/mistakes/MistakesInOrder.h"
+#include "game/mistakes/MistakesInRooms.h"
 #include "game/mistakes/References.h"
 #include "game/mistakes/Story.h"
 #include "game/mistakes/StoryOfActions.h"
 #include "game/mistakes/StoryOfLists.h"
+#include "game/quests/QuestCutScene.h"
 #include "game/sns/SNSSceneManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
-#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
-#include "vekworks/actions/VariableActions.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -53,7 +50,6 @@ using StoryOfActions::VariableOf;
 using Vek::ActionList;
 using Moment = Story::Moment;
 using Kind = Story::Kind;
-using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 
 namespace {
 
@@ -69,6 +65,7 @@ private:
     Moment MomentOf(const Vek::Conversation& talk) override;
     void ReadHotspot(const Vek::Hotspot& hotspot);
     void ReadConclusions(const DocResearchItems& rules);
+    void ReadQuests(const QuestCutScene& ends);
     void ReadComponent(const Component& component);
     void ReadTalk(const Vek::Conversation& talk, Moment asked);
     void ReadReferences();
@@ -88,13 +85,9 @@ private:
     std::map<std::pair<const Vek::ButtonDialog*, const Vek::Conversation*>, Thing> options;
 };
 
-/// Whoever leaves the game before the title, on it or among the chapters hasn't come to an end.
-bool isTitle(const std::string& scene) {
-    return scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect");
-}
-
 StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components)
-    : StoryOfLists(story, !isTitle(Engine::Scenes::active().name()), story.Scene(Engine::Scenes::active().name())),
+    : StoryOfLists(story, !MistakesInNames::IsTitle(Engine::Scenes::active().name()),
+                   story.Scene(Engine::Scenes::active().name())),
       files(files),
       components(components) {
     Course course;
@@ -107,8 +100,7 @@ StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const std::vector<
     for (const Component* component : components) {
         const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component);
         if (!hotspot) continue;
-        const auto* memory = hotspot->get<Vek::RememberHotspot>();
-        const bool isOff = memory && memory->startState == Vek::Vek_OnOff::Off;
+        const bool isOff = BeginsOff(*hotspot);
         // What nothing here switches on is told elsewhere.
         const bool isUnknown = isOff && !course.Enables(*hotspot);
         const bool isThere = !isOff && &hotspot->object().scene() == &Engine::Scenes::active();
@@ -144,7 +136,7 @@ void StoryOfScene::ReadHere(const Vek::Action& action, Moment at) {
 }
 
 Moment StoryOfScene::SideOf(SceneObject& object) {
-    return object.root().name() == "_VirtualGeometry" ? otherSide : here;
+    return IsBeyond(object) ? otherSide : here;
 }
 
 // ---- Things to touch
@@ -206,6 +198,27 @@ void StoryOfScene::ReadConclusions(const DocResearchItems& rules) {
     }
 }
 
+/// What follows once something, or all of a quest, has been found.
+void StoryOfScene::ReadQuests(const QuestCutScene& ends) {
+    const std::string place = placeOf(ends.object());
+    if (ends._event) Begin(*ends._event, here);
+    for (const QuestCutSceneEvent& event : ends.questCutSceneEvents) {
+        if (!event.cutscene) continue;
+        Begin(*event.cutscene, here, Need::Held(event.inventoryID), place);
+        story.Ask(ItemOf(event.inventoryID), place);
+    }
+    std::set<int> current;  // any may be, unless a list here begins one
+    for (const ActionList* list : lists)
+        for (const auto& action : list->actions)
+            if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(action.get()))
+                current.insert(begun->objectiveID);
+    for (const Vek::Objective& quest : Vek::KickStarter::inventoryManager().objectives)
+        if (ends._interaction && (current.empty() || current.contains(quest.ID))) {
+            Begin(*ends._interaction, here, Need{{Thing::Quest, quest.ID}}, place);
+            AskForFinds(quest.ID, place);
+        }
+}
+
 // ---- Conversations
 
 void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
@@ -252,9 +265,9 @@ void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
 /// What begins a list can be anything that refers to it.
 void StoryOfScene::ReadReferences() {
     for (Component* component : components) {
-        const bool isKnown = dynamic_cast<const Vek::Hotspot*>(component) ||
-                             dynamic_cast<const Vek::Conversation*>(component) ||
-                             dynamic_cast<const DocResearchItems*>(component);
+        const bool isKnown =
+            dynamic_cast<const Vek::Hotspot*>(component) || dynamic_cast<const Vek::Conversation*>(component) ||
+            dynamic_cast<const DocResearchItems*>(component) || dynamic_cast<const QuestCutScene*>(component);
         if (isKnown) continue;
         eachReference(component->type().cast(component), component->type().fields(), "",
                       [&](Engine::Object* object) {
@@ -283,6 +296,7 @@ void StoryOfScene::ReadComponent(const Component& component) {
     if (const auto* container = dynamic_cast<const Vek::Container*>(&component))
         for (const Vek::ContainerItem& one : container->items) story.Change(here, {ItemOf(one.linkedID), 1, false});
     if (const auto* rules = dynamic_cast<const DocResearchItems*>(&component)) ReadConclusions(*rules);
+    if (const auto* ends = dynamic_cast<const QuestCutScene*>(&component)) ReadQuests(*ends);
     if (const auto* notes = dynamic_cast<const InGameInfoManager*>(&component))
         for (const InGameInfoItem& note : notes->inGameInfoItems) story.Solve(note.invID);
     if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component))
@@ -293,7 +307,7 @@ void StoryOfScene::ReadComponent(const Component& component) {
 /// What only the glasses show.
 void StoryOfScene::ReadOtherSide() {
     const auto& roots = Engine::Scenes::active().roots();
-    const auto behind = std::ranges::find(roots, "_VirtualGeometry", &SceneObject::name);
+    const auto behind = std::ranges::find_if(roots, [](SceneObject* root) { return IsBeyond(*root); });
     if (behind == roots.end() || (*behind)->children().empty()) return;
     const std::string place = placeOf(**behind);
     story.Lead(here, otherSide, Need{VariableOf(Variable::HasGlasses)}, place, Kind::Chosen);

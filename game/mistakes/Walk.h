@@ -54,6 +54,7 @@ private:
                     else
                         over.insert(after);
         }
+        if (run.list.TalkAfter()) over = Ask(*run.list.TalkAfter(), over);
         return ends[{begin, run.first}] = over;
     }
 
