@@ -10,7 +10,7 @@ void CountUp::Write(int current, int total) const {
     if (currentCountText) currentCountText->text = std::to_string(current);
     Show(totalCountText, total > 0);
     Show(currentCountText, total > 0);
-    if (backgroundImage) backgroundImage->setEnabled(total > 0);  // this may stand on its object
+    if (backgroundImage) backgroundImage->setEnabled(total > 0);  // its object may be the counter's own
 }
 
 bool CountUp::CountsAnything() const {

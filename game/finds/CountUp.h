@@ -22,7 +22,7 @@ public:
     FIELD(float, targetSize);
     FIELD(float, originalSize);
 
-    bool CountsAnything() const;
+    bool CountsAnything() const;  // the last time
 
 protected:
     void Write(int current, int total) const;

@@ -111,5 +111,6 @@ void Glasses::OnBeforeChangeScene(const std::string& /*nextScene*/) {
 
 void Glasses::OnFinishLoading() {
     change.stop();
+    IntractIconManager::Instance().IsSenseVirtualOn = false;
     for (PlayerSense* left : worn()) left->nowSense = false;
 }

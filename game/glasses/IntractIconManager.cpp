@@ -93,6 +93,11 @@ bool IntractIconManager::AreGlassesOn() {
     return icons && icons->IsSenseVirtualOn;
 }
 
+bool IntractIconManager::isNowProc() const {
+    const auto* glasses = get<Glasses>();
+    return glasses && glasses->IsMoving();
+}
+
 // ---- The mark and the icon
 
 namespace {
@@ -233,11 +238,6 @@ Vek::Menu* IntractIconManager::SpeechWindow() {
 void IntractIconManager::RemoveSpeechWindow() {
     const auto old = std::exchange(speechbuf, nullptr);
     if (old && old->runtimeCanvas) Engine::destroyNow(&old->runtimeCanvas->object());
-}
-
-bool IntractIconManager::isNowProc() const {
-    const auto* glasses = get<Glasses>();
-    return glasses && glasses->IsMoving();
 }
 
 bool IntractIconManager::IsSpeechWindowOn() {

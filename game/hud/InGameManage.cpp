@@ -67,13 +67,12 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 void InGameManage::ShowCounter() {
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
     const bool isShown = hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(CurrentQuest());
-    Show(counter, isShown);
+    Show(counter, isShown);  // it counts as it appears
     const auto* count = counter ? counter->get<CountUp>() : nullptr;
+    const bool isEmpty = !isShown || (count && !count->CountsAnything());
     const auto* place = counter ? counter->get<RectTransform>() : nullptr;
     const float start = place ? place->anchoredPosition().x - place->pivot().x * place->sizeDelta().x : 0;
-    if (besideCounter)
-        besideCounter->setAnchoredPosition(
-            {isShown && (!count || count->CountsAnything()) ? placeBesideCounter : start, 0});
+    if (besideCounter) besideCounter->setAnchoredPosition({isEmpty ? start : placeBesideCounter, 0});
 }
 
 /// The last find of a scene is counted, too, before the scene ends.
