@@ -105,6 +105,11 @@ private:
         int line;
         Words words;
     };
+    /// What is about to be tapped, as it was in the last frame.
+    struct Aim {
+        std::optional<Vector2> place;  // on the screen
+        Vector3 position{0};           // in its scene
+    };
     struct Command;
     static std::vector<Command>& commands();
     static Words wordsOf(std::string_view line);
@@ -115,11 +120,6 @@ private:
     static SceneObject* tapped(const Words& words);
     static std::string nameOfTarget(const Words& words);
     static std::optional<Vector2> placeToTap(const Words& words);
-    /// What is about to be tapped, as it was in the last frame.
-    struct Aim {
-        std::optional<Vector2> place;  // on the screen
-        Vector3 position{0};           // in its scene
-    };
     static std::string whyNotTap(const Words& words, Aim& aim);
     static void call(const Words& words);
     Routine tap(const Words& words);  // or points there

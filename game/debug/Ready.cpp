@@ -20,6 +20,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
 
 using namespace Engine;
 using Vek::KickStarter;
@@ -36,14 +37,15 @@ bool isTurningPages(std::string_view keys) {
            (keys == "SNSTimeline" && any(Scenes::findAll<SNSUIController>(), &SNSUIController::InTransition));
 }
 
-/// A page without menus, such as the samples, needs no screen of its own.
+/// Pages without menus, such as the samples, need no screen that asks for keys.
 bool isPlainPage() {
-    const bool hasMenus = KickStarter::sceneSettings() && Scenes::findAll<WithoutMenu>().empty();
-    return !hasMenus && !Vek::FrontScreen::IsAny() && Vek::Present::state() == Vek::GameState::Normal;
+    return !Scenes::findAll<WithoutMenu>().empty() && !Vek::FrontScreen::IsAny() &&
+           Vek::Present::state() == Vek::GameState::Normal;
 }
 
 std::string compareReady(const Play::Words& /*words*/) {
     const Vek::MainCamera* camera = KickStarter::mainCamera();
+    if (!KickStarter::sceneSettings() && !KickStarter::sceneChanger().IsLoading()) return "";  // just a picture
     if (KickStarter::saveSystem().IsBetweenScenes()) return "a scene is loading";
     if (camera && (camera->IsShowingForcedOverlay() || camera->isFading())) return "the picture fades";
     const std::string_view keys = Vek::FrontScreen::Keys();
@@ -66,8 +68,7 @@ std::string compareReady(const Play::Words& /*words*/) {
 std::string remarkOnWheel() {
     const auto wheels = Scenes::findAll<ConversationChoiceScroller>();
     if (std::ranges::none_of(wheels, &ConversationChoiceScroller::CurrentSelectedChoice)) return "";
-    return "\nThe wheel waits for an answer: a tap gives only the one in the middle, and turns any other one "
-           "there. "
+    return "\nOn the wheel, a tap gives only the answer in the middle, and turns any other one there. "
            "`click text \"…\"` gives each at once.";
 }
 
