@@ -125,8 +125,7 @@ void InGameInfoCell::Touch() {
 }
 
 void InGameInfoCell::Solve() {
-    if (IsSolvable() && inGameManage)
-        inGameManage->solving = Tasks::start(OnClick(inGameManage->solving), this);
+    if (IsSolvable() && inGameManage) inGameManage->solving = Tasks::start(OnClick(inGameManage->solving), this);
 }
 
 /// A list can solve several, one after the other.

@@ -245,9 +245,10 @@ void PointClickHorizontal2D::Steer(Vek::Player& player, int way) {
     if (way != push.way) {
         const Push before = std::exchange(push, {way, TurnsFirst(player, way) ? now + timeToTurn : now});
         const bool goesOn = way && now >= push.from;
-        const bool isOnItsWay =
-            before.to && player.GetTargetPosition(true) == *before.to;  // else a list has sent her
-        if (isOnItsWay && !goesOn) Stop(player, before.way);
+        constexpr float there = 0.2f;  // her last step takes her farther
+        const bool isSent =            // by a list, since then
+            before.to && glm::distance(player.GetTargetPosition(true), *before.to) > there;
+        if (before.to && !isSent && !goesOn) Stop(player, before.way);
     }
     if (!way || push.to || now < push.from) return;
     onceStill = {};

@@ -122,7 +122,8 @@ void Menu::ClearSpeechText() {
 
 void Menu::RefreshDialogueOptions() {
     if (IsOff()) return;
-    if (auto* panel = runtimeCanvas ? runtimeCanvas->object().getBelow<OptionsPanel>() : nullptr) panel->OnOptionsChanged();
+    if (auto* panel = runtimeCanvas ? runtimeCanvas->object().getBelow<OptionsPanel>() : nullptr)
+        panel->OnOptionsChanged();
     const bool hasOptions = std::ranges::any_of(elements, [](const auto& element) {
         return element->IsVisible() && dynamic_cast<const MenuDialogList*>(element.get());
     });
