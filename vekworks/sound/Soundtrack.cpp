@@ -136,10 +136,9 @@ float Soundtrack::Replace(QueuedSoundtrack track) {
                          .fadeTime = overlaps ? track.fadeTime : 0,
                          .loopingOverlapTime = overlaps ? track.loopingOverlapTime : 0}};
     EventManager::Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime, StartOf(track));
-    if (isFirst) {
-        track.isCrossfade = true;                                           // a stopped track may still fade out
-        if (track.fadeTime <= 0 && !gameIsPaused) track.fadeTime = 0.001f;  // on purpose
-    }
+    // A stopped track may still fade out. On purpose, the first one always starts with a very short fade.
+    if (isFirst) track.isCrossfade = true;
+    if (isFirst && track.fadeTime <= 0 && !gameIsPaused) track.fadeTime = 0.001f;
     return Start(track);
 }
 

@@ -63,6 +63,8 @@ TEST(Speech, TokensAreRemovedFromTheText) {
         EXPECT_EQ(gapsOf(*speech), one.gaps) << one.text;
     }
     EXPECT_EQ(game.say("Say [expression:sad]")->FullText(), "Say [expression:sad]") << "nobody has a face";
+    game.say("[expression:hapy]Oh", game.ada);
+    EXPECT_NE(game.said("Ada has no expression 'hapy'"), "");
 }
 
 TEST(Speech, PausePositionsCountOnlyVisibleCharacters) {
