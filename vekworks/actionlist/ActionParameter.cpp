@@ -172,6 +172,7 @@ std::string constantIDOf(Engine::SceneObject* object) {
 std::string ActionParameter::GetValueAsString() const {
     switch (parameterType) {
         case ParameterType::SceneObject:
+            if (!sceneObject && intValue > 0) return textOfNumber(intValue);  // it may be in another scene
             return constantIDOf(sceneObject);
         case ParameterType::PopUp: {
             if (PopUpLabelData* labels = KickStarter::variablesManager().GetPopUpLabelData(popUpID))
