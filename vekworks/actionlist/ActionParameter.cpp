@@ -150,6 +150,14 @@ std::string ActionParameter::GetLabel() const {
             if (Document* document = InventoryManager::FindDocument(intValue))
                 return document->GetTitleText(Options::GetLanguage());
             break;
+        case ParameterType::PopUp:
+            if (KickStarter::variablesManager().GetPopUpLabelData(popUpID)) {
+                GVar choice;  // which knows the labels' translations
+                choice.type = VariableType::PopUp;
+                choice.popUpID = popUpID;
+                return choice.GetPopUpForIndex(intValue, Options::GetLanguage());
+            }
+            break;
         default:
             if (const GVar* variable = GetVariable()) return variable->label;
     }

@@ -263,6 +263,12 @@ TEST(Variables, AuthorsDecideWhatIsTranslated) {
         game.open("Room");
         game.frames();
         EXPECT_EQ(GlobalVariables::GetVariable(1)->GetValue(1), german) << fields;
+        Options::SetLanguage(1);
+        ActionParameter choice;
+        choice.parameterType = ParameterType::PopUp;
+        choice.popUpID = 3;
+        choice.SetValue(1);
+        EXPECT_EQ(choice.GetLabel(), "Gruen");
     }
 }
 
