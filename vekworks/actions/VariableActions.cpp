@@ -99,7 +99,7 @@ void ActionVarSet::SetVariable(GVar& variable, VariableLocation variableLocation
     if (isNumber && doSkip) variable.BackupValue();
 
     variable.Upload(variableLocation, runtimeVariable.variables);
-    if (ActionListManager* manager = KickStarter::actionListManager()) manager->VariableChanged();
+    if (ActionListManager* manager = KickStarter::actionListManager()) manager->VariableChanged(parentList);
 }
 
 const Engine::Animator* ActionVarSet::NamedAnimator() const {

@@ -9,6 +9,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -616,6 +617,24 @@ TEST_F(RunningLists, ConversationStartsWhenAResumedListEnds) {
         EXPECT_FALSE(isTalking());
         game.frames(30);
         EXPECT_TRUE(isTalking());
+    }
+}
+
+TEST_F(RunningLists, ListForChangedVariablesCanChangeSome) {
+    const std::string change = R"({"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue",
+        "intValue": 1}, )" + pause("0.1");
+    ListGame game({{"List", change}, {"Answer", change}},
+                  {{"managers/variables.json", variables}, {"lists/answer.json", asset(change)}});
+    SceneSettings& scene = *KickStarter::sceneSettings();
+    scene.cutsceneOnVarChange = &game.list("Answer");
+    scene.actionListAssetOnVarChange = &game.asset("lists/answer");
+    for (const ActionListSource source : {ActionListSource::InScene, ActionListSource::AssetFile}) {
+        scene.actionListSource = source;
+        GlobalVariables::SetIntegerValue(1, 0);
+        game.list("List").Interact();
+        game.seconds(1);
+        EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 2);
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
     }
 }
 
