@@ -171,6 +171,7 @@ LocalVariables* Action::localVariables() const {
 }
 
 std::string Action::ConvertTokens(const std::string& text, ActionParameters* parameters) const {
+    if (!parameters && parentList) parameters = parentList->RunParameters();
     return AdvGame::ConvertTokens(text, Options::GetLanguage(), localVariables(), parameters);
 }
 

@@ -337,6 +337,15 @@ void ActionListManager::Resume(ActionList* actionList, bool rerunPausedActions) 
 
 // ---- Events
 
+void ActionListManager::VariableChanged(const ActionList* by) {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    const auto* runtime = dynamic_cast<const RuntimeActionList*>(by);
+    const bool isAnswer =
+        by && scene &&
+        (runtime ? runtime->AssetSource() == scene->actionListAssetOnVarChange : by == scene->cutsceneOnVarChange);
+    if (!isAnswer) playCutsceneOnVarChange = true;
+}
+
 void ActionListManager::onEnabled() {
     hear(EventManager::OnEndActionList, &ActionListManager::OnEndActionList);
     hear(EventManager::OnEnterGameState, &ActionListManager::OnEnterGameState);

@@ -64,8 +64,9 @@ public:
     void AssignResumeIndices(const ActionList* actionList, const std::vector<int>& resumeIndices);
     void Resume(ActionList* actionList, bool rerunPausedActions = false);
 
-    /// The scene's cutscene for changed variables runs as soon as the player has control.
-    void VariableChanged() { playCutsceneOnVarChange = true; }
+    /// The scene's list for changed variables runs when the player gets control. What that list itself changes doesn't
+    /// count, otherwise it would run forever.
+    void VariableChanged(const ActionList* by = nullptr);
     void PurgeLists();
     /// True if a running list will autosave when it ends.
     bool IsAutosaveAhead() const;

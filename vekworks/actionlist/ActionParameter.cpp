@@ -150,6 +150,14 @@ std::string ActionParameter::GetLabel() const {
             if (Document* document = InventoryManager::FindDocument(intValue))
                 return document->GetTitleText(Options::GetLanguage());
             break;
+        case ParameterType::PopUp:
+            if (KickStarter::variablesManager().GetPopUpLabelData(popUpID)) {
+                GVar choice;  // which knows the labels' translations
+                choice.type = VariableType::PopUp;
+                choice.popUpID = popUpID;
+                return choice.GetPopUpForIndex(intValue, Options::GetLanguage());
+            }
+            break;
         default:
             if (const GVar* variable = GetVariable()) return variable->label;
     }
@@ -172,6 +180,7 @@ std::string constantIDOf(Engine::SceneObject* object) {
 std::string ActionParameter::GetValueAsString() const {
     switch (parameterType) {
         case ParameterType::SceneObject:
+            if (!sceneObject && intValue > 0) return textOfNumber(intValue);  // it may be in another scene
             return constantIDOf(sceneObject);
         case ParameterType::PopUp: {
             if (PopUpLabelData* labels = KickStarter::variablesManager().GetPopUpLabelData(popUpID))

@@ -24,8 +24,13 @@ float ActionHotspotEnable::Run() {
     return 0;
 }
 
+void ActionRename::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    runtimeLineID = AssignLine(parameters, newNameParameterID, lineID, newName);
+}
+
 float ActionRename::Run() {
-    if (runtimeHotspot && !newName.empty()) runtimeHotspot->SetName(newName, lineID);
+    if (runtimeHotspot && !newName.empty()) runtimeHotspot->SetName(newName, runtimeLineID);
     return 0;
 }
 

@@ -56,10 +56,14 @@ public:
     FIELD(int, lineID, -1);
     FACTORY(CreateNew, hotspot, newName, lineID)
 
+    void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     std::string GetTranslatableString(int /*index*/) const override { return newName; }
     int GetTranslationID(int /*index*/) const override { return lineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Hotspot; }
+
+private:
+    int runtimeLineID = -1;
 };
 
 }

@@ -9,6 +9,7 @@
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/SaveSystem.h"
 
 namespace Vek {
 
@@ -76,8 +77,10 @@ int ActionInventorySet::ChosenPlayer() const {
 }
 
 void ActionInventorySet::Remove(RuntimeInventory& inventory) {
-    if (isSelected(inventory, invID)) inventory.SetNull();
-    inventory.RemoveFromOtherPlayer(invID, amount, setAmount, ChosenPlayer());
+    const int player = ChosenPlayer();
+    const bool isActive = player < 0 || player == KickStarter::saveSystem().CurrentPlayerID();
+    if (isActive && isSelected(inventory, invID)) inventory.SetNull();
+    inventory.RemoveFromOtherPlayer(invID, amount, setAmount, player);
 }
 
 void ActionInventorySet::RemoveLast(RuntimeInventory& inventory) {

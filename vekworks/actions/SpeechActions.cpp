@@ -113,8 +113,8 @@ void SpeakingAction::LoadVoice() {
     const int line = IsInParts() ? GetTranslationID(splitIndex) : lineID;
     const SpeechLine* authored = line >= 0 ? settings.GetLine(line) : nullptr;
     if (!authored) return;
-    const Player* player = isPlayer && authored->SeparatePlayerAudio() ? KickStarter::player() : nullptr;
-    const std::string address = authored->GetFilename(player ? player->object().name() : "");
+    const std::string address =
+        settings.GetAutoAssetPathAndName(*authored, runtimeSpeaker, Options::GetVoiceLanguageName());
     if (!Engine::Assets::contains(address)) return;
     audioLoad = Engine::Assets::loadAsync(address);
     if (settings.UseFileBasedLipSyncing()) lipSyncLoad = Engine::Assets::loadAsync(address);

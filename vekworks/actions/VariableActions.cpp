@@ -40,12 +40,12 @@ void ActionVarSet::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
     AssignEntered(parameters, setParameterID, 0);
     runtimeStringValue = AssignString(parameters, setParameterID, stringValue);
-    runtimeLineID = setVarMethodString == SetVarMethodString::EnteredHere
-                        ? AssignLine(parameters, setParameterID, lineID, runtimeStringValue)
-                        : -1;
+    runtimeLineID = AssignLine(parameters, setParameterID, lineID, runtimeStringValue);
     if (runtimeLineID >= 0)
         runtimeStringValue = RuntimeLanguages::Translated(runtimeStringValue, runtimeLineID, Options::GetLanguage(),
                                                           Vek_TextType::Variable);
+    // Combined with another text, it is no longer the line's.
+    if (setVarMethodString != SetVarMethodString::EnteredHere) runtimeLineID = -1;
     runtimeStringValue = ConvertTokens(runtimeStringValue, parameters);
     formula = AssignString(parameters, setParameterID, formula);
     runtimeFormula = ConvertTokens(formula, parameters);
@@ -99,7 +99,7 @@ void ActionVarSet::SetVariable(GVar& variable, VariableLocation variableLocation
     if (isNumber && doSkip) variable.BackupValue();
 
     variable.Upload(variableLocation, runtimeVariable.variables);
-    if (ActionListManager* manager = KickStarter::actionListManager()) manager->VariableChanged();
+    if (ActionListManager* manager = KickStarter::actionListManager()) manager->VariableChanged(parentList);
 }
 
 const Engine::Animator* ActionVarSet::NamedAnimator() const {

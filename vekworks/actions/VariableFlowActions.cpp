@@ -15,7 +15,7 @@ namespace Vek {
 float ActionVarCopy::Run() {
     if (!oldRuntimeVariable || !newRuntimeVariable) return 0;
     newRuntimeVariable->CopyFromVariable(*oldRuntimeVariable, oldLocation);
-    if (ActionListManager* manager = KickStarter::actionListManager()) manager->VariableChanged();
+    if (ActionListManager* manager = KickStarter::actionListManager()) manager->VariableChanged(parentList);
     newRuntimeVariable->Upload(newLocation, newRuntimeVariable.variables);
     return 0;
 }

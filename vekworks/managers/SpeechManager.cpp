@@ -34,7 +34,7 @@ std::string SpeechManager::GetAutoAssetPathAndName(const SpeechLine& line, const
                                                    const std::string& language, bool isLipsync) const {
     const std::string name =
         line.GetFilename(speaker && line.SeparatePlayerAudio() ? speaker->object().name() : "");
-    if (referenceSpeechFiles == ReferenceSpeechFiles::ByAssetBundle) return name;
+    if (referenceSpeechFiles != ReferenceSpeechFiles::ByNamingConvention) return name;
     const bool isTranslated = translateAudio && !languages.empty() && language != languages[0].name;
     return (isLipsync ? "lipsync/" : "speech/") + (isTranslated ? language + "/" : "") + name;
 }

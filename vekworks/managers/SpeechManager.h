@@ -80,7 +80,7 @@ public:
     const std::vector<Language>& Languages() const { return languages; }
     SpeechLine* GetLine(int lineID);
     /// The file of a line's audio by naming convention: "speech/Mara12", or "speech/Deutsch/Mara12" if audio is
-    /// translated; "lipsync/Mara12" for lip sync data. For files in a bundle, just the name.
+    /// translated; "lipsync/Mara12" for lip sync data. Just the name in a bundle or as an address.
     std::string GetAutoAssetPathAndName(const SpeechLine& line, const Char* speaker, const std::string& language,
                                         bool isLipsync = false) const;
     bool IsTextTypeTranslatable(Vek_TextType textType) const;

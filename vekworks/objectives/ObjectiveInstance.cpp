@@ -12,6 +12,9 @@ namespace Vek {
 ObjectiveInstance::ObjectiveInstance(int objectiveID, int startingStateID) : currentStateID(startingStateID) {
     InventoryManager& manager = KickStarter::inventoryManager();
     linkedObjective = {manager.GetObjective(objectiveID), &manager};
+    if (linkedObjective && !CurrentState())
+        VekDebug::LogWarning("Objective " + std::to_string(objectiveID) + " has no state " +
+                             std::to_string(startingStateID));
 }
 
 ObjectiveInstance::ObjectiveInstance(std::string_view data) {

@@ -97,9 +97,7 @@ float Soundtrack::PlayLastTrack() {
 }
 
 float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesReturn) {
-    const MusicStorage* storage = PlayableTrack(track.trackID);
-    const Engine::AssetLoad clip = storage ? Engine::AssetLoad() : LoadClip(track.trackID);
-    if (!storage && !clip.isValid()) {
+    if (!PlayableTrack(track.trackID) && !LoadClip(track.trackID).isValid()) {
         VekDebug::LogWarning("Cannot play " + object().name() + " - no AudioClip assigned to track " +
                                  std::to_string(track.trackID) + "!",
                              this);
@@ -124,62 +122,65 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesRe
         lastTrackID = track.trackID;
         if (resumeTrackID == -1) resumeTrackID = track.trackID;
     }
-    return Replace(track, storage, clip);
+    return Replace(track);
 }
 
-/// Replaces what is playing now. The clip may still be loading.
-float Soundtrack::Replace(QueuedSoundtrack track, const MusicStorage* storage, const Engine::AssetLoad& clip) {
+/// Replaces the whole queue.
+float Soundtrack::Replace(QueuedSoundtrack track) {
     EndOthers();
     StoreSoundtrackSample();
-    track.newTimeSamples = StartOf(track);
-
     const bool isFirst = queuedSoundtrack.empty();
     const bool overlaps = track.trackLoop && track.loopingOverlapTime > 0;
     queuedSoundtrack = {{.trackID = track.trackID,
                          .trackLoop = track.trackLoop,
                          .fadeTime = overlaps ? track.fadeTime : 0,
                          .loopingOverlapTime = overlaps ? track.loopingOverlapTime : 0}};
-    next.reset();  // it would replace this one
-    EventManager::Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime,
-                                        track.newTimeSamples);
+    EventManager::Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime, StartOf(track));
+    // A stopped track may still fade out. On purpose, the first one always starts with a very short fade.
+    if (isFirst) track.isCrossfade = true;
+    if (isFirst && track.fadeTime <= 0 && !gameIsPaused) track.fadeTime = 0.001f;
+    return Start(track);
+}
 
-    if (!storage) {  // the previous track continues until the clip is loaded
-        awaited = {track.trackID, track.newTimeSamples, clip};
+/// What is playing now gives way to the first track in the queue, as soon as its clip is loaded.
+float Soundtrack::Start(const QueuedSoundtrack& track) {
+    next.reset();
+    const MusicStorage* storage = PlayableTrack(track.trackID);
+    if (!storage) {
+        const Engine::AssetLoad clip = LoadClip(track.trackID);
+        if (clip.isValid())
+            next = {track, 0, clip};
+        else
+            Stop();  // so that the next one in the queue can follow
         return 0;
     }
-    float time = track.fadeTime;
-    if (!isFirst && time > 0 && !track.isCrossfade) {
-        FadeOutThenIn(track);
-        return 2 * time;
+    const float time = track.fadeTime;
+    if (IsPlaying()) {
+        if (time > 0 && !track.isCrossfade) {
+            FadeOut(time);
+            next = {track, time};
+            return 2 * time;
+        }
+        time > 0 ? CreateNewCrossfade(time) : Stop();
     }
-    if (!isFirst || IsPlaying()) CreateNewCrossfade(time);  // also from a stopped track's fade
-    if (!isFirst && time <= 0) Stop();
-    if (isFirst && time <= 0 && !gameIsPaused) time = 0.001f;  // on purpose: starts as a very short fade
     SetupAudioSourceForSoundtrack(*storage);
-    if (time > 0) {
-        FadeInTrack(*storage, time, track.trackLoop, track.newTimeSamples);
-        return time;
+    if (time <= 0) {
+        Sound::Play(storage->audioClip, track.trackLoop, StartOf(track));
+        return 0;
     }
-    Sound::Play(storage->audioClip, track.trackLoop, track.newTimeSamples);
-    return 0;
+    if (audioSource()) audioSource()->clip = storage->audioClip;
+    FadeIn(time, track.trackLoop, StartOf(track));
+    return time;
 }
 
-void Soundtrack::FadeInTrack(const MusicStorage& track, float time, bool loop, int from) {
-    if (!audioSource()) return;
-    audioSource()->clip = track.audioClip;
-    SetupAudioSourceForSoundtrack(track);
-    FadeIn(time, loop, from);
-}
-
-void Soundtrack::FadeOutThenIn(const QueuedSoundtrack& track) {
-    FadeOut(track.fadeTime);
-    next = {track, track.fadeTime};
-}
-
-void Soundtrack::FadeInNext() {
+void Soundtrack::UpdateNext(float seconds) {
+    next->seconds -= seconds;
+    const bool isLoading = next->clip.isValid() && !PlayableTrack(next->track.trackID);
+    const bool hasFailed = next->clip.status() == Engine::AssetLoad::Status::Failed;
+    if (next->seconds > 0 || (isLoading && !hasFailed)) return;
+    if (!next->clip.isValid()) Stop();  // the previous one has faded out
     const QueuedSoundtrack track = std::exchange(next, std::nullopt)->track;
-    if (const MusicStorage* storage = PlayableTrack(track.trackID))
-        FadeInTrack(*storage, track.fadeTime, track.trackLoop, StartOf(track));
+    if (!isLoading) Start(track);
 }
 
 void Soundtrack::EndOthers() {
@@ -233,7 +234,7 @@ void Soundtrack::_Update() {
     const float seconds = gameIsPaused ? Engine::Time::physicsStep : Engine::Time::delta();
     std::erase_if(crossfades, [](const auto& crossfade) { return !crossfade || crossfade->fadeTime <= 0; });
     for (const auto& crossfade : crossfades) crossfade->_Update(seconds);
-    if (next && (next->seconds -= seconds) <= 0) FadeInNext();
+    if (next) UpdateNext(seconds);
     if (!next && !queuedSoundtrack.empty()) UpdateQueue();
     UpdateGivingWay(seconds);
     Sound::_Update();
@@ -259,40 +260,30 @@ bool Soundtrack::IsPast(float secondsBeforeEnd) {
 }
 
 void Soundtrack::UpdateQueue() {
-    if (!audioSource() || WaitsForClip()) return;
-    if (!IsPlaying()) {
-        ClearSoundtrackSample(GetCurrentTrackID());
-        queuedSoundtrack.erase(queuedSoundtrack.begin());
-        const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
-        if (queuedSoundtrack.empty() || !track) return;
-        SetupAudioSourceForSoundtrack(*track);
-        Sound::Play(track->audioClip, queuedSoundtrack[0].trackLoop, StartOf(queuedSoundtrack[0]));
-    } else if (queuedSoundtrack.size() > 1) {
-        if (queuedSoundtrack[1].fadeTime <= 0 || !IsPast(queuedSoundtrack[1].fadeTime)) return;
-        ClearSoundtrackSample(GetCurrentTrackID());
-        queuedSoundtrack.erase(queuedSoundtrack.begin());
-        FollowBy(queuedSoundtrack[0]);
-    } else if (const QueuedSoundtrack& only = queuedSoundtrack[0]; only.trackLoop && only.loopingOverlapTime > 0) {
-        const Engine::Ref<Engine::AudioClip> clip = audioSource()->clip;
-        // An overlap as long as the clip would restart it every frame.
-        if (!clip || only.loopingOverlapTime >= clip->seconds() || !IsPast(only.loopingOverlapTime)) return;
-        CreateNewCrossfade(only.loopingOverlapTime);
-        FadeIn(only.loopingOverlapTime, true, 0);
-    }
+    if (!audioSource()) return;
+    const bool isPlaying = IsPlaying();
+    if (isPlaying && queuedSoundtrack.size() == 1) return OverlapLoop();
+    if (isPlaying && (queuedSoundtrack[1].fadeTime <= 0 || !IsPast(queuedSoundtrack[1].fadeTime))) return;
+    ClearSoundtrackSample(GetCurrentTrackID());
+    queuedSoundtrack.erase(queuedSoundtrack.begin());
+    if (queuedSoundtrack.empty()) return;
+    QueuedSoundtrack track = queuedSoundtrack[0];
+    if (!isPlaying) track.fadeTime = 0;
+    Start(track);
 }
 
-void Soundtrack::FollowBy(const QueuedSoundtrack& track) {
-    const MusicStorage* storage = PlayableTrack(track.trackID);
-    if (!storage) return Stop();  // so that the next one in the queue can follow
-    if (!track.isCrossfade) return FadeOutThenIn(track);
-    CreateNewCrossfade(track.fadeTime);
-    FadeInTrack(*storage, track.fadeTime, track.trackLoop, StartOf(track));
+void Soundtrack::OverlapLoop() {
+    const float time = queuedSoundtrack[0].loopingOverlapTime;
+    const Engine::Ref<Engine::AudioClip> clip = audioSource()->clip;
+    // An overlap as long as the clip would restart it every frame.
+    if (!queuedSoundtrack[0].trackLoop || time <= 0 || !clip || time >= clip->seconds() || !IsPast(time)) return;
+    CreateNewCrossfade(time);
+    FadeIn(time, true, 0);
 }
 
 // ---- Stopping and resuming
 
 void Soundtrack::ClearSoundtrackQueue() {
-    awaited.reset();
     lastTimeSamples = GetTimeSamplesToSave();
     lastQueuedSoundtrack = std::exchange(queuedSoundtrack, {});
     for (QueuedSoundtrack& track : lastQueuedSoundtrack) {
@@ -330,17 +321,15 @@ float Soundtrack::ResumeLastQueue(float time, bool playFromStart) {
         return 0;
     }
     queuedSoundtrack = lastQueuedSoundtrack;
-    Resume(playFromStart ? 0 : lastTimeSamples, time);
-    return time;
+    return Resume(playFromStart ? 0 : lastTimeSamples, time);
 }
 
-void Soundtrack::Resume(int timeSamples, float time) {
-    const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
-    if (!track || !audioSource()) return;
-    audioSource()->clip = track->audioClip;
-    SetupAudioSourceForSoundtrack(*track);
-    PlayAtPoint(queuedSoundtrack[0].trackLoop, timeSamples);
-    if (time > 0) FadeIn(time, queuedSoundtrack[0].trackLoop, timeSamples);
+float Soundtrack::Resume(int timeSamples, float time) {
+    return Start({.trackID = queuedSoundtrack[0].trackID,
+                  .trackLoop = queuedSoundtrack[0].trackLoop,
+                  .fadeTime = time,
+                  .isCrossfade = true,
+                  .newTimeSamples = timeSamples});
 }
 
 // ---- Setup
@@ -356,7 +345,6 @@ void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
 /// For a new game. The current track continues until another one is started.
 void Soundtrack::Forget() {
     EndCrossfades();
-    awaited.reset();
     next.reset();
     queuedSoundtrack.resize(HeardTrack() ? 1 : 0);
     lastQueuedSoundtrack.clear();

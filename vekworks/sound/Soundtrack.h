@@ -116,21 +116,18 @@ private:
 
     void UpdateGivingWay(float seconds);
     float HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesReturn);
-    float Replace(QueuedSoundtrack track, const MusicStorage* storage, const Engine::AssetLoad& clip);
-    void FollowBy(const QueuedSoundtrack& track);
-    void FadeOutThenIn(const QueuedSoundtrack& track);
-    void FadeInNext();
+    float Replace(QueuedSoundtrack track);
+    float Start(const QueuedSoundtrack& track);
+    float Resume(int timeSamples, float time);
+    void UpdateNext(float seconds);
     void UpdateQueue();
+    void OverlapLoop();
     bool IsPast(float secondsBeforeEnd);
-    void Resume(int timeSamples, float time);
-    void PlayLoaded(int timeSamples);
-    bool WaitsForClip();
     float ForceStopAll(float time, bool storeCurrentIndex);
     void ClearSoundtrackQueue();
     void CreateNewCrossfade(float time);
     void EndCrossfades();
     void SetupAudioSourceForSoundtrack(const MusicStorage& track);
-    void FadeInTrack(const MusicStorage& track, float time, bool loop, int from);
     const MusicStorage* PlayableTrack(int trackID) const;  // null if it has no clip
     const MusicStorage* HeardTrack();
     int GetTimeSamplesToSave();
@@ -142,27 +139,22 @@ private:
     void Forget();
     void OnRestartGame() { Forget(); }
 
-    Queue queuedSoundtrack;  // the first one is playing
+    Queue queuedSoundtrack;  // the first one is playing, or is the next one
     Queue lastQueuedSoundtrack;
     std::string loadedQueue;  // as in a save
-    /// The first track in the queue, while its clip is being loaded.
-    struct Awaited {
-        int trackID, timeSamples;
-        Engine::AssetLoad clip;
+    /// The first track in the queue, until it starts.
+    struct Next {
+        QueuedSoundtrack track;
+        float seconds = 0;                             // for which the previous one still fades out
+        Engine::AssetLoad clip = Engine::AssetLoad();  // while it is being loaded
     };
-    std::optional<Awaited> awaited;
+    std::optional<Next> next;
     std::vector<Engine::Ref<MusicCrossfade>> crossfades;
     std::vector<SoundtrackSample> oldSoundtrackSamples;
     int lastTimeSamples = 0;
     int lastTrackID = -1;
     int resumeTrackID = -1;
     std::vector<int> resumeTrackStack;
-    /// The track that fades in when the previous one has faded out.
-    struct Next {
-        QueuedSoundtrack track;
-        float seconds;  // until then
-    };
-    std::optional<Next> next;
     float givesWay = 0;  // for so many seconds
     bool wasPlayingLastFrame = false;
     int timeSamplesBackup = -1;

@@ -104,31 +104,7 @@ void Soundtrack::Load(const Saved& saved) {
     loadedQueue = textOf(queueOf(saved.queue.text()));
     if (saved.queue.empty()) return;
     queuedSoundtrack = queueOf(saved.queue.text());
-    const int start = RestartTrackWhenLoading() ? 0 : saved.timeSamples;
-    if (PlayableTrack(GetCurrentTrackID()))
-        PlayLoaded(start);
-    else
-        awaited = {GetCurrentTrackID(), start, LoadClip(GetCurrentTrackID())};
-}
-
-void Soundtrack::PlayLoaded(int timeSamples) {
-    const float time = LoadFadeTime();
-    if (!CrossfadeWhenLoading() || time <= 0) return Resume(timeSamples, time);
-    CreateNewCrossfade(time);
-    FadeInTrack(*PlayableTrack(GetCurrentTrackID()), time, queuedSoundtrack[0].trackLoop, timeSamples);
-}
-
-/// Starts the track when its clip has been loaded.
-bool Soundtrack::WaitsForClip() {
-    if (!awaited) return false;
-    const bool isWanted = awaited->trackID == GetCurrentTrackID();
-    const bool isHere = PlayableTrack(awaited->trackID);
-    const bool mayCome = awaited->clip.isValid() && awaited->clip.status() != Engine::AssetLoad::Status::Failed;
-    if (isWanted && !isHere && mayCome) return true;
-    const int start = awaited->timeSamples;
-    awaited.reset();
-    if (isWanted && isHere) PlayLoaded(start);
-    return false;
+    Resume(RestartTrackWhenLoading() ? 0 : saved.timeSamples, LoadFadeTime());
 }
 
 // ---- Music and ambience

@@ -101,8 +101,10 @@ void Speech::NameSpeaker(std::string name) {
     if (!speaker) return;
     if (speaker->IsPlayer() && speaker == KickStarter::player() && !Settings().usePlayerRealName)
         log.speakerName = "Player";
-    if (const Hotspot* hotspot = speaker->get<Hotspot>(); hotspot && !hotspot->hotspotName.empty())
-        realName = log.speakerName = hotspot->hotspotName;
+    if (const Hotspot* hotspot = speaker->get<Hotspot>(); hotspot && !hotspot->hotspotName.empty()) {
+        realName = hotspot->GetName(Options::GetLanguage());
+        log.speakerName = hotspot->hotspotName;
+    }
 }
 
 SpeechLine* Speech::SpeechLine() const {

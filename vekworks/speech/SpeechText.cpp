@@ -8,6 +8,7 @@
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
@@ -88,7 +89,12 @@ public:
             speech.holdForever = true;
             Replace(at, size);
         } else if (const auto label = speech.speaker ? valueOf(rest, u"[expression:") : std::nullopt) {
-            Add(SpeechGap::Expression(index, speech.speaker->GetExpressionID(toUtf8(*label))));
+            const std::string name = toUtf8(*label);
+            const int expression = speech.speaker->GetExpressionID(name);
+            if (expression == -1)
+                VekDebug::LogWarning(speech.speaker->object().name() + " has no expression '" + name + "'",
+                                     speech.speaker);
+            Add(SpeechGap::Expression(index, expression));
             Replace(at, size);
         } else if (rest.starts_with(u"[wait]")) {
             Add(SpeechGap::WaitForPlayer(index));

@@ -6,6 +6,7 @@
 #include "engine/sound/AudioClip.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -29,8 +30,10 @@ public:
         if (settings.referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
         const int lineID = clip.speechPlayableData.lineID;
         const SpeechLine* line = lineID >= 0 ? settings.GetLine(lineID) : nullptr;
-        if (line && Engine::Assets::contains(line->GetFilename()))
-            voice = Engine::Assets::loadAsync(line->GetFilename());
+        if (!line) return;
+        const std::string address =
+            settings.GetAutoAssetPathAndName(*line, speaker, Options::GetVoiceLanguageName());
+        if (Engine::Assets::contains(address)) voice = Engine::Assets::loadAsync(address);
     }
 
     /// Starts the line, without audio if that hasn't been loaded yet.
@@ -39,8 +42,8 @@ public:
         const SpeechPlayableData& data = clip.speechPlayableData;
         Dialog* dialog = KickStarter::dialog();
         if (data.messageText.empty() || !dialog) return;
-        std::string text = RuntimeLanguages::Translated(data.messageText, data.lineID, Options::GetLanguage(),
-                                                        Vek_TextType::Speech);
+        std::string text = AdvGame::ConvertTokens(RuntimeLanguages::Translated(
+            data.messageText, data.lineID, Options::GetLanguage(), Vek_TextType::Speech));
         if (clip.speechTrackPlaybackMode == SpeechTrackPlaybackMode::ClipDuration) text += "[hold]";
         if (!speaker && clip.isPlayerLine) speaker = playerWith(clip.playerID);
         line = dialog->StartDialog(speaker, text, data.isBackground, data.lineID, false, true,

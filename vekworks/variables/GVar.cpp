@@ -292,7 +292,11 @@ void GVar::CreateRuntimeTranslations() {
         const PopUpLabelData* shared = sharedLabels(popUpID);
         lineID = shared && shared->CanTranslate() ? shared->LineID() : -1;
     }
-    runtimeTranslations = KickStarter::runtimeLanguages().GetTranslations(lineID);
+    RuntimeLanguages& languages = KickStarter::runtimeLanguages();
+    runtimeTranslations = languages.GetTranslations(lineID);
+    for (size_t i = 0; i < runtimeTranslations.size(); ++i)
+        if (runtimeTranslations[i].empty())  // then the language's fallback counts
+            runtimeTranslations[i] = languages.GetTranslation(GetTranslatableString(0), lineID, int(i) + 1);
 }
 
 std::string GVar::GetTranslatableString(int /*index*/) const {

@@ -283,6 +283,9 @@ TEST(InventoryActions, CanTargetAnotherPlayer) {
     check->doCount = true;
     check->intValue = 5;
     EXPECT_TRUE(check->CheckCondition());
+    game.inventory().SelectItemByID(Coin);
+    ActionInventorySet::CreateNew_Remove(Coin, true, 1, 2)->Run();
+    EXPECT_TRUE(game.inventory().SelectedItem()) << "it is the active player's";
     KickStarter::settingsManager().shareInventory = true;
     check->intValue = 2;
     EXPECT_TRUE(check->CheckCondition());

@@ -1,5 +1,9 @@
+#include "SoundFiles.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "vekworks/SpeechGame.h"
 #include "vekworks/actions/SpeechActions.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
@@ -122,6 +126,22 @@ TEST(SpeechActions, LoadingVoiceIsDroppedWhenTheListIsKilled) {
     game.list("Other").Interact();
     game.frames(2);
     EXPECT_EQ(said(game), "Unwritten");
+}
+
+TEST(SpeechActions, PlayersSpeakWithTheirOwnVoice) {
+    SpeechGame game(R"("referenceSpeechFiles": "ByAddress", "usePlayerRealName": true,
+        "separateSharedPlayerAudio": true, "lines": [{"lineID": 5, "text": "Hi", "owner": "Player", "isPlayer": true}])",
+                    {}, {{"Ada5.wav", silence(1)}});
+    KickStarter::settingsManager().playerSwitching = PlayerSwitching::Allow;
+    const auto& voice = game.ada->speechAudioSource = &game.ada->object().add<Engine::AudioSource>();
+    const auto action = ActionSpeech::CreateNew(game.ada, "Hi", 5);
+    action->AssignValues(nullptr);
+    for (int frame = 0; frame < 5 && !voice->clip; ++frame) {
+        action->Run();
+        game.frames(1);
+    }
+    ASSERT_TRUE(voice->clip);
+    EXPECT_EQ(voice->clip->address(), "Ada5");
 }
 
 TEST(SpeechActions, BackgroundLinesDoNotBlockTheList) {

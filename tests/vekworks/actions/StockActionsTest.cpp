@@ -318,6 +318,10 @@ TEST_F(StockActions, TextsAreComparedWithTheirTokensReplaced) {
     run(ActionVarSet::CreateNew_Global(3, "Line [var:1]"));  // "Line 0"
     EXPECT_EQ(check("Line [var:1]"), 0);
     EXPECT_EQ(check("LINE 0"), 1);
+    EXPECT_EQ(check("Line [param:5]"), 1) << "which is 1";
+    run(ActionVarSet::CreateNew_Global(3, "Line 1"));
+    EXPECT_EQ(check("Line [param:5]"), 0);
+    run(ActionVarSet::CreateNew_Global(3, "Line 0"));
     const auto anyCase = ActionVarCheck::CreateNew_Global(3, "LINE 0");
     anyCase->checkCase = false;
     EXPECT_EQ(run(anyCase), 0);

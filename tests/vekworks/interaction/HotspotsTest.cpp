@@ -19,6 +19,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
@@ -833,4 +834,15 @@ TEST(HotspotActions, ChangeHotspotsAndTheirInteractions) {
     EXPECT_NE(game.said("Cannot check Hotspot Clock's Use button 1 because it doesn't exist!"), "");
     run(ActionInteraction::CreateNew(&clock, ChangeType::Disable, InteractionType::Inventory, -1));
     EXPECT_NE(game.said("Cannot change Hotspot Clock's Inventory button -1 because it doesn't exist!"), "");
+
+    const auto rename = ActionRename::CreateNew(&clock, "Watch", 7);
+    rename->newNameParameterID = 0;
+    std::vector<ActionParameter> parameters{ActionParameter(0)};
+    parameters[0].parameterType = ParameterType::String;
+    parameters[0].SetValue(std::string("Bell"));
+    KickStarter::speechManager().lines = {{.lineID = 7, .text = "Watch"}};
+    rename->AssignValues(&parameters);
+    rename->Run();
+    EXPECT_EQ(clock.GetName(0), "Bell");
+    EXPECT_EQ(clock.displayLineID, -1) << "that line translates another name";
 }

@@ -1,5 +1,6 @@
 #include "engine/picture/Renderer.h"
 #include "vekworks/FiguresGame.h"
+#include "vekworks/actions/CharacterActions.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/navigation/SortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -133,6 +134,19 @@ TEST(SortingMaps, CharacterCanFollowItsOwnMap) {
     EXPECT_EQ(game.orderOf(game.far), 5);
     follower.SetSortingMap(KickStarter::sceneSettings()->sortingMap);
     follower.SetSortingMap(nullptr);  // only drops its own map
+    game.frames(2);
+    EXPECT_EQ(game.orderOf(game.far), 20);
+
+    // Released where the scene has no map, it follows the next one.
+    follower.SetSortingMap(&other);
+    SceneSettings& scene = *KickStarter::sceneSettings();
+    SortingMap* common = std::exchange(scene.sortingMap, nullptr);
+    ActionCharRender release;
+    release._char = &game.far;
+    release.renderLock_sortingMap = RenderLock::Release;
+    release.AssignValues(nullptr);
+    release.Run();
+    scene.SetSortingMap(common);
     game.frames(2);
     EXPECT_EQ(game.orderOf(game.far), 20);
 }

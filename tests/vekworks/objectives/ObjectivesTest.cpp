@@ -57,6 +57,9 @@ TEST_F(Objectives, ReportChangesOnceAndStayCompleted) {
     EXPECT_EQ(heard(), "10:Lost 10:Well done ");
     objectives->SetObjectiveState(4, 0);
     EXPECT_NE(game.said("Cannot set the state of objective 4 because that ID does not exist!"), "");
+    objectives->CancelObjective(3);
+    objectives->SetObjectiveState(3, 9);
+    EXPECT_NE(game.said("Objective 3 has no state 9"), "");
 }
 
 TEST(ObjectivesOfAuthors, CanBeReopened) {

@@ -267,6 +267,30 @@ TEST(Soundtrack, SavedTrackPlaysOnceItsClipHasLoaded) {
     EXPECT_NEAR(game.position(), 0, 0.1f);
 }
 
+TEST(Soundtrack, FollowingTrackWaitsForItsClip) {
+    for (const float fadeTime : {0.0f, 2.0f}) {
+        LateConcert game;
+        game.music().Play(5, false, false, 0);
+        game.music().Crossfade(6, false, true, fadeTime);
+        game.seconds(10.5f);
+        EXPECT_FALSE(game.music().IsPlaying());
+        game.setClip(&tone(10));
+        game.seconds(2.1f);
+        EXPECT_EQ(game.music().GetCurrentTrackID(), 6);
+        EXPECT_NEAR(game.position(), 2, 0.2f);
+        EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
+
+        game.music().StopAll(0);
+        game.setClip(nullptr);
+        game.music().ResumeLastQueue(fadeTime, false);
+        game.frames(3);
+        EXPECT_FALSE(game.music().IsPlaying());
+        game.setClip(&tone(10));
+        game.seconds(2);
+        EXPECT_NEAR(game.position(), 4, 0.2f) << fadeTime;
+    }
+}
+
 TEST(Soundtrack, SkippedActionPlaysItsTrackOnceLoaded) {
     LateConcert game;
     auto& tracks = KickStarter::settingsManager().musicStorages;

@@ -100,6 +100,14 @@ TEST(Dialog, SkipModeEndsWithTheActionList) {
     Dialog::IsSoundCue = nullptr;
 }
 
+TEST(Dialog, LineOfANumberIsSpokenInThePlayersLanguage) {
+    SpeechGame game(R"("languages": [{"name": "en"}, {"name": "de"}], "lines": [
+        {"lineID": 7, "text": "[token:1] nights", "translationText": ["[token:1] Nächte"]}])");
+    KickStarter::runtimeVariables().SetCustomToken(1, "1001");
+    Options::SetLanguage(1);
+    EXPECT_EQ(game.dialog().StartDialog(game.ada, 7)->FullText(), "1001 Nächte");
+}
+
 TEST(Dialog, LinesCanBeLimitedToOncePerGame) {
     SpeechGame game(R"("lines": [{"lineID": 7, "text": "Only once", "onlyPlaySpeechOnce": true}])");
     EXPECT_TRUE(game.dialog().StartDialog(game.ada, 7));

@@ -2,6 +2,7 @@
 #include "vekworks/SpeechGame.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/speech/SpeechTrack.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -48,7 +49,7 @@ TEST(SpeechTrack, LineWithItsOwnDurationIsUnskippable) {
     SpeechGame game(R"("displayForever": true, "scrollSubtitles": false)", {},
                     {{"talk.json", R"({"class": "Timeline", "length": 5, "tracks": [
         {"class": "SpeechTrack", "name": "Speaker", "isPlayerLine": true, "clips": [
-            {"class": "SpeechPlayableClip", "start": 0.5, "length": 1, "speechPlayableData": {"messageText": "So that is how it is."}}]}]})"}});
+            {"class": "SpeechPlayableClip", "start": 0.5, "length": 1, "speechPlayableData": {"messageText": "So that is [token:1] it is."}}]}]})"}});
     KickStarter::stateHandler().setEnforceCutsceneMode(true);
     auto& player = Engine::SceneObject::make("Player").add<Engine::TimelinePlayer>();
     player.playsOnStart = false;
@@ -57,8 +58,10 @@ TEST(SpeechTrack, LineWithItsOwnDurationIsUnskippable) {
     game.frames(3);
     auto& mara = Engine::SceneObject::make("Mara").add<Player>();
     KickStarter::setPlayer(&mara);  // the player character appears only now
+    KickStarter::runtimeVariables().SetCustomToken(1, "how");
     game.seconds(0.8f);
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(&mara));
+    EXPECT_EQ(game.dialog().GetLatestSpeech()->FullText(), "So that is how it is.");
     game.tap();
     game.seconds(1);
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(&mara)) << "nor does it end with its clip";

@@ -42,9 +42,9 @@ const VekGame::Content authored = {
         {"label": "Place", "id": 11, "type": "Vector3", "vector3Val": [1, 2.5, -3]},
         {"label": "List", "id": 12, "type": "AssetObject"}]})"},
     {"managers/speech.json", R"({"class": "SpeechManager",
-        "languages": [{"name": "en"}, {"name": "de"}, {"name": "fr"}], "lines": [
-        {"lineID": 20, "textType": "Variable", "text": "Ann", "translationText": ["Anna"]},
-        {"lineID": 21, "textType": "Variable", "text": "Red]Green]Blue", "translationText": ["Rot]Gruen"]},
+        "languages": [{"name": "en"}, {"name": "de"}, {"name": "fr"}, {"name": "at", "fallbackLanguageIndex": 1}], "lines": [
+        {"lineID": 20, "textType": "Variable", "text": "Ann", "translationText": ["Anna", "", ""]},
+        {"lineID": 21, "textType": "Variable", "text": "Red]Green]Blue", "translationText": ["Rot]Gruen", "", ""]},
         {"lineID": 22, "textType": "Variable", "text": "Bob", "translationText": ["Bernd", "Robert"]},
         {"lineID": 23, "textType": "Variable", "text": "[var:7] has [var:5]. [wait]", "translationText": ["[var:5] hat [var:7]. [wait]", ""]},
         {"lineID": 24, "textType": "Variable", "text": "[param:0] is gone.", "translationText": ["[param:0] ist weg."]},
@@ -231,9 +231,9 @@ TEST(Variables, TextsAndPopUpsAreTranslated) {
     door->val = 2;
     EXPECT_EQ(door->GetValue(), "False");
     EXPECT_EQ(GlobalVariables::GetStringValue(11), "(1, 2.5, -3)");
-    const char* const texts[][3] = {{"Ann", "Anna", "Ann"}, {"Green", "Gruen", "Green"}};
+    const char* const texts[][4] = {{"Ann", "Anna", "Ann", "Anna"}, {"Green", "Gruen", "Green", "Gruen"}};
     GlobalVariables::SetPopupValue(8, 1);
-    for (int language = 0; language < 3; ++language) {
+    for (int language = 0; language < 4; ++language) {
         EXPECT_EQ(GlobalVariables::GetStringValue(7, false, language), texts[0][language]);
         EXPECT_EQ(GlobalVariables::GetPopupValue(8, false, language), texts[1][language]);
     }
@@ -263,6 +263,12 @@ TEST(Variables, AuthorsDecideWhatIsTranslated) {
         game.open("Room");
         game.frames();
         EXPECT_EQ(GlobalVariables::GetVariable(1)->GetValue(1), german) << fields;
+        Options::SetLanguage(1);
+        ActionParameter choice;
+        choice.parameterType = ParameterType::PopUp;
+        choice.popUpID = 3;
+        choice.SetValue(1);
+        EXPECT_EQ(choice.GetLabel(), "Gruen");
     }
 }
 
@@ -283,6 +289,10 @@ TEST(Variables, ValueSetWithALineIdIsTranslated) {
     name.setTextValue("Eve");
     Options::SetLanguage(1);
     EXPECT_EQ(name.TextValue(), "Eve");
+    set->setVarMethodString = ActionVarSet::SetVarMethodString::CombinedWithOtherString;
+    set->AssignValues(nullptr);
+    set->Run();
+    EXPECT_EQ(name.TextValue(), "EveBernd");
 }
 
 /// Variable 7 is a name with translations, variable 5 a number.

@@ -7,7 +7,6 @@
 #include "vekworks/character/engines/Engines.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/navigation/FollowSortingMap.h"
-#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/sound/Sound.h"
 
 // The animation engines' part of the actions.
@@ -286,11 +285,10 @@ float AnimEngine::ActionCharRenderRun(ActionCharRender& action) {
     else if (action.renderLock_direction == RenderLock::Release)
         character->lockDirection = false;
     FollowSortingMap* follower = character->GetFollowSortingMap();
-    const SceneSettings* scene = KickStarter::sceneSettings();
-    if (follower && action.renderLock_sortingMap == RenderLock::Set)
-        follower->SetSortingMap(action.runtimeSortingMap);
-    else if (follower && scene && action.renderLock_sortingMap == RenderLock::Release)
-        follower->SetSortingMap(scene->sortingMap);
+    if (!follower || action.renderLock_sortingMap == RenderLock::NoChange) return 0;
+    const bool isReleased = action.renderLock_sortingMap == RenderLock::Release;
+    if (isReleased) follower->followSortingMap = true;  // even if this scene has no map
+    follower->SetSortingMap(isReleased ? nullptr : action.runtimeSortingMap.get());
     return 0;
 }
 
