@@ -255,10 +255,11 @@ float TextLayout::placeRun(const Run& run, int start, int end, float pen, int li
 
 void TextLayout::placeStrokes(int number) {
     const Line& line = lines_[number];
+    const int visible = trimmedEnd(line.start, line.end);
     const auto& spans = markup_.spans;
-    for (size_t s = 0; s < spans.size() && spans[s].start < line.end; ++s) {
+    for (size_t s = 0; s < spans.size() && spans[s].start < visible; ++s) {
         const int start = std::max(spans[s].start, line.start);
-        const int end = trimmedEnd(start, s + 1 < spans.size() ? std::min(spans[s + 1].start, line.end) : line.end);
+        const int end = s + 1 < spans.size() ? std::min(spans[s + 1].start, visible) : visible;
         if (end <= start) continue;
         const float size = sizeAt(spans[s], size_), thickness = size * 0.06f;
         const float baseline = line.baseline + spans[s].rise * size;
