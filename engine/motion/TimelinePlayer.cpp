@@ -102,6 +102,14 @@ Object* TimelinePlayer::boundTo(const TimelineTrack& track) const {
     return nullptr;
 }
 
+bool TimelinePlayer::isGone(const TimelineTrack& track) const {
+    for (const auto& [own, object] : bound)
+        if (own == &track) return object.isLost();
+    for (const Binding& binding : bindings)
+        if (binding.name == track.name) return binding.object.isLost();
+    return false;
+}
+
 void TimelinePlayer::bind(const TimelineTrack& track, Object* object) {
     std::erase_if(bound, [&](const auto& entry) { return !entry.first || entry.first == &track; });
     bound.emplace_back(&track, object);
@@ -159,7 +167,7 @@ void TimelinePlayer::build() {
 }
 
 TimelineFrame TimelinePlayer::frameOf(const Track& track, float seconds) {
-    return {*this, boundTo(*track.data), time_, seconds, isPlaying(), track.inputs};
+    return {*this, boundTo(*track.data), isGone(*track.data), time_, seconds, isPlaying(), track.inputs};
 }
 
 /// False if a listener has rebuilt or stopped the timeline.

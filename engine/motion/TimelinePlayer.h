@@ -69,6 +69,7 @@ private:
     void build();
     bool leaveClips();
     void show(float seconds);
+    bool isGone(const TimelineTrack& track) const;
     bool place(const Clip& clip, TimelineInput& input, double now) const;
     TimelineFrame frameOf(const Track& track, float seconds);
 
