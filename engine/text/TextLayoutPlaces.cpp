@@ -195,8 +195,13 @@ void TextLayout::placeLine(int number, size_t& firstRun) {
     if (alignment == TextAlignment::Right) line.left += free;
 
     const int visible = trimmedEnd(line.start, line.end);
-    const float endOfLine = !levels.empty() && readsLeftwards(line) ? line.left : line.left + line.width;
-    for (int i = line.start; i < line.end; ++i) cells[i] = {endOfLine, endOfLine, number};
+    const bool isLeftwards = !levels.empty() && readsLeftwards(line);
+    float end = isLeftwards ? line.left : line.left + line.width;
+    for (int i = line.start; i < line.end; ++i) {
+        const float width = i < visible ? 0 : widthOf(i, i + 1, size_);  // blanks go on behind the end
+        cells[i] = isLeftwards ? Cell{end - width, end, number} : Cell{end, end + width, number};
+        end += isLeftwards ? -width : width;
+    }
 
     while (firstRun < runs.size() && runs[firstRun].end <= line.start) ++firstRun;
     size_t lastRun = firstRun;
