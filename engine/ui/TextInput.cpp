@@ -111,7 +111,7 @@ void TextInput::placeCaret() {
     const Rect box = label->rect();
     const int count = label->count();
     const Rect last = count ? label->layout().cell(count - 1) : Rect{box.x, box.y, 0, box.height};
-    const bool isLeftwards = count && last.x < label->layout().cell(0).x;
+    const bool isLeftwards = count && label->layout().isLeftwards(count - 1);
     const float end = isLeftwards ? last.x : last.x + last.width;
     caret->transform().setPosition(label->transform().toWorld({end, last.y + last.height / 2, 0}));
 }

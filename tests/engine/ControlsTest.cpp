@@ -223,8 +223,10 @@ TEST_F(ControlsTest, TheCaretStandsWhereTheNextLetterComes) {
     };
     const float first = place("a");
     EXPECT_GT(place("a "), first + 1);
-    const float leftwards = place("سلام");
-    EXPECT_NEAR(leftwards, label.layout().cell(3).x, 0.1f);
+    for (const char* text : {"س", "سلام"}) {
+        const float leftwards = place(text);
+        EXPECT_NEAR(leftwards, label.layout().cell(label.count() - 1).x, 0.1f);
+    }
 }
 
 TEST_F(ControlsTest, HeldKeyRepeatsAfterADelay) {
