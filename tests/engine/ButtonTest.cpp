@@ -1,6 +1,8 @@
 #include "engine/core/ClassOf.h"
 #include "engine/ui/Button.h"
 
+#include <SDL2/SDL_events.h>
+
 #include "UiGame.h"
 #include "engine/play/VirtualPad.h"
 #include "engine/ui/CanvasGroup.h"
