@@ -134,10 +134,14 @@ std::optional<ParseError> findParseError(const std::string& text, Json& read) {
         return {};
     } catch (const Json::parse_error& error) {
         return ParseError(text, error);
+    } catch (const Json::out_of_range& error) {
+        const std::vector<std::string_view> words = split(error.what(), '\'');  // the number is quoted
+        const std::string number(words.size() > 1 ? words[1] : "");
+        throw std::runtime_error(lineOf(text, text.find(number)) + ": " + number + " is too large");
     }
 }
 
-/// Calls `tell` with each key that occurs twice in its object, and the place of the second.
+/// Calls `tell` with each key that occurs twice in its object, and the place of the second. Comments may repeat.
 template <class Tell>
 void findRepeatedKeys(std::string_view text, Tell tell) {
     std::vector<std::unordered_set<std::string_view>> keys;  // of each open object, the innermost last
@@ -151,7 +155,7 @@ void findRepeatedKeys(std::string_view text, Tell tell) {
         } else if (sign == '}') {
             keys.pop_back();
         } else if (sign == ':') {
-            if (!keys.back().insert(word).second) tell(word, at.begin);
+            if (!keys.back().insert(word).second && !word.starts_with("\"//")) tell(word, at.begin);
         }
     }
 }

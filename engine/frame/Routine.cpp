@@ -36,8 +36,7 @@ struct Run {
     bool stepping = false;
     bool stopped = false;
     bool logsFailure = true;
-    bool owned = false;
-    Ref<Object> owner;  // for tasks
+    Ref<Object> owner;  // of a task; null for none
     Component* component = nullptr;
     Run* before = nullptr;  // in the component's list
     Run* after = nullptr;
@@ -131,7 +130,7 @@ void stop(Run* run);
 
 /// Whether it can continue: its wait is over, or its owner has been destroyed.
 bool goOn(Run* run) {
-    if (run->owned && !run->owner)
+    if (run->owner.isLost())
         stop(run);
     else if (run->wait && !run->stepping && run->wait->isDue())
         step(run);
@@ -313,7 +312,6 @@ RoutineHandle Tasks::start(Routine routine, Object* owner, Failure failure) {
     Run* run = prepare(std::move(routine));
     run->logsFailure = failure == Failure::Logged;
     run->owner = owner;
-    run->owned = true;
     return begin(run);
 }
 

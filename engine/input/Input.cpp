@@ -164,6 +164,8 @@ bool State::take(const Wheeled& wheeled) {
 }
 
 bool State::take(const KeyChanged& changed) {
+    if (changed.key == "backspace" && changed.down && !text.empty())
+        return false;  // it erases what was typed before
     auto key = std::ranges::find_if(keys, [&](const Key& one) { return one.name == changed.key; });
     if (key == keys.end()) {
         if (!changed.down) return true;

@@ -268,6 +268,7 @@ void Loop::frame() {
     LifeCycle::start();
     Detail::resumeDue(Stage::BeforePicture);
     LifeCycle::carryOutDestruction();
+    LifeCycle::start();  // of what the last two have made
     Audio::step();
     Canvas::updateAll();
     if (Window::isSeen()) Picture::draw();

@@ -31,6 +31,7 @@ struct TimelineInput {
 struct TimelineFrame {
     TimelinePlayer& player;
     Object* bound;   // what the track is bound to: a scene object, a component or null
+    bool isGone;     // it is null because that was destroyed
     double time;     // of the timeline
     float seconds;   // since the last frame
     bool isPlaying;  // false if the timeline only shows one moment

@@ -94,12 +94,17 @@ void TimelinePlayer::rebuild() {
 
 // ---- Bindings
 
-Object* TimelinePlayer::boundTo(const TimelineTrack& track) const {
+TimelinePlayer::Target TimelinePlayer::targetOf(const TimelineTrack& track) const {
+    const auto target = [](const auto& object) { return Target{object, object.isLost()}; };
     for (const auto& [own, object] : bound)
-        if (own == &track) return object;
+        if (own == &track) return target(object);
     for (const Binding& binding : bindings)
-        if (binding.name == track.name) return binding.object;
-    return nullptr;
+        if (binding.name == track.name) return target(binding.object);
+    return {};
+}
+
+Object* TimelinePlayer::boundTo(const TimelineTrack& track) const {
+    return targetOf(track).object;
 }
 
 void TimelinePlayer::bind(const TimelineTrack& track, Object* object) {
@@ -159,7 +164,8 @@ void TimelinePlayer::build() {
 }
 
 TimelineFrame TimelinePlayer::frameOf(const Track& track, float seconds) {
-    return {*this, boundTo(*track.data), time_, seconds, isPlaying(), track.inputs};
+    const auto [object, isGone] = targetOf(*track.data);
+    return {*this, object, isGone, time_, seconds, isPlaying(), track.inputs};
 }
 
 /// False if a listener has rebuilt or stopped the timeline.

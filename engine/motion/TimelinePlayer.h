@@ -66,9 +66,15 @@ private:
         std::unique_ptr<TimelineMixer> mixer;
     };
 
+    struct Target {
+        Object* object = nullptr;
+        bool isGone = false;
+    };
+
     void build();
     bool leaveClips();
     void show(float seconds);
+    Target targetOf(const TimelineTrack& track) const;
     bool place(const Clip& clip, TimelineInput& input, double now) const;
     TimelineFrame frameOf(const Track& track, float seconds);
 

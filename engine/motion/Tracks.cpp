@@ -113,6 +113,7 @@ struct SignalBehaviour : TimelineBehaviour {
     const SignalShot& shot;
 
     void onPlay(const TimelineFrame& frame) override {
+        if (frame.isGone) return;  // it isn't meant for the player's own object
         auto* component = dynamic_cast<Component*>(frame.bound);
         if (component && Classes::all().call(*component, shot.operation, shot.argument)) return;
         auto* object = component ? &component->object() : dynamic_cast<SceneObject*>(frame.bound);

@@ -49,7 +49,8 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
     SceneObject* object = nullptr;
     if (parent && !name.empty())  // a child that came with the template
         object = parent->find(name, [this](const SceneObject& child) { return !named.contains(&child); });
-    if (object && !address.empty())
+    const bool isThere = object;
+    if (isThere && !address.empty())
         reader.warn("the template above has this child already, so \"" + address + "\" is left out");
     else if (!address.empty())
         object = copyOfTemplate(address, parent);
@@ -61,7 +62,8 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
     }
 
     named.insert(object);
-    for (const auto& [key, value] : from.items()) readEntry(key, value, *object, refines);
+    for (const auto& [key, value] : from.items())
+        if (!isThere || key != "name") readEntry(key, value, *object, refines);  // the name may be a path to it
     readPlace(from, object->transform());
     if (const auto children = from.find("children"); children != from.end() && children->is_array())
         for (const Json& child : *children) readObject(child, object, refines);

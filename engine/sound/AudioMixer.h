@@ -23,6 +23,9 @@ public:
     /// Fades evenly to this blend of snapshots, in real time, so also while the game is paused.
     void changeTo(const std::vector<Part>& parts, float seconds);
 
+    /// With a parameter it stays loaded, or what the player has chosen would be forgotten.
+    bool isUsed() const override { return !parameters.empty() || Asset::isUsed(); }
+
 private:
     friend class MixerGroup;
     using Levels = std::map<int, float>;  // decibels by a group's instance id; missing ones are 0

@@ -173,7 +173,8 @@ void AudioSource::updateAll() {
             source->apply(*shot.voice, shot.volume);
             mixing.add(shot.voice);
         }
-        if (source->endsWithSound && !source->voice->isPlaying) destroy(&source->object());
+        const bool isPaused = source->voice->position > 0;
+        if (source->endsWithSound && !source->voice->isPlaying && !isPaused) destroy(&source->object());
     }
 }
 

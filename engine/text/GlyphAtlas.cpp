@@ -11,7 +11,7 @@ namespace Engine::GlyphAtlas {
 namespace {
 
 constexpr int smallSide = 512, largeSide = 2048;  // of the first page and of all others
-constexpr size_t fullAt = 2;                      // pages, usually enough; one more may be added within a frame
+constexpr size_t usualPages = 2;                  // one more may be added within a frame
 constexpr int gap = 1;                            // prevents neighbours from bleeding into each other
 
 struct Shelf {
@@ -54,6 +54,7 @@ struct KeyHash {
 
 std::vector<Page> pages;
 std::unordered_map<Key, Picture, KeyHash> pictures;
+size_t fullAt = 0;  // so many pages; 0 until it is known how many the frame after a new beginning needs
 int64_t frame = 0;
 int made = 1;
 
@@ -95,6 +96,7 @@ int generation() {
     if (frame != Time::frame()) {
         frame = Time::frame();
         FontFace::closeOutlines();
+        if (fullAt == 0) fullAt = std::max(usualPages, pages.size());
         if (pages.size() > fullAt) end();
     }
     return made;
@@ -103,6 +105,7 @@ int generation() {
 void end() {
     pages.clear();
     pictures.clear();
+    fullAt = 0;
     ++made;
 }
 

@@ -83,6 +83,7 @@ public:
     Rect cell(int character) const;
     int lineOf(int character) const { return cells[character].line; }
     bool isBlank(int character) const { return traits[character] & Blank; }
+    bool isLeftwards(int character) const { return !levels.empty() && levels[character] & 1; }
     /// The range of the unit that contains the character: a letter with its marks, a syllable, or joined letters.
     /// It becomes visible as a whole.
     int unitStart(int character) const;

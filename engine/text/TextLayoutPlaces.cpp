@@ -195,8 +195,13 @@ void TextLayout::placeLine(int number, size_t& firstRun) {
     if (alignment == TextAlignment::Right) line.left += free;
 
     const int visible = trimmedEnd(line.start, line.end);
-    const float endOfLine = !levels.empty() && readsLeftwards(line) ? line.left : line.left + line.width;
-    for (int i = line.start; i < line.end; ++i) cells[i] = {endOfLine, endOfLine, number};
+    const bool isLeftwards = !levels.empty() && readsLeftwards(line);
+    float end = isLeftwards ? line.left : line.left + line.width;
+    for (int i = line.start; i < line.end; ++i) {
+        const float width = i < visible ? 0 : widthOf(i, i + 1, size_);  // blanks go on behind the end
+        cells[i] = isLeftwards ? Cell{end - width, end, number} : Cell{end, end + width, number};
+        end += isLeftwards ? -width : width;
+    }
 
     while (firstRun < runs.size() && runs[firstRun].end <= line.start) ++firstRun;
     size_t lastRun = firstRun;
@@ -255,10 +260,11 @@ float TextLayout::placeRun(const Run& run, int start, int end, float pen, int li
 
 void TextLayout::placeStrokes(int number) {
     const Line& line = lines_[number];
+    const int visible = trimmedEnd(line.start, line.end);
     const auto& spans = markup_.spans;
-    for (size_t s = 0; s < spans.size() && spans[s].start < line.end; ++s) {
+    for (size_t s = 0; s < spans.size() && spans[s].start < visible; ++s) {
         const int start = std::max(spans[s].start, line.start);
-        const int end = trimmedEnd(start, s + 1 < spans.size() ? std::min(spans[s + 1].start, line.end) : line.end);
+        const int end = s + 1 < spans.size() ? std::min(spans[s + 1].start, visible) : visible;
         if (end <= start) continue;
         const float size = sizeAt(spans[s], size_), thickness = size * 0.06f;
         const float baseline = line.baseline + spans[s].rise * size;

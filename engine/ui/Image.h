@@ -35,7 +35,7 @@ public:
 private:
     /// Everything that affects the shape.
     struct Look {
-        const Texture* texture = nullptr;
+        Ref<const Texture> texture;  // another one may get the memory of one that is gone
         Rect uv, place;
         Vector4 borders{0};
         Mode mode = Mode::Simple;

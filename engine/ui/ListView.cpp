@@ -5,6 +5,7 @@
 
 #include "engine/core/WhileTrue.h"
 #include "engine/frame/Time.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Engine {
 
@@ -224,11 +225,22 @@ void ListView::countRounds() {
         setDistance(inRound(distance()));
 }
 
+bool ListView::isSelectionInside() const {
+    const EventSystem* events = EventSystem::current();
+    const SceneObject* at = events ? events->selected() : nullptr;
+    while (at && at != &content->object()) at = at->parent();
+    return at;
+}
+
 /// Takes cells from rows that have left the view and gives cells to visible ones.
 void ListView::update() {
     if (!canBuild() || isBuilding || viewLength() >= endless) return;
     countRounds();
-    const Slots slots = slotsBetween(distance() - lookAhead, distance() + viewLength() + lookAhead);
+    Slots slots = slotsBetween(distance() - lookAhead, distance() + viewLength() + lookAhead);
+    if (isSelectionInside()) {  // it can move only to a row that has a cell
+        slots.first = isLooping() ? slots.first - 1 : std::max(slots.first - 1, 0);
+        slots.last = isLooping() ? slots.last + 1 : std::min(slots.last + 1, count() - 1);
+    }
 
     std::erase(active, nullptr);
     const float way = distance() - std::exchange(shownAt, distance());

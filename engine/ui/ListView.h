@@ -147,6 +147,7 @@ private:
     void measure();
     void update();
     void countRounds();
+    bool isSelectionInside() const;
     bool canBuild() const { return source && content; }  // a listener may destroy them
     void build(int slot);
     void release(size_t index);

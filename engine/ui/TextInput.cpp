@@ -111,7 +111,9 @@ void TextInput::placeCaret() {
     const Rect box = label->rect();
     const int count = label->count();
     const Rect last = count ? label->layout().cell(count - 1) : Rect{box.x, box.y, 0, box.height};
-    caret->transform().setPosition(label->transform().toWorld({last.x + last.width, last.y + last.height / 2, 0}));
+    const bool isLeftwards = count && label->layout().isLeftwards(count - 1);
+    const float end = isLeftwards ? last.x : last.x + last.width;
+    caret->transform().setPosition(label->transform().toWorld({end, last.y + last.height / 2, 0}));
 }
 
 }

@@ -58,12 +58,22 @@ TEST_F(AssetsTest, SharesInstancesAndKeepsReferencedOnesLoaded) {
     EXPECT_TRUE(game.log.empty());
 }
 
+TEST_F(AssetsTest, UnloadsWhatOnlyUnloadedOnesReferredTo) {
+    TestGame game({{"weather/today.json", R"({"class": "Weather", "tomorrow": "weather/tomorrow"})"},
+                   {"weather/tomorrow.json", R"({"class": "Weather", "tomorrow": "weather/sunday"})"},
+                   {"weather/sunday.json", R"({"class": "Weather"})"}});
+    Assets::load<Weather>("weather/today");
+    Assets::unloadUnused();
+    game.frames(3);
+    EXPECT_TRUE(Assets::loaded<Weather>().empty());
+}
+
 TEST_F(AssetsTest, LoadsAsyncAndReportsFailures) {
     expectWarning("sky");
     expectWarning("torn");
     TestGame game({{"sky.png", Bitmap{1, 1, {0, 0, 255, 255}}.png()},
                    {"torn.png", "no picture"},
-                   {"weather.json", R"({"class": "Weather"})"}});
+                   {"weather.json", R"({"class": "Weather", "tomorrow": "sky"})"}});
     AssetLoad sky = Assets::loadAsync("sky"), again = Assets::loadAsync("sky"), torn = Assets::loadAsync("torn"),
               missing = Assets::loadAsync("../sky");
     EXPECT_EQ(sky.status(), AssetLoad::Status::Loading);
@@ -76,6 +86,8 @@ TEST_F(AssetsTest, LoadsAsyncAndReportsFailures) {
     EXPECT_EQ(sky.result(), again.result());
     EXPECT_TRUE(torn.isDone());
     EXPECT_EQ(Assets::load<Weather>("sky"), nullptr);  // wrong class
+    Assets::load<Weather>("weather");
+    EXPECT_TRUE(game.log.back().ends_with("there is no Weather \"sky\"; that is a Texture")) << game.log.back();
 
     again.release();
     Assets::unloadUnused();

@@ -169,7 +169,12 @@ TEST_F(AudioSourceTest, OneShotsOverlapAndStopWithTheSource) {
     EXPECT_EQ(heard(), 0);
 
     Ref<AudioSource> atPoint = AudioSource::playAtPoint(clip, {3, 0, 0});
-    game.frames(29);
+    game.frames(9);
+    atPoint->pause();
+    game.frames(60);
+    ASSERT_TRUE(atPoint);
+    atPoint->play();
+    game.frames(20);
     EXPECT_TRUE(atPoint);
     game.frames(3);
     EXPECT_FALSE(atPoint);
@@ -218,6 +223,10 @@ TEST_F(AudioSourceTest, MixerSnapshotsBlendOverTheGivenTime) {
     mixer->setParameter("day", -6);
     game.frames(2);
     EXPECT_NEAR(decibels(), -26, 0.01);
+    destroyNow(&day.object());
+    Assets::unloadUnused();
+    game.frames();
+    EXPECT_EQ(Assets::load<AudioMixer>("mixer")->parameter("day"), -6) << "the player has chosen it";
 }
 
 TEST_F(AudioSourceTest, PlaysOggAndRejectsBrokenFiles) {

@@ -205,6 +205,23 @@ TEST(Canvas, FadesAndMasksItsContents) {
     EXPECT_EQ(at(640 + 74, 360 + 74), 0);
 }
 
+TEST(Canvas, ShowsThePicturesOfAPageThatWasClosedMeanwhile) {
+    UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [
+        {"name": "Page", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "Image"}]}]})");
+    SceneObject& page = game.object("Canvas/Page");
+    const std::vector<uint8_t> white(400 * 400 * 4, 255);
+    for (int i = 0; i < 3; ++i) {  // each gets the memory of the one before
+        auto* picture = new Texture(400, 400, TextureFormat::Colour, white.data());
+        page.get<Image>()->sprite = picture;
+        page.setActive(true);
+        game.frames();
+        EXPECT_EQ(Picture::screen().read().pixels[(360 * 1280 + 640) * 4], 255) << i;
+        page.setActive(false);
+        destroy(picture);
+        game.frames();
+    }
+}
+
 TEST(Canvas, InsideAGroupObeysIt) {
     const std::string content = R"({"name": "Button", "components": [{"class": "RectTransform"}, {"class": "Image"},
             {"class": "Button", "colours": {"normal": "#ff0000", "disabled": "#00ff00", "fadeTime": 0}}]},

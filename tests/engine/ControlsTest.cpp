@@ -211,6 +211,24 @@ TEST_F(ControlsTest, CodeMayCorrectWhatIsWritten) {
     EXPECT_EQ(input.text, "Ni") << "only a pad adds letters in this way";
 }
 
+TEST_F(ControlsTest, TheCaretStandsWhereTheNextLetterComes) {
+    Label& label = *input.label;
+    input.caret = &SceneObject::make("Caret", &label.object()).add<Image>();
+    input.limit = 0;
+    input.begin();
+    const auto place = [&](const char* text) {
+        input.text = text;
+        game.frames(2);
+        return input.caret->transform().localPosition().x;
+    };
+    const float first = place("a");
+    EXPECT_GT(place("a "), first + 1);
+    for (const char* text : {"س", "سلام"}) {
+        const float leftwards = place(text);
+        EXPECT_NEAR(leftwards, label.layout().cell(label.count() - 1).x, 0.1f);
+    }
+}
+
 TEST_F(ControlsTest, HeldKeyRepeatsAfterADelay) {
     slider.select();
     Input::feedKey("right", true);

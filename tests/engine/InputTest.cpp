@@ -127,6 +127,13 @@ TEST_F(InputTest, KeyRepeatsAndTextLastOneFrame) {
     EXPECT_TRUE(Input::keyStrokes().empty() && Input::text().empty());
     EXPECT_EQ(Input::wheel(), Vector2(0, 0));
     EXPECT_TRUE(Input::isKeyHeld("a"));
+    Input::feedText("c");
+    Input::feedKey("backspace", true);
+    Input::feedText("d");
+    Input::step();
+    EXPECT_TRUE(Input::text() == "c" && Input::keyStrokes().empty()) << "what was typed before is erased";
+    Input::step();
+    EXPECT_TRUE(Input::text() == "d" && Input::keyStrokes().size() == 1);
 }
 
 TEST_F(InputTest, OnScreenKeyboardEditsTextUntilReturn) {

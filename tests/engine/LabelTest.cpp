@@ -3,6 +3,8 @@
 #include "TestGame.h"
 #include "engine/StandardFont.h"
 #include "engine/picture/Picture.h"
+#include "engine/platform/Screen.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/text/SceneLabel.h"
 #include "engine/ui/Canvas.h"
 
@@ -93,6 +95,19 @@ TEST_F(LabelTest, ReportsEachLayoutChangeOnce) {
     label.shown = 1;
     game.frames(3);
     EXPECT_EQ(changes, 3);
+}
+
+TEST_F(LabelTest, KeepsThePicturesOfAScreenFullOfLetters) {
+    Screen::setSize(3840, 2160);
+    label.rectTransform().setSize({3800, 2100});
+    label.size = 72;
+    label.characterSpacing = 0;
+    label.text.clear();
+    for (char32_t character = U'一'; character < U'一' + 1100; ++character) Utf::append(label.text, character);
+    game.frames(4);
+    const int before = GlyphAtlas::generation();
+    game.frames(2);
+    EXPECT_EQ(GlyphAtlas::generation(), before) << "it would take a tenth of a second to draw them anew";
 }
 
 TEST_F(LabelTest, OnlyRubyLabelsShowReadings) {

@@ -105,6 +105,20 @@ TEST_F(ListViewTest, CreatesCellsOnlyForVisibleRows) {
     EXPECT_EQ(list.lastVisibleRow(), 999);
 }
 
+TEST_F(ListViewTest, KeysReachEveryRow) {
+    rows.original->object().add<Selectable>();
+    fill(9, 100);
+    list.cell(0)->get<Selectable>()->select();
+    game.frames();
+    for (int row = 1; row < 9; ++row) {
+        game.key("down");
+        ASSERT_TRUE(list.cell(row) && list.cell(row)->get<Selectable>()->isSelected()) << row;
+    }
+    game.events().select(nullptr);
+    game.frames();
+    EXPECT_EQ(shown(), "6 7 8 ");
+}
+
 TEST_F(ListViewTest, ReportsCellsCreatedShownHiddenAndRecycled) {
     std::string told;
     const auto note = [&](const char* what) {

@@ -58,6 +58,9 @@ TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
     for (const Case& one : std::initializer_list<Case>{
              {"{\"a\": 1,\n // by hand, as ever\n \"b\": [1, 2]}", R"({"a":1,"b":[1,2]})", ""},
              {"{/*/ } */\"a\": 1}", R"({"a":1})", ""},
+             {R"({"//": "one", "//": "other"})", R"({"//":"other"})", ""},
+             {"{\"a\": 1, \"a\": 2}", R"({"a":2})",
+              "Moon.json: line 1: its object has \"a\" twice, and the last one counts"},
              {"{\"a\": 1 // one\n \"b\": 2}", R"({"a":1,"b":2})",
               "Moon.json: line 2: a comma is missing before \"b\""},
              {"[{\"say\": \"\\\"Hm\\\"\"}\n\n{}]", R"([{"say":"\"Hm\""},{}])",
@@ -86,6 +89,7 @@ TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
              {"[1; 2]", nullptr, "line 1: a comma is expected and not ;"},
              {R"({"a" 1})", nullptr, "line 1: a : is expected after \"a\""},
              {R"({"a": 0.9m})", nullptr, "line 1: 0.9m is no number such as 12 or -0.5"},
+             {"{\"a\":\n1e999}", nullptr, "line 2: 1e999 is too large"},
              {R"({"a": True})", nullptr, "line 1: True is written true"},
              {R"({"a": lamp})", nullptr, "line 1: lamp needs quotation marks: \"lamp\""},
              {"[1] # one", nullptr, "line 1: a comment begins with // and not with #"},

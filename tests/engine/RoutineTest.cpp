@@ -118,6 +118,9 @@ TEST_F(RoutineTest, NestedTaskEndsWithItsOwner) {
     game.frames(5);
     EXPECT_EQ(waiting.outcome(), Outcome::Cancelled);
     EXPECT_EQ(actor.said.back(), "x2");
+    const RoutineHandle own = Tasks::start(actor.say("y", 3), static_cast<Object*>(nullptr));
+    game.frames(5);
+    EXPECT_EQ(own.outcome(), Outcome::Done);
 }
 
 TEST_F(RoutineTest, WaitsForEachClockAndFramePhase) {

@@ -57,6 +57,19 @@ TEST_F(TextLayoutTest, TagsStyleTextAndAreNotCounted) {
     EXPECT_EQ(markup.fades.at(0).end, 3);
 }
 
+TEST_F(TextLayoutTest, UnderlinesHaveNoGaps) {
+    lay("<u>a <b>b</b> c </u>\n<u>d</u>");
+    float end = leftOf(0);
+    for (const TextLayout::Stroke& stroke : layout.strokes()) {
+        if (stroke.start > 6) continue;  // the next line
+        EXPECT_NEAR(leftOf(stroke.start), end, 0.01f);
+        const Rect last = layout.cell(stroke.end - 1);
+        end = last.x + last.width;
+    }
+    EXPECT_EQ(layout.strokes().size(), 4u);
+    EXPECT_EQ(layout.strokes()[2].end, 5) << "none below the blank at the end of the line";
+}
+
 TEST_F(TextLayoutTest, WarnsOnceOfFaultyTagsAndShowsThem) {
     expectWarning("Text \"");
     const struct {

@@ -241,6 +241,10 @@ TEST_F(TimelineTest, SignalsComeOnceThoughItPauses) {
     player->play();
     game.frames(10);
     EXPECT_EQ(told, "!") << "it was saved before it played";
+    destroyNow(Scenes::findObject("Figure"));
+    player->setTime(0);
+    game.frames(10);
+    EXPECT_EQ(told, "!") << "the player's own bell isn't meant";
 }
 
 TEST_F(TimelineTest, PlaysTheReadablePartsOfABrokenFile) {
