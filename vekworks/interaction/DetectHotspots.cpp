@@ -33,10 +33,16 @@ bool isLook(const Button* button) {
     return !button || button->iconID == KickStarter::cursorManager().lookCursor_ID;
 }
 
+/// What is no longer in reach.
+void turnDark(const Hotspot* hotspot) {
+    if (hotspot && hotspot->highlight && hotspot != Present::hotspot()) hotspot->highlight->HighlightOff();
+}
+
 }
 
 void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
+    hear(EventManager::OnSetPlayer, &DetectHotspots::OnSetPlayer);
     hear(EventManager::OnHotspotReach, &DetectHotspots::OnHotspotReach);
     hear(EventManager::OnStartSpeech, &DetectHotspots::OnStartSpeech);
 }
@@ -53,9 +59,19 @@ void DetectHotspots::onStart() {
 }
 
 void DetectHotspots::OnInitialiseScene() {
-    hotspots.clear();
     memory.Clear();
     hasWalked = false;
+    LookAgain();
+}
+
+/// Nobody has noted what was left by somebody who wasn't played.
+void DetectHotspots::OnSetPlayer(Player* /*player*/) {
+    LookAgain();
+}
+
+/// Whatever is still in reach comes back in the next physics step.
+void DetectHotspots::LookAgain() {
+    for (const Hotspot* hotspot : std::exchange(hotspots, {})) turnDark(hotspot);
     nearestHotspot = nullptr;
     RaiseChangeEvent();
 }
@@ -110,8 +126,8 @@ bool DetectHotspots::IsActivePlayers() const {
 void DetectHotspots::OnStay(Engine::SceneObject& other) {
     auto* hotspot = other.get<Hotspot>();
     const int layer = other.layer();
-    if (!hotspot || !hotspot->isActive() || !hotspot->PlayerIsWithinBoundary()) return;
-    if (layer != hotspotLayerInt && layer != distantHotspotLayerInt) return;
+    if (!hotspot || !hotspot->isActive() || (layer != hotspotLayerInt && layer != distantHotspotLayerInt)) return;
+    if (!hotspot->PlayerIsWithinBoundary()) return OnExit(other);
     if (!nearestHotspot || IsNearer(*hotspot, *nearestHotspot)) nearestHotspot = hotspot;
     if (IsHotspotInTrigger(hotspot)) return;
     hotspots.emplace_back(hotspot);
@@ -155,7 +171,6 @@ Engine::Vector3 DetectHotspots::WayTo(const Hotspot& hotspot) const {
     return way;
 }
 
-/// What weighs most comes first.
 DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reach& reach) const {
     const Engine::Area area = Engine::areaOf(hotspot.object());
     const auto* person = hotspot.get<NPC>();
@@ -165,24 +180,22 @@ DetectHotspots::Order DetectHotspots::OrderOf(const Hotspot& hotspot, const Reac
     const bool isEntrance = hotspot.leadsAway && !hasWalked;    // the player has just come from there
     const bool isMet = person && isAhead && HasToSay(hotspot) && !IsBehindOther(hotspot);
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
-    const bool isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance);
     const bool isAwaited = isMet && memory.WantsToSee(hotspot);
     const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
-    const bool isLast = hotspot.leadsAway && !isTouched;
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
     const float farSide = std::max(std::abs(area.min.x - from), std::abs(area.max.x - from));
     const float above = std::max({area.min.y - reach.hands.max.y, reach.hands.min.y - area.max.y, 0.0f});
-    return {!isLast,
-            isAwaited ? 0 : -memory.LastLook(hotspot),
-            isAwaited,
-            isAtHand,
-            hotspot.isRevealed,
-            isUsed && !isEntrance && !(person && isSpent),  // the others that can be used come behind what is new
-            !isSpent,
-            isUsed,
-            isAhead,
-            -(farSide + above + std::abs(WayTo(hotspot).z))};
+    return {.isNoWayOut = !hotspot.leadsAway || isTouched,
+            .lookedAt = isAwaited ? 0 : -memory.LastLook(hotspot),
+            .isAwaited = isAwaited,
+            .isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance),
+            .isRevealed = hotspot.isRevealed,
+            .isToBeTried = isUsed && !isEntrance && !(person && isSpent),
+            .isNew = !isSpent,
+            .isUsed = isUsed,
+            .isAhead = isAhead,
+            .nearness = -(farSide + above + std::abs(WayTo(hotspot).z))};
 }
 
 /// Something new is next. Who still has something to say remains if there is nothing.
@@ -218,7 +231,7 @@ void DetectHotspots::OnExit(Engine::SceneObject& other) {
 void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
     if (nearestHotspot == hotspot) nearestHotspot = nullptr;
     if (!std::erase_if(hotspots, [&](const auto& one) { return !one || one == hotspot; })) return;
-    if (hotspot && hotspot->highlight && hotspot != Present::hotspot()) hotspot->highlight->HighlightOff();
+    turnDark(hotspot);
     RaiseChangeEvent();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
+#include <compare>
 #include <string>
-#include <tuple>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -12,6 +12,7 @@ namespace Vek {
 class Button;
 class Char;
 class Hotspot;
+class Player;
 
 /// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
 /// reach. If it lies ahead of the player, hotspots that the player faces are nearer.
@@ -48,6 +49,7 @@ public:
 
 private:
     void OnInitialiseScene();
+    void OnSetPlayer(Player* player);
     void OnHotspotReach(Hotspot* hotspot, Button* button);
     void OnStartSpeech(Char* speaker, const std::string& text, int lineID);
     void EndTalk(Hotspot& person);
@@ -58,8 +60,22 @@ private:
     bool IsNearer(const Hotspot& one, const Hotspot& other) const;
     Engine::Vector3 WayTo(const Hotspot& hotspot) const;
     struct Reach;
-    using Order = std::tuple<bool, int, bool, bool, bool, bool, bool, bool, bool, float>;  // the greatest wins
+    /// The greatest wins. What weighs most comes first.
+    struct Order {
+        bool isNoWayOut;  // or the player walks up to it
+        int lookedAt;     // negative: how late
+        bool isAwaited;   // somebody who hasn't seen what is in hand
+        bool isAtHand;
+        bool isRevealed;
+        bool isToBeTried;  // can be used, and promises something
+        bool isNew;
+        bool isUsed;  // rather than only looked at
+        bool isAhead;
+        float nearness;
+        auto operator<=>(const Order&) const = default;
+    };
     Order OrderOf(const Hotspot& hotspot, const Reach& reach) const;
+    void LookAgain();
     void RaiseChangeEvent();
 
     Engine::Ref<Hotspot> nearestHotspot;

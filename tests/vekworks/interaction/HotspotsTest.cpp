@@ -36,6 +36,20 @@ const char* const ground = R"({"name": "Floor", "layer": "NavMesh", "components"
     {"class": "PolygonShape", "paths": [[[-7, -1], [5, -1], [5, 0.5], [-7, 0.5]]]}]})";
 const char* const walking = R"("movementMethod": "PointAndClick", "navMeshLayer": "NavMesh")";
 
+/// Lets the player find what is within three units.
+DetectHotspots& giveReach(Player& player) {
+    Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &player.object());
+    reach.transform().setLocalPosition({0, 0, 0});
+    auto& circle = reach.add<Engine::CircleShape>();
+    circle.radius = 3;
+    circle.trigger = true;
+    circle.changed();
+    auto& detector = reach.add<DetectHotspots>();
+    player.hotspotDetector = &detector;
+    player.object().add<Engine::Body>().kinematic = true;
+    return detector;
+}
+
 }
 
 // ---- From a tap to the action list
@@ -359,6 +373,13 @@ TEST(Hotspots, FirstTapOnlySelectsInDoubleTapMode) {
     game.frames(5);
     EXPECT_NE(game.said("Bell is used"), "");
     EXPECT_EQ(game.said("Clock is used"), "");
+
+    game.frames(20);
+    game.tap("Clock");
+    EXPECT_EQ(game.interaction().InteractionLabel(), "Clock");
+    game.hotspot("Clock").TurnOff();
+    game.frames(2);
+    EXPECT_EQ(game.interaction().InteractionLabel(), "") << "it can't be used any more";
 }
 
 TEST(Hotspots, OtherItemsRunTheUnhandledActionList) {
@@ -581,15 +602,7 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     HotspotGame game(
         listed({HotspotGame::thing("Near", -4), HotspotGame::thing("Nearer", -5), HotspotGame::thing("Far", 4)}),
         R"("hotspotDetection": "PlayerVicinity")");
-    Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &game.mara().object());
-    reach.transform().setLocalPosition({0, 0, 0});
-    auto& circle = reach.add<Engine::CircleShape>();
-    circle.radius = 3;
-    circle.trigger = true;
-    circle.changed();
-    auto& detector = reach.add<DetectHotspots>();
-    game.mara().hotspotDetector = &detector;
-    game.mara().object().add<Engine::Body>().kinematic = true;
+    DetectHotspots& detector = giveReach(game.mara());
     game.frames(5);
     EXPECT_EQ(detector.GetAllDetectedHotspots().size(), 2u);
     EXPECT_EQ(detector.NearestHotspot(), &game.hotspot("Nearer"));
@@ -614,6 +627,49 @@ TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     game.mara().Teleport({40, 0, 0});
     game.frames(5);
     EXPECT_EQ(detector.GetSelected(), nullptr);
+}
+
+TEST(HotspotDetectors, ForgetWhatWasLeftWhileSomebodyElseWasPlayed) {
+    HotspotGame game(HotspotGame::thing("Clock", -5),
+                     R"("inputMethod": "MouseAndKeyboard", "hotspotDetection": "PlayerVicinity",
+                        "hotspotsInVicinity": "ShowAll")");
+    Player& mara = game.mara();
+    Player& jun = Engine::SceneObject::make("Jun").add<Player>();
+    jun.transform().setPosition({40, 0, 0});
+    const DetectHotspots& reach = giveReach(mara);
+    giveReach(jun);
+    const auto& light = *findObject("Clock")->get<Highlight>();
+    game.frames(20);
+    EXPECT_EQ(light.GetHighlightIntensity(), 1);
+    KickStarter::setPlayer(&jun);
+    game.frames(20);
+    EXPECT_EQ(light.GetHighlightIntensity(), 0) << "Jun is far away";
+    mara.Teleport({8, 0, 0});
+    game.frames(5);
+    KickStarter::setPlayer(&mara);
+    game.frames(5);
+    EXPECT_FALSE(reach.IsHotspotInTrigger(&game.hotspot("Clock")));
+    mara.Teleport({-6, 0, 0});
+    game.frames(5);
+    EXPECT_TRUE(reach.IsHotspotInTrigger(&game.hotspot("Clock")));
+}
+
+TEST(HotspotDetectors, OfferNothingWhoseBoundaryThePlayerHasLeft) {
+    for (const auto mode :
+         {HotspotsInVicinity::NearestOnly, HotspotsInVicinity::CycleMultiple, HotspotsInVicinity::NearestFirst}) {
+        HotspotGame game(listed({R"({"name": "Carpet", "position": [-5, 0, 0], "components": [
+            {"class": "BoxShape", "size": [3, 4], "trigger": true}, {"class": "InteractiveBoundary"}]})",
+                                 HotspotGame::thing("Clock", -3, R"("interactiveBoundary": "Carpet")")}),
+                         R"("hotspotDetection": "PlayerVicinity")");
+        KickStarter::settingsManager().hotspotsInVicinity = mode;
+        DetectHotspots& reach = giveReach(game.mara());
+        game.mara().object().add<Engine::BoxShape>();
+        for (const float x : {-5.0f, -1.0f, -5.0f}) {
+            game.mara().Teleport({x, 0, 0});
+            game.frames(5);
+            EXPECT_EQ(reach.GetSelected(), x == -5 ? &game.hotspot("Clock") : nullptr) << int(mode);
+        }
+    }
 }
 
 TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
