@@ -319,6 +319,9 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
     }
     left.RemovePage(0);
     EXPECT_EQ(left.GetLabel(0, 0), "Two") << "the same page stays open";
+    left.TurnPages(Vek_ShiftInventory::ShiftNext, 1, false);
+    left.AddPage({-1, "Zero"}, false, 0);
+    EXPECT_EQ(left.GetLabel(0, 0), "Three") << "the same page stays open";
 }
 
 TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
