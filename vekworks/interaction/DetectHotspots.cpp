@@ -43,6 +43,7 @@ void turnDark(const Hotspot* hotspot) {
 void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
     hear(EventManager::OnSetPlayer, &DetectHotspots::OnSetPlayer);
+    hear(EventManager::OnUnregisterHotspot, &DetectHotspots::ForceRemoveHotspot);
     hear(EventManager::OnHotspotReach, &DetectHotspots::OnHotspotReach);
     hear(EventManager::OnStartSpeech, &DetectHotspots::OnStartSpeech);
 }
@@ -126,8 +127,9 @@ bool DetectHotspots::IsActivePlayers() const {
 void DetectHotspots::OnStay(Engine::SceneObject& other) {
     auto* hotspot = other.get<Hotspot>();
     const int layer = other.layer();
-    if (!hotspot || !hotspot->isActive() || (layer != hotspotLayerInt && layer != distantHotspotLayerInt)) return;
-    if (!hotspot->PlayerIsWithinBoundary()) return OnExit(other);
+    if (!hotspot) return;
+    const bool isOn = hotspot->isActive() && (layer == hotspotLayerInt || layer == distantHotspotLayerInt);
+    if (!isOn || !hotspot->PlayerIsWithinBoundary()) return OnExit(other);
     if (!nearestHotspot || IsNearer(*hotspot, *nearestHotspot)) nearestHotspot = hotspot;
     if (IsHotspotInTrigger(hotspot)) return;
     hotspots.emplace_back(hotspot);

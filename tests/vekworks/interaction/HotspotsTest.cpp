@@ -672,6 +672,28 @@ TEST(HotspotDetectors, OfferNothingWhoseBoundaryThePlayerHasLeft) {
     }
 }
 
+TEST(HotspotDetectors, PassOverWhatIsGoneOrOffInThisView) {
+    HotspotGame game(listed({HotspotGame::thing("Clock", -5, R"("_limitToCamera": "Near")"),
+                             HotspotGame::thing("Vase", -4.5f), HotspotGame::thing("Lamp", -4),
+                             R"({"name": "Near", "components": [{"class": "Camera"}, {"class": "GameCamera2D"}]},
+                                {"name": "Far", "components": [{"class": "Camera"}, {"class": "GameCamera2D"}]})"}),
+                     R"("hotspotsInVicinity": "NearestFirst")");
+    const auto lookThrough = [&](const char* camera) {
+        KickStarter::mainCamera()->SetGameCamera(findObject(camera)->get<_Camera>());
+        game.frames(5);
+    };
+    DetectHotspots& reach = giveReach(game.mara());
+    lookThrough("Near");
+    Engine::destroy(&game.hotspot("Vase").object());
+    game.frames(5);
+    for (const char* next : {"Lamp", "Clock", "Lamp", "Clock"}) {
+        reach.CycleHotspots(true);
+        EXPECT_EQ(reach.GetSelected(), &game.hotspot(next));
+    }
+    lookThrough("Far");
+    EXPECT_EQ(reach.GetSelected(), &game.hotspot("Lamp"));
+}
+
 TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     const std::string look = R"("playerAction": "DoNothing", "iconID": 1)", use = R"("playerAction": "DoNothing")";
     HotspotGame game(listed({HotspotGame::thing("Picture", -4, "", look), HotspotGame::thing("Door", -1, "", use),
