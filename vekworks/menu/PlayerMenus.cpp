@@ -30,6 +30,12 @@ void PlayerMenus::onEnabled() {
     hear(EventManager::OnExitGameState, &PlayerMenus::OnChangeGameState);
     hear(EventManager::OnMouseOverMenu, &MenuPointer::PlayHoverSound);
     hear(EventManager::OnChangeLanguage, &PlayerMenus::OnChangeLanguage);
+    hear(EventManager::OnHotspotSetInteractionState, [this](Hotspot* changed, Button* /*button*/, bool /*isOn*/) {
+        EachMenu([changed](Menu& menu) {
+            if (menu.forHotspot == changed && menu.IsEnabled() && !menu.IsFadingOut())
+                menu.MatchInteractions(changed, KickStarter::settingsManager().cycleInventoryCursors);
+        });
+    });
 }
 
 void PlayerMenus::onDestroyed() {

@@ -4,6 +4,7 @@
 
 #include "Watcher.h"
 #include "engine/picture/Renderer.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/play/VirtualPad.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/actions/HotspotActions.h"
@@ -452,6 +453,20 @@ TEST(Hotspots, TurnedOffOnesStayOffWhenTheCameraChanges) {
     clock.TurnOn();
     EXPECT_FALSE(clock.IsDeactivated());
     EXPECT_EQ(turned, (std::vector<std::string>{"Clock off", "Bell off", "Clock on"}));
+}
+
+TEST(Hotspots, HideTheirIconWhileTheyAreHidden) {
+    HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("iconID": 1)"),
+                     R"("hotspotIconDisplay": "Always", "hotspotIcon": "UseIcon", "hotspotDrawing": "WorldSpace",
+                        "interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true)",
+                     {{"managers/cursor.json", R"({"class": "CursorManager", "cursorIcons": [
+                         {"id": 1, "texture": "curtain"}, {"id": 2, "texture": "curtain"}]})"}});
+    for (const int icon : {1, 2, 1}) {
+        KickStarter::playerCursor()->SetCursorFromID(icon);
+        game.frames(2);
+        const auto* picture = findObject("Clock - icon")->get<Engine::SpriteRenderer>();
+        EXPECT_EQ(picture->isEnabled(), icon == 1);
+    }
 }
 
 TEST(Hotspots, BoundaryRequiresThePlayerInside) {
