@@ -232,7 +232,10 @@ void DetectHotspots::OnExit(Engine::SceneObject& other) {
 
 void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
     if (nearestHotspot == hotspot) nearestHotspot = nullptr;
-    if (!std::erase_if(hotspots, [&](const auto& one) { return !one || one == hotspot; })) return;
+    const auto place = std::ranges::find(hotspots, hotspot, &Engine::Ref<Hotspot>::get);
+    if (place == hotspots.end()) return;
+    if (place - hotspots.begin() < selected) --selected;  // the same one stays chosen
+    hotspots.erase(place);
     turnDark(hotspot);
     RaiseChangeEvent();
 }

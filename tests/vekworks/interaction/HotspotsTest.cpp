@@ -709,6 +709,19 @@ TEST(HotspotDetectors, PassOverWhatIsGoneOrOffInThisView) {
     EXPECT_EQ(reach.GetSelected(), &game.hotspot("Lamp"));
 }
 
+TEST(HotspotDetectors, KeepTheChosenOneWhenAnotherIsLeft) {
+    HotspotGame game(
+        listed({HotspotGame::thing("Clock", -8), HotspotGame::thing("Vase", -5), HotspotGame::thing("Lamp", -4)}),
+        R"("hotspotDetection": "PlayerVicinity", "hotspotsInVicinity": "CycleMultiple")");
+    DetectHotspots& reach = giveReach(game.mara());
+    game.frames(5);
+    while (reach.GetSelected() != &game.hotspot("Vase")) reach.CycleHotspots(true);
+    game.mara().Teleport({-4, 0, 0});
+    game.frames(5);
+    EXPECT_EQ(reach.GetAllDetectedHotspots().size(), 2u);
+    EXPECT_EQ(reach.GetSelected(), &game.hotspot("Vase"));
+}
+
 TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     const std::string look = R"("playerAction": "DoNothing", "iconID": 1)", use = R"("playerAction": "DoNothing")";
     HotspotGame game(listed({HotspotGame::thing("Picture", -4, "", look), HotspotGame::thing("Door", -1, "", use),
