@@ -62,7 +62,7 @@ private:
     struct Reach;
     /// The greatest wins. What weighs most comes first.
     struct Order {
-        bool isNoWayOut;  // or the player walks up to it
+        bool isNoWayOut;  // or the player stands at it
         int lookedAt;     // negative: how late
         bool isAwaited;   // somebody who hasn't seen what is in hand
         bool isAtHand;
