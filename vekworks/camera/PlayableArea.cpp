@@ -75,10 +75,10 @@ void PlayableArea::PlaceBars() {
 }
 
 Rect PlayableArea::LimitMenu(Rect rect) const {
-    if (WantedAspect() <= 0) return rect;
     const Rect safe = Inverted(VekScreen::safeArea()), playable = Inverted(area);
     rect.x += safe.x;
     rect.y += safe.y;
+    if (WantedAspect() <= 0) return rect;
     const auto limit = [](float& start, float& length, float lowest, float room) {
         if (start < lowest) {
             start = lowest;

@@ -116,12 +116,12 @@ void StateHandler::UpdateCursor() {
     const Player* player = settings.placeDistantHotspotsOnSeparateLayer ? KickStarter::player() : nullptr;
     if (!hidesUnhandled && !showsIcons && !player) return;
     each(hotspots, [&](Hotspot* hotspot) {
-        if (hidesUnhandled && !hotspot->UpdateUnhandledVisibility()) return;
+        const bool isHidden = hidesUnhandled && !hotspot->UpdateUnhandledVisibility();
         if (showsIcons) {
             hotspot->UpdateIcon();
             if (settings.hotspotDrawing == ScreenWorld::WorldSpace) hotspot->DrawHotspotIcon(true);
         }
-        if (player) hotspot->UpdateProximity(player->hotspotDetector);
+        if (player && !isHidden) hotspot->UpdateProximity(player->hotspotDetector);
     });
 }
 

@@ -35,8 +35,13 @@ void GameSpeed::UpdateTimeCurve() {
     ApplyTimeScale(timeCurve.at(passed));
 }
 
+float GameSpeed::LastingTimeScale() {
+    const float last = timeCurve.isEmpty() ? 0 : timeCurve.at(timeCurve.end());
+    return last > 0 ? last : timeScale;
+}
+
 void GameSpeed::EndTimeCurve() {
-    ApplyTimeScale(timeCurve.at(timeCurve.end()));
+    ApplyTimeScale(LastingTimeScale());
     timeCurve = {};
 }
 

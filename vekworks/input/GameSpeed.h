@@ -17,6 +17,8 @@ public:
     void SetTimeCurve(const Engine::Curve& curve);
     bool HasTimeCurve() const { return !timeCurve.isEmpty(); }
     void EndTimeCurve();
+    /// The time scale that stays, once a running curve has ended.
+    static float LastingTimeScale();
     /// The real time since the last frame.
     static float GetDeltaTime() { return Engine::Time::unscaledDelta(); }
 

@@ -228,7 +228,7 @@ void PlayerInput::ToggleCursor() {
 // ---- Saves
 
 MainData& PlayerInput::SaveMainData(MainData& mainData) {
-    mainData.timeScale = timeScale;
+    mainData.timeScale = LastingTimeScale();
     mainData.activeArrows = activeArrows ? Serializer::GetConstantID(&activeArrows->object()) : 0;
     mainData.activeConversation =
         activeConversation ? Serializer::GetConstantID(&activeConversation->object(), false) : 0;  // never restored

@@ -48,6 +48,11 @@ bool isPersonInSight(const Hotspot& hotspot) {
     return place.z > 0 && Engine::Rect{0, 0, 1, 1}.contains(Engine::Vector2(place));
 }
 
+/// What is no longer in reach.
+void turnDark(const Hotspot* hotspot) {
+    if (hotspot && hotspot->highlight && hotspot != Present::hotspot()) hotspot->highlight->HighlightOff();
+}
+
 /// The index of the next one, round and round.
 int stepped(int index, size_t count, bool goRight) {
     const int last = std::max(int(count) - 1, 0), next = index + (goRight ? 1 : -1);
@@ -61,6 +66,7 @@ void DetectHotspots::onEnabled() {
     hear(EventManager::OnHotspotReach, &DetectHotspots::OnHotspotReach);
     hear(EventManager::OnStartSpeech, &DetectHotspots::OnStartSpeech);
     hear(EventManager::OnSetPlayer, &DetectHotspots::OnSetPlayer);
+    hear(EventManager::OnUnregisterHotspot, &DetectHotspots::ForceRemoveHotspot);
 }
 
 void DetectHotspots::onStart() {
@@ -75,9 +81,19 @@ void DetectHotspots::onStart() {
 }
 
 void DetectHotspots::OnInitialiseScene() {
-    hotspots.clear();
     memory.Clear();
     hasWalked = false;
+    LookAgain();
+}
+
+/// Nobody tells what is left while another is played.
+void DetectHotspots::OnSetPlayer(Player* /*player*/) {
+    LookAgain();
+}
+
+/// Whatever is still in reach comes back in the next physics step.
+void DetectHotspots::LookAgain() {
+    for (const Hotspot* hotspot : std::exchange(hotspots, {})) turnDark(hotspot);
     RaiseChangeEvent();
 }
 
@@ -130,8 +146,9 @@ bool DetectHotspots::IsActivePlayers() const {
 void DetectHotspots::OnStay(Engine::SceneObject& other) {
     auto* hotspot = other.get<Hotspot>();
     const int layer = other.layer();
-    if (!hotspot || !hotspot->isActive() || !hotspot->PlayerIsWithinBoundary()) return;
-    if (layer != hotspotLayerInt && layer != distantHotspotLayerInt) return;
+    if (!hotspot) return;
+    const bool isOn = hotspot->isActive() && (layer == hotspotLayerInt || layer == distantHotspotLayerInt);
+    if (!isOn || !hotspot->PlayerIsWithinBoundary()) return OnExit(other);
     if (IsHotspotInTrigger(hotspot)) return;
     hotspots.emplace_back(hotspot);
     RaiseChangeEvent();
@@ -245,21 +262,12 @@ void DetectHotspots::OnExit(Engine::SceneObject& other) {
     if (auto* hotspot = other.get<Hotspot>(); hotspot && IsActivePlayers()) ForceRemoveHotspot(hotspot);
 }
 
-/// Nobody tells what is left while another is played.
-void DetectHotspots::OnSetPlayer(Player* /*player*/) {
-    if (!IsActivePlayers()) return;
-    const auto isTouched = [&](const Hotspot* hotspot) {
-        return std::ranges::any_of(Inside(), [&](const Engine::Component* collider) {
-            return collider && &collider->object() == &hotspot->object();
-        });
-    };
-    for (Hotspot* hotspot : GetAllDetectedHotspots())
-        if (!isTouched(hotspot)) ForceRemoveHotspot(hotspot);
-}
-
 void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
-    if (!std::erase_if(hotspots, [&](const auto& one) { return !one || one == hotspot; })) return;
-    if (hotspot && hotspot->highlight && hotspot != Present::hotspot()) hotspot->highlight->HighlightOff();
+    const auto place = std::ranges::find(hotspots, hotspot, &Engine::Ref<Hotspot>::get);
+    if (place == hotspots.end()) return;
+    if (place - hotspots.begin() < selected) --selected;  // the same one stays chosen
+    hotspots.erase(place);
+    turnDark(hotspot);
     RaiseChangeEvent();
 }
 

@@ -66,6 +66,7 @@ private:
     // With NearestFirst
     std::vector<Hotspot*> GetSelectable() const;
     Hotspot* FirstSelectable() const;  // null if nothing is within reach
+    void LookAgain();
     void RaiseChangeEvent();
 
     Engine::Ref<Hotspot> kept;  // the first one when the player stopped, or the one cycled to or used since then

@@ -156,14 +156,18 @@ void Hotspot::RunInteraction(Button* button) {
             return RunUseInteraction(button->iconID);
         case InteractionType::Examine:
             return RunExamineInteraction();
-        case InteractionType::Inventory:
-            return RunInventoryInteraction(button->invID);
+        case InteractionType::Inventory: {
+            const auto item = std::make_shared<InvInstance>(button->invID, 1);
+            item->setSelectItemMode(button->selectItemMode);
+            return RunInventoryInteraction(item.get());
+        }
     }
 }
 
 void Hotspot::SetButtonState(Button* button, bool isEnabled) {
     if (!button || !IsOwn(button) || button->isDisabled != isEnabled) return;
     button->isDisabled = !isEnabled;
+    ResetMainIcon();
     EventManager::Call_OnHotspotSetInteractionState(this, button, isEnabled);
 }
 

@@ -107,7 +107,7 @@ bool Hotspot::IsHidden(Vector3 eye) const {
 float Hotspot::IconAlphaNow() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const Engine::Camera* camera = KickStarter::CameraMain();
-    if (!camera || IsDeactivated()) return 0;
+    if (!camera || IsDeactivated() || isUnhandled) return 0;
     if (glm::dot(camera->transform().forward(), GetIconPosition() - camera->transform().position()) < 0) return 0;
     if (settings.occludeIcons && IsHidden(camera->transform().position())) return 0;
     if (!KickStarter::stateHandler().IsInGameplay() ||

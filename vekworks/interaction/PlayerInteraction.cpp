@@ -70,9 +70,10 @@ void PlayerInteraction::OnEnterGameState(GameState gameState) {
     if (gameState == GameState::Normal && hotspot) hotspot->Select();
 }
 
-/// The character was on its way to this hotspot.
+/// The character was on its way there, or a first tap had chosen it.
 void PlayerInteraction::OnHotspotTurnOff(Hotspot* turnedOff) {
     if (turnedOff && use && turnedOff == use->target) StopMovingToHotspot();
+    if (turnedOff && turnedOff == hotspot) DeselectHotspot(false);
 }
 
 /// Whoever was on the way isn't played any more.

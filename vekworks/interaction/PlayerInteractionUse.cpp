@@ -8,6 +8,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
@@ -345,11 +346,13 @@ void PlayerInteraction::Run(const Use& done, const InvInstance* invInstance) {
     const bool isAnswered = chosen && chosen != &target->unhandledInvButton;
     const bool isGiven = invInstance && invInstance->SelectItemMode() == SelectItemMode::Give;
     if (invInstance) letGoOfItem(settings.InventoryDragDrop() || (isAnswered && settings.inventoryDisableDefined));
+    const InvInstance* held = Present::inHand();
     if (chosen)
         RunButton(*target, *chosen, invInstance ? invInstance->ItemID() : -1);
     else if (invInstance)
         RunUnhandledItem(*target, *invInstance, isGiven);
-    if (invInstance && !isAnswered) letGoOfItem(settings.inventoryDisableUnhandled);
+    // The list may have given something else to the player.
+    if (invInstance && !isAnswered && Present::inHand() == held) letGoOfItem(settings.inventoryDisableUnhandled);
     if (use) NoteCutscene();  // this list doesn't interrupt what a listener has begun
 }
 

@@ -111,6 +111,22 @@ bool PlayerMenus::ShouldCloseInteractionMenu() {
 
 namespace {
 
+/// True if what its icons are for is gone, or can't be used any more.
+bool isForNothing(const Menu& menu) {
+    const Hotspot* hotspot = menu.forHotspot;
+    return menu.forHotspot.isLost() || (hotspot && (!hotspot->isActive() || hotspot->IsDeactivated())) ||
+           (menu.forInvInstance && !InvInstance::IsValid(menu.forInvInstance.get()));
+}
+
+bool hasPlayerLeft(const Menu& menu) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const Player* player = KickStarter::player();
+    const DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
+    return detector && settings.hotspotDetection == HotspotDetection::PlayerVicinity &&
+           settings.closeInteractionMenusIfPlayerLeavesVicinity && menu.forHotspot &&
+           !detector->IsHotspotInTrigger(menu.forHotspot);
+}
+
 /// Whether a pointer that isn't on the menu closes it.
 bool hasPointerLeft(const Menu& menu) {
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -146,11 +162,7 @@ void PlayerMenus::UpdateInteractionMenu(Menu& menu, MenuPointer& pointer) {
     const StateHandler& states = KickStarter::stateHandler();
     PlayerInput* input = KickStarter::playerInput();
 
-    const Player* player = KickStarter::player();
-    const DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
-    if (detector && settings.hotspotDetection == HotspotDetection::PlayerVicinity &&
-        settings.closeInteractionMenusIfPlayerLeavesVicinity && menu.forHotspot &&
-        !detector->IsHotspotInTrigger(menu.forHotspot)) {
+    if (isForNothing(menu) || hasPlayerLeft(menu)) {
         menu.TurnOff(true);
         return;
     }

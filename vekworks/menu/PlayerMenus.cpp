@@ -30,6 +30,13 @@ void PlayerMenus::onEnabled() {
     hear(EventManager::OnExitGameState, &PlayerMenus::OnChangeGameState);
     hear(EventManager::OnMouseOverMenu, &MenuPointer::PlayHoverSound);
     hear(EventManager::OnChangeLanguage, &PlayerMenus::OnChangeLanguage);
+    // Menus can stay open after a choice, which may replace one interaction by another.
+    hear(EventManager::OnHotspotSetInteractionState, [this](Hotspot* changed, Button* /*button*/, bool /*isOn*/) {
+        EachMenu([changed](Menu& menu) {
+            if (menu.forHotspot == changed && menu.IsEnabled() && !menu.IsFadingOut())
+                menu.MatchInteractions(changed, KickStarter::settingsManager().cycleInventoryCursors);
+        });
+    });
 }
 
 void PlayerMenus::onDestroyed() {

@@ -169,7 +169,10 @@ TEST(PlayerInput, TimeCurveKeepsItsLastValue) {
     Played game("");
     PlayerInput& input = game.input();
     input.SetTimeCurve({{0, 1}, {0.5f, 2}});
-    game.frames(60);
+    game.frames(10);
+    MainData record;
+    EXPECT_EQ(input.SaveMainData(record).timeScale, 2) << "saves don't contain the curve";
+    game.frames(50);
     EXPECT_FALSE(input.HasTimeCurve());
     EXPECT_EQ(Engine::Time::scale(), 2);
 }

@@ -3,6 +3,7 @@
 #include "engine/picture/Bitmap.h"
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Sprite.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/CursorIcon.h"
@@ -133,6 +134,41 @@ TEST(HotspotOptions, FirstEnabledInteractionAnswers) {
         game.interaction().UseInventoryOnHotspot(&game.hotspot("Clock"), item.get());
         EXPECT_EQ(heard(), one.answer);
     }
+}
+
+TEST(HotspotOptions, CodeRunsTheInteractionThatItNames) {
+    HotspotGame game(
+        R"({"name": "Girl", "components": [{"class": "BoxShape", "size": [2, 2]},
+        {"class": "Hotspot", "interactionSource": "AssetFile", "provideInvInteraction": true, "invButtons": [
+            {"invID": 1, "assetFile": "lists/use"},
+            {"invID": 1, "assetFile": "lists/give", "selectItemMode": "Give"}]}]})",
+        R"("interactionMethod": "ChooseInteractionThenHotspot")",
+        {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [{"id": 1, "label": "key"}]})"},
+         saying("use", "what should I open"),
+         saying("give", "thank you")});
+    Hotspot& girl = game.hotspot("Girl");
+    girl.RunInteraction(&girl.invButtons[1]);
+    game.frames(3);
+    EXPECT_NE(game.said("thank you"), "");
+    EXPECT_EQ(game.said("what should I open"), "");
+}
+
+TEST(HotspotOptions, IconFollowsTheInteractionThatIsEnabled) {
+    const Engine::Bitmap small{1, 1, {0, 0, 0, 255}}, large{2, 1, {0, 0, 0, 255, 0, 0, 0, 255}};
+    HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("iconID": 1)", R"({"iconID": 2})"),
+                     R"("hotspotIconDisplay": "Always", "hotspotIcon": "UseIcon", "hotspotDrawing": "WorldSpace")",
+                     {{"managers/cursor.json", R"({"class": "CursorManager", "cursorIcons": [
+                          {"id": 1, "texture": "small"}, {"id": 2, "texture": "large"}]})"},
+                      {"small.png", small.png()},
+                      {"large.png", large.png()}});
+    const auto width = [&] {
+        game.frames(2);
+        return Engine::Scenes::findObject("Clock - icon")->get<Engine::SpriteRenderer>()->sprite->size().x;
+    };
+    EXPECT_EQ(width(), 1);
+    Hotspot& clock = game.hotspot("Clock");
+    clock.SetButtonState(&clock.useButtons[0], false);
+    EXPECT_EQ(width(), 2);
 }
 
 TEST(HotspotOptions, ListsGetValuesForTheChosenInteractionOnly) {

@@ -4,6 +4,7 @@
 
 #include "Watcher.h"
 #include "engine/picture/Renderer.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/play/VirtualPad.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -37,6 +38,20 @@ namespace {
 const char* const ground = R"({"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
     {"class": "PolygonShape", "paths": [[[-7, -1], [5, -1], [5, 0.5], [-7, 0.5]]]}]})";
 const char* const walking = R"("movementMethod": "PointAndClick", "navMeshLayer": "NavMesh")";
+
+/// Lets the player find what is within this radius.
+DetectHotspots& giveReach(Player& player, float radius = 3) {
+    Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &player.object());
+    reach.transform().setLocalPosition({0, 0, 0});
+    auto& circle = reach.add<Engine::CircleShape>();
+    circle.radius = radius;
+    circle.trigger = true;
+    circle.changed();
+    auto& detector = reach.add<DetectHotspots>();
+    player.hotspotDetector = &detector;
+    player.object().add<Engine::Body>().kinematic = true;
+    return detector;
+}
 
 }
 
@@ -361,6 +376,27 @@ TEST(Hotspots, FirstTapOnlySelectsInDoubleTapMode) {
     game.frames(5);
     EXPECT_NE(game.said("Bell is used"), "");
     EXPECT_EQ(game.said("Clock is used"), "");
+
+    game.frames(20);
+    game.tap("Clock");
+    EXPECT_EQ(game.interaction().InteractionLabel(), "Clock");
+    game.hotspot("Clock").TurnOff();
+    game.frames(2);
+    EXPECT_EQ(game.interaction().InteractionLabel(), "") << "it can't be used any more";
+}
+
+TEST(Hotspots, HideTheirIconWhileTheyAreHidden) {
+    HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("iconID": 1)"),
+                     R"("hotspotIconDisplay": "Always", "hotspotIcon": "UseIcon", "hotspotDrawing": "WorldSpace",
+                        "interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true)",
+                     {{"managers/cursor.json", R"({"class": "CursorManager", "cursorIcons": [
+                         {"id": 1, "texture": "curtain"}, {"id": 2, "texture": "curtain"}]})"}});
+    for (const int icon : {1, 2, 1}) {
+        KickStarter::playerCursor()->SetCursorFromID(icon);
+        game.frames(2);
+        const auto* picture = findObject("Clock - icon")->get<Engine::SpriteRenderer>();
+        EXPECT_EQ(picture->isEnabled(), icon == 1);
+    }
 }
 
 TEST(Hotspots, OtherItemsRunTheUnhandledActionList) {
@@ -579,29 +615,12 @@ TEST(Highlights, FlashOnceOrPulse) {
 
 // ---- Hotspots near the player
 
-namespace {
-
-DetectHotspots& addReach(HotspotGame& game, float radius) {
-    Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &game.mara().object());
-    reach.transform().setLocalPosition({0, 0, 0});
-    auto& circle = reach.add<Engine::CircleShape>();
-    circle.radius = radius;
-    circle.trigger = true;
-    circle.changed();
-    auto& detector = reach.add<DetectHotspots>();
-    game.mara().hotspotDetector = &detector;
-    game.mara().object().add<Engine::Body>().kinematic = true;
-    game.frames(5);
-    return detector;
-}
-
-}
-
 TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     HotspotGame game(
         listed({HotspotGame::thing("Near", -4), HotspotGame::thing("Nearer", -5), HotspotGame::thing("Far", 4)}),
         R"("hotspotDetection": "PlayerVicinity")");
-    DetectHotspots& detector = addReach(game, 3);
+    DetectHotspots& detector = giveReach(game.mara());
+    game.frames(5);
     EXPECT_EQ(detector.GetAllDetectedHotspots().size(), 2u);
     EXPECT_EQ(detector.NearestHotspot(), &game.hotspot("Nearer"));
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Nearer"));
@@ -641,7 +660,8 @@ TEST(HotspotDetectors, SelectOnlyWhatCanBeFoundNow) {
     };
     lookThrough("Near");
     for (const char* name : {"Porter", "Conductor"}) game.hotspot(name).object().add<NPC>();
-    DetectHotspots& detector = addReach(game, 4);
+    DetectHotspots& detector = giveReach(game.mara(), 4);
+    game.frames(5);
     const auto round = [&] {
         std::string names;
         for (int i = 0; i < 4; ++i) {
@@ -669,17 +689,73 @@ TEST(HotspotDetectors, SelectOnlyWhatCanBeFoundNow) {
         mara.object().setActive(!isHidden);
         mara.Teleport({60, 0, 0});
         game.frames(5);
-        EXPECT_TRUE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
         mara.object().setActive(true);
         KickStarter::setPlayer(&mara);
         EXPECT_FALSE(detector.IsHotspotInTrigger(&game.hotspot("Lamp")));
     }
 }
 
+TEST(HotspotDetectors, ForgetWhatWasLeftWhileSomebodyElseWasPlayed) {
+    HotspotGame game(HotspotGame::thing("Clock", -5),
+                     R"("inputMethod": "MouseAndKeyboard", "hotspotDetection": "PlayerVicinity",
+                        "hotspotsInVicinity": "ShowAll")");
+    Player& mara = game.mara();
+    Player& jun = Engine::SceneObject::make("Jun").add<Player>();
+    jun.transform().setPosition({40, 0, 0});
+    const DetectHotspots& reach = giveReach(mara);
+    giveReach(jun);
+    const auto& light = *findObject("Clock")->get<Highlight>();
+    game.frames(20);
+    EXPECT_EQ(light.GetHighlightIntensity(), 1);
+    KickStarter::setPlayer(&jun);
+    game.frames(20);
+    EXPECT_EQ(light.GetHighlightIntensity(), 0) << "Jun is far away";
+    mara.Teleport({8, 0, 0});
+    game.frames(5);
+    KickStarter::setPlayer(&mara);
+    game.frames(5);
+    EXPECT_FALSE(reach.IsHotspotInTrigger(&game.hotspot("Clock")));
+    mara.Teleport({-6, 0, 0});
+    game.frames(5);
+    EXPECT_TRUE(reach.IsHotspotInTrigger(&game.hotspot("Clock")));
+}
+
+TEST(HotspotDetectors, OfferNothingWhoseBoundaryThePlayerHasLeft) {
+    for (const auto mode :
+         {HotspotsInVicinity::NearestOnly, HotspotsInVicinity::CycleMultiple, HotspotsInVicinity::NearestFirst}) {
+        HotspotGame game(listed({R"({"name": "Carpet", "position": [-5, 0, 0], "components": [
+            {"class": "BoxShape", "size": [3, 4], "trigger": true}, {"class": "InteractiveBoundary"}]})",
+                                 HotspotGame::thing("Clock", -3, R"("interactiveBoundary": "Carpet")")}),
+                         R"("hotspotDetection": "PlayerVicinity")");
+        KickStarter::settingsManager().hotspotsInVicinity = mode;
+        DetectHotspots& reach = giveReach(game.mara());
+        game.mara().object().add<Engine::BoxShape>();
+        for (const float x : {-5.0f, -1.0f, -5.0f}) {
+            game.mara().Teleport({x, 0, 0});
+            game.frames(5);
+            EXPECT_EQ(reach.GetSelected(), x == -5 ? &game.hotspot("Clock") : nullptr) << int(mode);
+        }
+    }
+}
+
+TEST(HotspotDetectors, KeepTheChosenOneWhenAnotherIsLeft) {
+    HotspotGame game(
+        listed({HotspotGame::thing("Clock", -8), HotspotGame::thing("Vase", -5), HotspotGame::thing("Lamp", -4)}),
+        R"("hotspotDetection": "PlayerVicinity", "hotspotsInVicinity": "CycleMultiple")");
+    DetectHotspots& reach = giveReach(game.mara());
+    game.frames(5);
+    while (reach.GetSelected() != &game.hotspot("Vase")) reach.CycleHotspots(true);
+    game.mara().Teleport({-4, 0, 0});
+    game.frames(5);
+    EXPECT_EQ(reach.GetAllDetectedHotspots().size(), 2u);
+    EXPECT_EQ(reach.GetSelected(), &game.hotspot("Vase"));
+}
+
 TEST(HotspotDetectors, KnowWhetherATalkHasQuestionsLeft) {
     HotspotGame game(listed({HotspotGame::thing("Porter", -5), R"({"name": "Questions", "components": [
         {"class": "ConstantID", "constantID": 91}, {"class": "Conversation", "options": [{"ID": 1, "isOn": true}]}]})"}));
-    const DetectHotspots& detector = addReach(game, 3);
+    const DetectHotspots& detector = giveReach(game.mara());
+    game.frames(5);
     const auto talk = Action::CreateNew<ActionConversation>();
     talk->constantID = 91;
     Hotspot& porter = game.hotspot("Porter");

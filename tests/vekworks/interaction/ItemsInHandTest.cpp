@@ -1,4 +1,7 @@
+#include "engine/files/Assets.h"
 #include "vekworks/HotspotGame.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -48,7 +51,10 @@ struct KeyGame : HotspotGame {
         Engine::Input::feedMouseButton(button, false);
         frames(10);
     }
-    static bool isKeyInHand() { return KickStarter::runtimeInventory().SelectedInstance(); }
+    static std::string inHand() {
+        const InvItem* item = KickStarter::runtimeInventory().SelectedItem();
+        return item ? item->label : "";
+    }
 };
 
 constexpr Engine::Vector2 door{-2, 2}, wall{2, 2}, elsewhere{3, 0};
@@ -92,9 +98,17 @@ TEST(ItemsInHand, ClicksUseThemOrPutThemAwayAsConfigured) {
         game.click(one.place, one.button);
         for (const char* text : {"the door opens", "that does not work", "a small key", "a heavy door", "is used"})
             EXPECT_EQ(game.said(text) != "", text == std::string_view(one.heard)) << text;
-        EXPECT_EQ(game.isKeyInHand(), one.isInHand);
+        EXPECT_EQ(game.inHand(), one.isInHand ? "key" : "");
         EXPECT_EQ(game.mara().transform().position().x > start, one.walks);
     }
+}
+
+TEST(ItemsInHand, AnAnswerCanGiveThePlayerAnother) {
+    KeyGame game("");
+    auto& answer = *Engine::Assets::load<ActionListAsset>("lists/no");
+    answer.actions.push_back(ActionInventorySelect::CreateNew_Select(2));
+    game.click(wall, left);
+    EXPECT_EQ(game.inHand(), "lamp");
 }
 
 TEST(ItemsInHand, CombinationsKeepThemAsConfigured) {
@@ -112,6 +126,6 @@ TEST(ItemsInHand, CombinationsKeepThemAsConfigured) {
         RuntimeInventory& inventory = KickStarter::runtimeInventory();
         inventory.SelectedInstance()->Combine(inventory.GetInstance(one.with), false);
         game.frames(2);
-        EXPECT_EQ(game.isKeyInHand(), one.isInHand) << one.settings << " with item " << one.with;
+        EXPECT_EQ(game.inHand(), one.isInHand ? "key" : "") << one.settings << " with item " << one.with;
     }
 }

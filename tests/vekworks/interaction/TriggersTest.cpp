@@ -1,3 +1,4 @@
+#include "engine/platform/Screen.h"
 #include "vekworks/Finger.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/interaction/ArrowPrompt.h"
@@ -321,6 +322,20 @@ TEST(ArrowPrompts, AreWhereAndWhatTheirOptionsSay) {
             Engine::Input::feedKey("a", true);
         game.frames(3);
         EXPECT_EQ(game.said("to the left") != "", one.runs);
+    }
+}
+
+TEST(ArrowPrompts, StandInTheUsableAreaOfTheScreen) {
+    for (const char* aspect : {"", R"("aspectRatioEnforcement": "Fixed", "wantedAspectRatio": 1.5)"}) {
+        HotspotGame game(R"({"name": "Crossing", "components": [{"class": "ArrowPrompt"}]})", aspect);
+        const float width = float(Engine::Screen::width()), notch = 200;
+        Engine::Screen::setSafeArea({notch, 0, width - notch, float(Engine::Screen::height())});
+        game.frames(2);
+        const auto& arrows = *findObject("Crossing")->get<ArrowPrompt>();
+        const Engine::Rect left = arrows.GetLeftRect(0.05f), right = arrows.GetRightRect(0.05f);
+        EXPECT_GT(left.x, notch) << aspect;
+        EXPECT_NEAR(left.x - notch, width - right.x - right.width, 1) << aspect;
+        Engine::Screen::setSafeArea({});
     }
 }
 

@@ -171,6 +171,25 @@ TEST(InteractionMenus, SwitchToAnItemWhilePaused) {
     EXPECT_TRUE(game.shows("Look"));
 }
 
+TEST(InteractionMenus, FollowWhatTheyAreFor) {
+    for (const bool isGone : {false, true}) {
+        MenuGame game;
+        Hotspot& clock = game.hotspot("Clock");
+        game.tap("Clock");
+        game.frames(20);
+        ASSERT_TRUE(game.shows("Use") && game.shows("Look"));
+        clock.SetButtonState(&clock.useButtons[1], false);
+        EXPECT_TRUE(game.shows("Use"));
+        EXPECT_FALSE(game.shows("Look"));
+        if (isGone)
+            Engine::destroy(&clock.object());
+        else
+            clock.TurnOff();
+        game.frames(2);
+        EXPECT_FALSE(game.menu().IsEnabled()) << isGone;
+    }
+}
+
 TEST(InteractionMenus, CanKeepIconsThatTheHotspotHasNoUseFor) {
     MenuGame game(R"("autoHideInteractionIcons": false)");
     game.tap("Bell");

@@ -319,6 +319,9 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
     }
     left.RemovePage(0);
     EXPECT_EQ(left.GetLabel(0, 0), "Two") << "the same page stays open";
+    left.TurnPages(Vek_ShiftInventory::ShiftNext, 1, false);
+    left.AddPage({-1, "Zero"}, false, 0);
+    EXPECT_EQ(left.GetLabel(0, 0), "Three") << "the same page stays open";
 }
 
 TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
@@ -482,6 +485,28 @@ TEST(MenuElements, SavesListAsksBesideASingleLabel) {
     for (const auto* label : menu.runtimeCanvas->object().getAllBelow<Engine::Label>())
         texts.push_back(label->text);
     EXPECT_EQ(texts, std::vector<std::string>{"The last tram"}) << "the question has been scrolled away";
+}
+
+TEST(MenuElements, SavesListAsksAboutASaveAndNotItsPlace) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Save", "elements": [{"class": "MenuSavesList",
+        "title": "Saves", "newestFirst": true, "overwriteText": "Replace it?"}]})",
+                   R"("maxSaves": 9)");
+    for (const int slot : {1, 2}) SaveSystem::SaveGame(slot, true, std::to_string(slot));
+    game.frames(5);
+    Menu& menu = game.menu("Save");
+    menu.TurnOn(false);
+    game.frames(2);
+    MenuElement& list = *menu.elements[0];
+    list.ProcessClick(&menu, 2, MouseState::SingleClick);
+    EXPECT_EQ(list.GetLabel(2, 0), "Replace it?");
+    SaveSystem::SaveGame(3, true, "3");  // another device can send one, too
+    game.frames(5);
+    EXPECT_EQ(list.GetLabel(2, 0), "2");
+    EXPECT_EQ(list.GetLabel(3, 0), "Replace it?");
+    list.ProcessClick(&menu, 2, MouseState::SingleClick);
+    game.frames(5);
+    EXPECT_EQ(list.GetLabel(2, 0), "Replace it?");
+    EXPECT_EQ(list.GetLabel(3, 0), "1");
 }
 
 /// When the player saves, an autosave may still be on its way to a slow disk.

@@ -41,8 +41,8 @@ void AskingSlots::OnMenuTurnOn(Menu* menu) {
     Withdraw();
 }
 
-void AskingSlots::Ask(int slot, Stage question) {
-    askedSlot = slot + offset;
+void AskingSlots::Ask(int ID, Stage question) {
+    askedID = ID;
     stage = question;
     Engine::EventSystem::giveTimeToRead();
     needsFocus = !Engine::Input::isMouseReleased(0);
@@ -50,8 +50,9 @@ void AskingSlots::Ask(int slot, Stage question) {
 
 bool AskingSlots::AsksFirst(int slot) {
     const bool isAnswer = IsAsking(slot);
+    const int ID = IDIn(slot);  // first, because looking can finish another save
     if (!isAnswer && !overwriteText.empty() && WouldReplace(slot)) {
-        Ask(slot, Stage::AsksToReplace);
+        Ask(ID, Stage::AsksToReplace);
         return true;
     }
     Withdraw();
@@ -96,7 +97,7 @@ void AskingSlots::ShowButtons(const SceneObject& asked, int slot, int languageNu
     listen(yes, [this, slot] { Confirm(slot); });
     listen(no, [this] { Cancel(); });
     listen(bin, [this, slot] {
-        Ask(slot, Stage::AsksToDelete);
+        Ask(IDIn(slot), Stage::AsksToDelete);
         focus(SlotObject(slot));
     });
     if (std::exchange(needsFocus, false) && no) no->select();
@@ -105,7 +106,9 @@ void AskingSlots::ShowButtons(const SceneObject& asked, int slot, int languageNu
 // ---- Answers
 
 const SceneObject* AskingSlots::AskingSlot() const {
-    return IsAsking() ? SlotObject(askedSlot - offset) : nullptr;
+    for (int slot = 0; IsAsking() && slot < numSlots; ++slot)
+        if (IsAsking(slot)) return SlotObject(slot);
+    return nullptr;
 }
 
 bool AskingSlots::Cancel() {
@@ -118,7 +121,7 @@ bool AskingSlots::Cancel() {
 
 /// The slots close ranks, so something else may lie under the finger now.
 void AskingSlots::Withdraw() {
-    askedSlot = -1;
+    askedID = -1;
     Engine::EventSystem::giveTimeToRead();
 }
 
@@ -129,7 +132,7 @@ void AskingSlots::WithdrawIfRefused() {
     if (slot && Engine::Input::isMouseReleased(0))
         Withdraw();
     else
-        askedSlot = -1;  // it has been scrolled away, or keys have moved on and can choose at once
+        askedID = -1;  // it has been scrolled away, or keys have moved on and can choose at once
 }
 
 void AskingSlots::Confirm(int slot) {

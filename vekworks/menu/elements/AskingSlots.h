@@ -23,6 +23,8 @@ public:
     bool Cancel() override;
 
 protected:
+    /// The id of what is in the slot, or -1. Others can come before it while it is asked about.
+    virtual int IDIn(int slot) const = 0;
     /// Whether a tap on the slot replaces something that would be lost.
     virtual bool WouldReplace(int slot) const = 0;
     virtual bool CanDelete(int slot) const = 0;
@@ -30,8 +32,8 @@ protected:
 
     /// Call it for every tap. True if the slot asks now, or if the tap only withdraws a question.
     bool AsksFirst(int slot);
-    bool IsAsking() const { return askedSlot >= 0; }
-    bool IsAsking(int slot) const { return slot + offset == askedSlot; }
+    bool IsAsking() const { return askedID >= 0; }
+    bool IsAsking(int slot) const { return IsAsking() && IDIn(slot) == askedID; }
     /// Call it every frame before the slots are shown. A tap elsewhere withdraws the question, and so do keys.
     void WithdrawIfRefused();
     std::string Question(int languageNumber);
@@ -40,7 +42,7 @@ protected:
 
 private:
     enum class Stage { AsksToReplace, AsksToDelete, Confirmed };
-    void Ask(int slot, Stage question);
+    void Ask(int ID, Stage question);
     const Engine::SceneObject* AskingSlot() const;  // null if none asks
     void Withdraw();
     void Confirm(int slot);
@@ -48,7 +50,7 @@ private:
     void ShowButtons(const Engine::SceneObject& asked, int slot, int languageNumber);
 
     CachedTranslation overwrite, confirm, toDelete, confirmDelete;
-    int askedSlot = -1;  // including the offset; -1 for none
+    int askedID = -1;
     Stage stage = Stage::AsksToReplace;
     bool needsFocus = false;  // the question, as a key has asked it
 };

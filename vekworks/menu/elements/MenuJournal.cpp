@@ -17,6 +17,7 @@ namespace Vek {
 void MenuJournal::AddPage(const JournalPage& page, bool onlyAddNew, int index) {
     if (onlyAddNew && std::ranges::find(pages, page.text, &JournalPage::text) != pages.end()) return;
     if (index < 0 || index >= int(pages.size())) index = int(pages.size());
+    if (index < showPage - 1) ++showPage;  // the same page stays open
     pages.insert(pages.begin() + index, page);
     RaisePageEvent(page, index, true);
     AdvGame::RunActionListAsset(actionListOnAddPage, -1, 0);
@@ -27,7 +28,7 @@ void MenuJournal::RemovePage(int index) {
     if (index < 0 || index >= int(pages.size())) index = int(pages.size()) - 1;
     const JournalPage page = pages[size_t(index)];
     pages.erase(pages.begin() + index);
-    if (index < showPage - 1) --showPage;  // the same page stays open
+    if (index < showPage - 1) --showPage;
     showPage = std::max(std::min(showPage, int(pages.size())), 1);
     RaisePageEvent(page, index, false);
 }

@@ -181,6 +181,11 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
 
 // ---- What would be lost
 
+int MenuSavesList::IDIn(int slot) const {
+    const SaveFile* file = FileAt(slot);
+    return file ? file->saveID : -1;
+}
+
 bool MenuSavesList::WouldReplace(int slot) const {
     const SaveFile* file = FileAt(slot);
     if (!file || saveListType == Vek_SaveListType::Import) return false;
@@ -212,7 +217,7 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
         return false;
     if (saveListType == Vek_SaveListType::Save && KickStarter::playerMenus().IsSavingLocked(nullptr, true))
         return false;
-    const int saveID = file ? file->saveID : -1;  // asking can finish another save, which replaces the list
+    const int saveID = IDIn(slot);  // asking can finish another save, which replaces the list
     if (AsksFirst(slot)) return true;
     KickStarter::saveSystem().FinishSaving();  // an autosave that ends later would pass for this one
     Await(true);
