@@ -5,7 +5,6 @@
 #include "engine/platform/Screen.h"
 #include "game/common/Singleton.h"
 #include "game/settings/LibraryData.h"
-#include "vekworks/core/Enumerations.h"
 #include "vekworks/options/OptionsFileHandler.h"
 
 namespace Vek {
@@ -30,7 +29,7 @@ public:
     };
     using Stacks = std::vector<std::shared_ptr<Vek::InvInstance>>;
 
-    /// Creates the only instance, and the sign for saving beside it.
+    /// Creates the only instance, and beside it the sign for saving and the SceneVariables.
     static void OnAfterSceneLoadRuntimeMethod();
 
     bool IsDebugMode = false;  // set by the developer options; it has no effect
@@ -89,17 +88,14 @@ private:
 
     void OnLowMemory();
     void OnFinishSaving(Vek::SaveFile* saveFile);
-    void OnBeforeChangeScene(const std::string& nextSceneName);
-    void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void OnUploadVariable(Vek::GVar* variable, Vek::Variables* variables);
     void OnRestartGame();
+    void OnSwitchProfile(int profileID);
     void OnInventoryAdd_Alt(Vek::InvCollection* invCollection, Vek::InvInstance* invInstance, int amount);
 
     Engine::Routine Begin();
     Engine::Routine BuildLibrary();
     void AddLibraryId(std::vector<int>& ids, int itemId);
-    static void ResetSceneVariables(bool withMessage = false);
-
     void TakeChaptersFromOptions();
     std::string FileText() const;
 

@@ -1,7 +1,6 @@
 #include "game/title/TitleManager.h"
 
 #include "engine/frame/Stream.h"
-#include "game/common/DevelopmentBuild.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
@@ -37,17 +36,8 @@ void TitleManager::onStart() {
     Connect();
     Show(btnExit, false);  // players can quit it like any other program
     Show(line_exit, false);
-    if (isDevelopmentBuild)
-        ConnectPanel();
-    else
-        Show(btnDebug, false);
+    ChapterJumps::onStart();
     Show(panel_buttons, true);
-    CatchUp::onStart();
-    if (isDevelopmentBuild) {
-        FillDropdowns();
-        BuildJumps();
-    }
-    isShow = true;
     TellOfGames();
 }
 
