@@ -2,7 +2,7 @@
 
 #include "engine/platform/Device.h"
 #include "game/common/SceneObjectUtil.h"
-#include "game/title/TimerManager.h"
+#include "game/input/TimerManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"

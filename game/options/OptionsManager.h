@@ -111,7 +111,6 @@ private:
                   std::function<void(bool goNext)> step);
     void AddPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
                     Engine::Ref<Engine::AudioClip> OptionsManager::*clip);
-    void FollowScreen();
 
     std::vector<Row> elements;  // from top to bottom
     /// How rows show what is set. Others can change that at any time, so they do it in each frame.

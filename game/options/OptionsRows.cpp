@@ -99,13 +99,6 @@ void OptionsManager::StartScreen() {
     showing.emplace_back(screenOption, [this] { screenOption->ShowToggle(Screen::isFullScreen() ? 0 : 1); });
 }
 
-/// Keys and the window's edges change it, too.
-void OptionsManager::FollowScreen() {
-    const Resolution now =
-        Screen::isFullScreen() ? croppedDisplay() : Resolution{Screen::width(), Screen::height()};
-    if (std::exchange(screen, now) != now) currentWindowedResolution = now;
-}
-
 void OptionsManager::StartResolution() {
     const Resolution largest = croppedDisplay();
     for (const Resolution& preset : presetResolutions)
@@ -114,18 +107,18 @@ void OptionsManager::StartResolution() {
         resolutions.push_back(largest);
         std::ranges::stable_sort(resolutions, {}, &Resolution::width);
     }
-    AddSteps(
-        resolutionOption, 1,
-        [this] {
-            FollowScreen();
-            return nameOf(currentWindowedResolution);
-        },
-        [this](bool goNext) {
-            if (resolutions.empty()) return;
-            currentWindowedResolution =
-                resolutions[size_t(stepped(CalcCurrentResolutionIndex(), goNext, resolutions.size()))];
-            Screen::setSize(currentWindowedResolution.width, currentWindowedResolution.height);
-        });
+    const auto name = [this] {  // keys and the window's edges change it, too
+        const Resolution now =
+            Screen::isFullScreen() ? croppedDisplay() : Resolution{Screen::width(), Screen::height()};
+        if (std::exchange(screen, now) != now) currentWindowedResolution = now;
+        return nameOf(currentWindowedResolution);
+    };
+    AddSteps(resolutionOption, 1, name, [this](bool goNext) {
+        if (resolutions.empty()) return;
+        currentWindowedResolution =
+            resolutions[size_t(stepped(CalcCurrentResolutionIndex(), goNext, resolutions.size()))];
+        Screen::setSize(currentWindowedResolution.width, currentWindowedResolution.height);
+    });
 }
 
 int OptionsManager::CalcCurrentResolutionIndex() const {

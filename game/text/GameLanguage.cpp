@@ -32,17 +32,12 @@ constexpr struct {
              {"italian", "it"}};
 
 std::optional<LocalizeLanguage> withCode(std::string_view code) {
-    const auto isFrom = [code](std::string_view place) {
-        return code.substr(std::min<size_t>(code.size(), 3)) == place;
-    };
-    if (code.starts_with("zh"))
-        return code.starts_with("zh-Hant") || isFrom("TW") || isFrom("HK") || isFrom("MO")
-                   ? LocalizeLanguage::TraditionalChinese
-                   : LocalizeLanguage::SimplifiedChinese;
+    for (const char* traditional : {"zh-Hant", "zh-TW", "zh-HK", "zh-MO"})
+        if (code.starts_with(traditional)) return LocalizeLanguage::TraditionalChinese;
     const std::string_view language = code.substr(0, code.find('-'));
-    for (size_t i = 0; i < std::size(known); ++i)
-        if (known[i].code == language) return LocalizeLanguage(i);
-    return std::nullopt;
+    const auto* found =
+        std::ranges::find(known, language, [](const auto& one) { return one.code.substr(0, one.code.find('-')); });
+    return found == std::end(known) ? std::nullopt : std::optional(LocalizeLanguage(found - known));
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 #include "game/LanguageRoom.h"
+#include "game/settings/SettingManager.h"
 #include "game/text/FontChangers.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LabelOfLanguage.h"
@@ -197,6 +198,8 @@ TEST(LanguageChangers, KnowLanguagesByTheirCodes) {
         EXPECT_EQ(game.the<Label>("Words").size, sizes[language]) << language;
         EXPECT_EQ(IsReadFromRight(), language == 6) << language;
     }
+    SettingManager::SetGameLanguage("german");
+    EXPECT_EQ(Options::GetLanguage(), 1);
 }
 
 TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
