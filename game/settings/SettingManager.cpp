@@ -36,8 +36,9 @@ void SettingManager::OnAfterSceneLoadRuntimeMethod() {
 }
 
 void SettingManager::onEnabled() {
-    hear(Engine::Device::onLowMemory, [this] { OnLowMemory(); });
-    hear(EventManager::OnFinishSaving, &SettingManager::OnFinishSaving);
+    hear(Engine::Device::onLowMemory, [] { Qarn::MemoryUtil::CleanMemoryImmediate("LowMemory"); });
+    // What the save tells of, such as the chapters that are over, is written too: other devices know both at once.
+    hear(EventManager::OnFinishSaving, [this](SaveFile*) { FlushChanges(); });
     hear(EventManager::OnUploadVariable, &SettingManager::OnUploadVariable);
     hear(EventManager::OnRestartGame, &SettingManager::OnRestartGame);
     hear(EventManager::OnSwitchProfile, &SettingManager::OnSwitchProfile);
@@ -63,13 +64,12 @@ Engine::Routine SettingManager::Begin() {
         InitializeSavedata();
         SetFlag(Variable::WasSaved, true);
     }
-    if (IsFirstLibrary()) {
+    const bool isFirstLibrary = IsFirstLibrary();
+    if (isFirstLibrary) {
         SetFlag(Variable::HasLibrary, true);
         startRoutine(BuildLibrary());
-        Options::Flush();
-    } else if (isFirstLaunch || isFirstSave) {
-        Options::Flush();
     }
+    if (isFirstLaunch || isFirstSave || isFirstLibrary) Options::Flush();
 }
 
 bool SettingManager::IsFirstLaunch() const {
@@ -122,13 +122,4 @@ void SettingManager::ScreenInitialize() {
         Screen::setSize(1280, 720);
     else
         Screen::setSize(cropped.width, cropped.height);
-}
-
-void SettingManager::OnLowMemory() {
-    Qarn::MemoryUtil::CleanMemoryImmediate("LowMemory");
-}
-
-/// Writes what the save tells of, such as the chapters that are over, so that other devices know both at once.
-void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
-    FlushChanges();
 }

@@ -11,7 +11,6 @@ namespace Vek {
 class GVar;
 class InvCollection;
 class InvInstance;
-class SaveFile;
 class Variables;
 }
 
@@ -86,8 +85,6 @@ public:
 private:
     static constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
 
-    void OnLowMemory();
-    void OnFinishSaving(Vek::SaveFile* saveFile);
     void OnUploadVariable(Vek::GVar* variable, Vek::Variables* variables);
     void OnRestartGame();
     void OnSwitchProfile(int profileID);

@@ -86,6 +86,7 @@ void SettingManager::OnRestartGame() {
 /// Each player has a file, and those who begin have none yet.
 void SettingManager::OnSwitchProfile(int /*profileID*/) {
     ClearLibraryData();
+    unknown.clear();
     lastReset = 0;
     OnRestartGame();
 }
