@@ -21,6 +21,7 @@
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/settings/ClearProc.h"
 #include "game/settings/SavingSign.h"
+#include "game/settings/SceneVariables.h"
 #include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -51,6 +52,7 @@ void registerGame() {
     classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<SettingManager>();
     classes.add<SavingSign>();
+    classes.add<SceneVariables>();
     classes.add<Qarn::IOSBackgroundAssetsProvider>();
     classes.add<AchievementsManager>();
 

@@ -5,7 +5,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "game/settings/GameLanguage.h"
+#include "game/text/GameLanguage.h"
+#include "game/text/LineText.h"
 #include "vekworks/managers/SpeechManager.h"
 
 namespace Qarn::Bootup {
@@ -35,12 +36,13 @@ void FolderNotice::onStart() {
 /// The player hasn't chosen a language yet, so this uses the device's.
 void FolderNotice::Write(const std::vector<Engine::Ref<Engine::Label>>& labels, int lineID) const {
     const Vek::SpeechLine* line = speech ? speech->GetLine(lineID) : nullptr;
-    const int language = GameLanguage::IndexOf(GameLanguage::NameFor(Engine::Device::language()));
-    if (!line || labels.empty() || language >= int(speech->languages.size())) return;
-    const bool isFromRight = labels.size() > 1 && speech->languages[size_t(language)].isRightToLeft;
+    if (!line || labels.empty()) return;
+    const int language = GameLanguage::FirstOf(speech->languages, Engine::Device::language());
+    const bool isFromRight =
+        labels.size() > 1 && !speech->languages.empty() && speech->languages[size_t(language)].isRightToLeft;
     for (size_t i = 0; i < labels.size(); ++i) {
         if (!labels[i]) continue;
-        labels[i]->text = line->GetTranslation(line->text, language);
+        labels[i]->text = LineText::In(language, *line);
         labels[i]->object().setActive(i == size_t(isFromRight));
     }
 }

@@ -14,6 +14,7 @@
 #include "game/input/MovieInputs.h"
 #include "game/input/SpriteForKeys.h"
 #include "game/input/SystemInput.h"
+#include "game/input/TimerManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"
 
@@ -21,6 +22,10 @@ void registerGameInput(Engine::Classes& classes) {
     classes.add<VekInputBridge>();
     classes.add<InputSourceSeeker>();
     classes.add<GameReset>();
+    classes.add<TimerManager>()
+        .operation("Initialize", &TimerManager::Initialize)
+        .operation("StartTimer", &TimerManager::StartTimer)
+        .operation("ResetTimer", &TimerManager::ResetTimer);
     classes.add<Qarn::Inputs::AndroidBackKeyBehaviour>();
     classes.add<Qarn::Inputs::AndroidSystemController>();
 

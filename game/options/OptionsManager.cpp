@@ -2,7 +2,7 @@
 
 #include "engine/platform/Device.h"
 #include "game/common/SceneObjectUtil.h"
-#include "game/title/TimerManager.h"
+#include "game/input/TimerManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -23,19 +23,16 @@ void OptionsManager::onCreated() {
 
 void OptionsManager::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOff, &OptionsManager::OnMenuTurnOff);
-    hear(Vek::EventManager::OnChangeLanguage, &OptionsManager::OnChangeLanguage);
     hear(InputSourceSeeker::OnInputSourceChanged, &OptionsManager::OnInputSourceChanged);
     HideBackTitleInTimeLimit();
     if (mainPanelGroup) mainPanelGroup->alpha = 0;
-    Enter(nullptr);                                 // the screen may have been closed while a row was entered
-    OnChangeLanguage(Vek::Options::GetLanguage());  // the language may have changed meanwhile
+    Enter(nullptr);  // the screen may have been closed while a row was entered
 }
 
 void OptionsManager::onStart() {
     Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName);
     for (const Row& row : elements)
         if (row) row->ParentMenu = menu;
-    StartResolutions();
     StartScreen();
     StartResolution();
     StartLanguage();
@@ -45,6 +42,11 @@ void OptionsManager::onStart() {
     StartDialogue();
     StartButtons();
     StartPreviews();
+}
+
+void OptionsManager::onFrame() {
+    for (const auto& [row, show] : showing)
+        if (row) show();
 }
 
 /// With a time limit, the player can't return to the title.

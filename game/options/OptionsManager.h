@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <functional>
 
 #include "engine/motion/Tween.h"
 #include "engine/sound/AudioSource.h"
@@ -84,11 +85,10 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onStart() override;
-    void onFrame() override { FollowScreen(); }
+    void onFrame() override;
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void OnChangeLanguage(int language);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void Step(const Row& row, bool goNext) const;
     void HideBackTitleInTimeLimit();
@@ -96,8 +96,7 @@ private:
     void Enter(OptionsElement* row);  // null to leave the one that was entered
     void ShowEntered();
 
-    // ---- The rows (OptionsRows.cpp)
-    void StartResolutions();
+    // ---- The rows (OptionsRows.cpp). Each of these connects one, if there is one.
     void StartScreen();
     void StartResolution();
     void StartLanguage();
@@ -107,21 +106,18 @@ private:
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
-    std::string Apply(Resolution size);  // returns its name
-    void FollowScreen();
-    std::string StepResolution(bool goNext);
-    static std::string StepLanguage(bool goNext);
-    std::string StepOuterDesign(bool goNext);
-    std::string OuterDesignName() const;
-    void ShowOuterDesign();
-    void SetMessageSpeed(float secondsPerCharacter) const;
+    /// For a row with "previous" and "next": the name of its present choice, and what chooses another.
+    void AddSteps(const Row& row, size_t choices, std::function<std::string()> name,
+                  std::function<void(bool goNext)> step);
     void AddPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
                     Engine::Ref<Engine::AudioClip> OptionsManager::*clip);
 
     std::vector<Row> elements;  // from top to bottom
+    /// How rows show what is set. Others can change that at any time, so they do it in each frame.
+    std::vector<std::pair<Row, std::function<void()>>> showing;
     Row lastSubmittedElement;
-    Engine::Tween storing;                // of the vibration, delayed while the player is still choosing
-    std::vector<Resolution> resolutions;  // the available ones
-    Resolution currentWindowedResolution;
-    bool isFullScreen = false;  // as shown
+    Engine::Tween storing;                 // of the vibration, delayed while the player is still choosing
+    std::vector<Resolution> resolutions;   // the available ones
+    Resolution currentWindowedResolution;  // the last one that was chosen, or that the screen took by itself
+    Resolution screen;                     // as last seen
 };

@@ -9,7 +9,7 @@
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
-#include "game/text/LanguageChanger.h"
+#include "game/text/GameLanguage.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/elements/MenuCycle.h"
@@ -38,7 +38,7 @@ std::vector<int> languagesInMenus() {
     for (size_t id = 0; id < all.size(); ++id)
         if (!all[id].isDisabled) ids.push_back(int(id));
     std::ranges::stable_sort(ids, {}, [](int id) {
-        const auto found = std::ranges::find(languageOrder, LocalizeLanguage(id));
+        const auto found = std::ranges::find(languageOrder, GameLanguage::Of(id));
         return found == languageOrder.end() ? -1 : int(found - languageOrder.begin());
     });
     return ids;
@@ -61,11 +61,6 @@ Vek::MenuCycle* cycleOf(const OptionsElement& row) {
                : nullptr;
 }
 
-/// The row itself shows the names.
-void setChoices(const OptionsElement& row, size_t count) {
-    if (Vek::MenuCycle* cycle = cycleOf(row)) cycle->optionsArray.assign(count, "");
-}
-
 int idOf(const char* label) {
     const Vek::GVar* variable = GlobalVariables::GetVariable(label);
     return variable ? variable->id : -1;
@@ -76,18 +71,54 @@ const SafeAreaFillerFeature::SelectablePassList* designs() {
     return feature ? &feature->settings.selectablePassList() : nullptr;
 }
 
+/// After the last comes the first.
+int stepped(int from, bool goNext, size_t count) {
+    const int to = (from + (goNext ? 1 : -1)) % int(count);
+    return to < 0 ? to + int(count) : to;
+}
+
+}
+
+void OptionsManager::AddSteps(const Row& row, size_t choices, std::function<std::string()> name,
+                              std::function<void(bool goNext)> step) {
+    if (!row) return;
+    if (Vek::MenuCycle* cycle = cycleOf(*row)) cycle->optionsArray.assign(choices, "");  // the row shows the names
+    row->OnChangePrevNext = [name, step = std::move(step)](bool goNext) {
+        step(goNext);
+        return name();
+    };
+    showing.emplace_back(row, [row = row.get(), name] { row->InitializePrevNext(name(), true); });
 }
 
 // ---- The window
 
-void OptionsManager::StartResolutions() {
+void OptionsManager::StartScreen() {
+    if (!screenOption) return;
+    screenOption->InitializeToggle(Screen::isFullScreen() ? 0 : 1);
+    screenOption->OnChangeToggle.add(this, [](int index) { Screen::setFullScreen(index == 0); });
+    showing.emplace_back(screenOption, [this] { screenOption->ShowToggle(Screen::isFullScreen() ? 0 : 1); });
+}
+
+void OptionsManager::StartResolution() {
     const Resolution largest = croppedDisplay();
     for (const Resolution& preset : presetResolutions)
         if (preset.FitsIn(largest)) resolutions.push_back(preset);
-    if (largest.width <= 0 || largest.height <= 0 || std::ranges::find(resolutions, largest) != resolutions.end())
-        return;
-    resolutions.push_back(largest);
-    std::ranges::stable_sort(resolutions, {}, &Resolution::width);
+    if (largest.width > 0 && largest.height > 0 && std::ranges::find(resolutions, largest) == resolutions.end()) {
+        resolutions.push_back(largest);
+        std::ranges::stable_sort(resolutions, {}, &Resolution::width);
+    }
+    const auto name = [this] {  // keys and the window's edges change it, too
+        const Resolution now =
+            Screen::isFullScreen() ? croppedDisplay() : Resolution{Screen::width(), Screen::height()};
+        if (std::exchange(screen, now) != now) currentWindowedResolution = now;
+        return nameOf(currentWindowedResolution);
+    };
+    AddSteps(resolutionOption, 1, name, [this](bool goNext) {
+        if (resolutions.empty()) return;
+        currentWindowedResolution =
+            resolutions[size_t(stepped(CalcCurrentResolutionIndex(), goNext, resolutions.size()))];
+        Screen::setSize(currentWindowedResolution.width, currentWindowedResolution.height);
+    });
 }
 
 int OptionsManager::CalcCurrentResolutionIndex() const {
@@ -96,95 +127,30 @@ int OptionsManager::CalcCurrentResolutionIndex() const {
     return 0;
 }
 
-std::string OptionsManager::Apply(Resolution size) {
-    currentWindowedResolution = size;
-    Screen::setSize(size.width, size.height);
-    return nameOf(size);
-}
+// ---- The language and the border
 
-void OptionsManager::StartScreen() {
-    if (!screenOption) return;
-    isFullScreen = Screen::isFullScreen();
-    screenOption->InitializeToggle(isFullScreen ? 0 : 1);
-    screenOption->OnChangeToggle.add(this, [this](int index) {
-        Screen::setFullScreen(index == 0);
-        FollowScreen();
+void OptionsManager::StartLanguage() {
+    AddSteps(language, languagesInMenus().size(), Vek::Options::GetLanguageName, [](bool goNext) {
+        const std::vector<int> ids = languagesInMenus();
+        if (ids.empty()) return;
+        const auto now = std::ranges::find(ids, Vek::Options::GetLanguage());
+        const int place = now == ids.end() ? 0 : int(now - ids.begin());
+        Vek::Options::SetLanguage(ids[size_t(stepped(place, goNext, ids.size()))]);
     });
 }
 
-/// Keys change it, too.
-void OptionsManager::FollowScreen() {
-    const bool on = Screen::isFullScreen();
-    if (!screenOption || on == std::exchange(isFullScreen, on)) return;
-    screenOption->ShowToggle(on ? 0 : 1);
-    currentWindowedResolution = {Screen::width(), Screen::height()};  // the window has its own size again
-    if (resolutionOption)
-        resolutionOption->InitializePrevNext(nameOf(on ? croppedDisplay() : currentWindowedResolution), true);
-}
-
-void OptionsManager::StartResolution() {
-    currentWindowedResolution = {Screen::width(), Screen::height()};
-    if (!resolutionOption) return;
-    setChoices(*resolutionOption, 1);
-    resolutionOption->InitializePrevNext(nameOf(currentWindowedResolution), true);
-    resolutionOption->OnChangePrevNext = [this](bool goNext) { return StepResolution(goNext); };
-}
-
-std::string OptionsManager::StepResolution(bool goNext) {
-    const size_t count = resolutions.size();
-    if (count == 0) return nameOf(currentWindowedResolution);
-    return Apply(resolutions[(size_t(CalcCurrentResolutionIndex()) + (goNext ? 1 : count - 1)) % count]);
-}
-
-// ---- The language
-
-void OptionsManager::StartLanguage() {
-    if (!language) return;
-    setChoices(*language, languagesInMenus().size());
-    language->InitializePrevNext(Vek::Options::GetLanguageName(), true);
-    language->OnChangePrevNext = [](bool goNext) { return StepLanguage(goNext); };
-}
-
-std::string OptionsManager::StepLanguage(bool goNext) {
-    const std::vector<int> ids = languagesInMenus();
-    if (const size_t count = ids.size()) {
-        const auto now = std::ranges::find(ids, Vek::Options::GetLanguage());
-        const size_t at = now == ids.end() ? 0 : size_t(now - ids.begin());
-        Vek::Options::SetLanguage(ids[(at + (goNext ? 1 : count - 1)) % count]);
-    }
-    return Vek::Options::GetLanguageName();
-}
-
-void OptionsManager::OnChangeLanguage(int /*language*/) {
-    if (language) language->InitializePrevNext(Vek::Options::GetLanguageName(), true);
-    ShowOuterDesign();
-}
-
-// ---- The border
-
 void OptionsManager::StartOuterDesign() {
-    if (!outerDesign || !designs()) return;
-    setChoices(*outerDesign, designs()->List().size());
-    ShowOuterDesign();
-    outerDesign->OnChangePrevNext = [this](bool goNext) { return StepOuterDesign(goNext); };
-}
-
-std::string OptionsManager::OuterDesignName() const {
-    const int chosen = GlobalVariables::GetIntegerValue(Variable::OuterDesign);
-    if (Vek::MenuCycle* cycle = cycleOf(*outerDesign)) cycle->selected = chosen;
-    return Vek::KickStarter::runtimeLanguages().GetTranslation(designs()->Get(chosen).lineId);
-}
-
-void OptionsManager::ShowOuterDesign() {
-    if (outerDesign && designs()) outerDesign->InitializePrevNext(OuterDesignName(), true);
-}
-
-std::string OptionsManager::StepOuterDesign(bool goNext) {
-    if (const int count = designs() ? int(designs()->List().size()) : 0) {
-        const int next = (GlobalVariables::GetIntegerValue(Variable::OuterDesign) + (goNext ? 1 : -1)) % count;
-        GlobalVariables::SetIntegerValue(Variable::OuterDesign, next < 0 ? next + count : next, true);
-    }
-    return OuterDesignName();
+    const size_t count = designs() ? designs()->List().size() : 0;
+    if (!outerDesign || count == 0) return;
+    const auto name = [this] {
+        const int chosen = GlobalVariables::GetIntegerValue(Variable::OuterDesign);
+        if (Vek::MenuCycle* cycle = cycleOf(*outerDesign)) cycle->selected = chosen;
+        return designs() ? Vek::KickStarter::runtimeLanguages().GetTranslation(designs()->Get(chosen).lineId) : "";
+    };
+    AddSteps(outerDesign, count, name, [count](bool goNext) {
+        const int chosen = GlobalVariables::GetIntegerValue(Variable::OuterDesign);
+        GlobalVariables::SetIntegerValue(Variable::OuterDesign, stepped(chosen, goNext, count), true);
+    });
 }
 
 // ---- Gameplay
@@ -192,15 +158,17 @@ std::string OptionsManager::StepOuterDesign(bool goNext) {
 void OptionsManager::StartMovement() {
     const int id = idOf("IsPlayerRun");
     if (!movementOption || id < 0) return;
-    movementOption->InitializeToggle(GlobalVariables::GetBooleanValue(id) ? 1 : 0);
+    const auto chosen = [id] { return GlobalVariables::GetBooleanValue(id) ? 1 : 0; };
+    movementOption->InitializeToggle(chosen());
     movementOption->OnChangeToggle.add(this,
                                        [id](int index) { GlobalVariables::SetBooleanValue(id, index == 1, true); });
+    showing.emplace_back(movementOption, [this, chosen] { movementOption->ShowToggle(chosen()); });
 }
 
 /// Saves only after the finger has stopped, since each save writes a file.
 void OptionsManager::StartVibration() {
     const int id = idOf("VibrationStrength");
-    if (!vibration || id < 0) return;
+    if (!vibration || !vibration->slider || id < 0) return;
     vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(id));
     vibration->OnFloatValueChange.add(this, [this, id](float value) {
         if (vibrationPreviewDuration > 0) VekInputBridge::VibrationIfNeeded(0, 1, vibrationPreviewDuration);
@@ -211,29 +179,29 @@ void OptionsManager::StartVibration() {
         storing =
             callAfter(0.3f, this, [id, value] { GlobalVariables::SetFloatValue(id, value, true); }).unscaled();
     });
+    showing.emplace_back(vibration, [this, id] { vibration->slider->value = GlobalVariables::GetFloatValue(id); });
 }
 
 void OptionsManager::StartDialogue() {
     const int id = idOf("MessageSpeed");
-    if (!dialogueOption || id < 0) return;
-    const float speed = GlobalVariables::GetFloatValue(id);
-    SetMessageSpeed(speed);
-    const auto* nearest =
-        std::ranges::min_element(MessageSpeedSteps, {}, [speed](float step) { return std::abs(step - speed); });
-    dialogueOption->InitializeSliderIntValue(int(nearest - MessageSpeedSteps.begin()));
-    dialogueOption->OnIntValueChange.add(this, [this, id](int position) {
-        const float value = MessageSpeedSteps[size_t(position)];
-        GlobalVariables::SetFloatValue(id, value, true);
+    if (!dialogueOption || !dialogueOption->slider || id < 0) return;
+    const auto position = [id] {
+        const float speed = GlobalVariables::GetFloatValue(id);
+        const auto distance = [speed](float step) { return std::abs(step - speed); };
+        return int(std::ranges::min_element(MessageSpeedSteps, {}, distance) - MessageSpeedSteps.begin());
+    };
+    dialogueOption->InitializeSliderIntValue(position());
+    dialogueOption->OnIntValueChange.add(this, [this, id](int to) {
+        GlobalVariables::SetFloatValue(id, MessageSpeedSteps[size_t(to)], true);
         VekSoundSupporter::PlayCue("NankinNumberScroll");
-        SetMessageSpeed(value);
         for (const auto& sample : {messageSample, messageSampleAR})
             if (sample && sample->isActive() && sample->label()) sample->type(std::string(sample->label()->text));
     });
-}
-
-void OptionsManager::SetMessageSpeed(float secondsPerCharacter) const {
-    for (const auto& sample : {messageSample, messageSampleAR})
-        if (sample) sample->secondsPerCharacter = secondsPerCharacter;
+    showing.emplace_back(dialogueOption, [this, id, position] {
+        dialogueOption->slider->value = float(position());
+        for (const auto& sample : {messageSample, messageSampleAR})
+            if (sample) sample->secondsPerCharacter = GlobalVariables::GetFloatValue(id);
+    });
 }
 
 // ---- Buttons

@@ -15,7 +15,6 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/variables/GVar.h"
@@ -82,14 +81,7 @@ void CustomFiller::ReleaseTextureIfNeeded() {
     for (auto& texture : textures) texture.reset();
 }
 
-// ---- The chosen design
-
-/// The border must be there in the first frame.
-Routine CustomFiller::LoadAsync() {
-    co_await until([] { return SafeAreaFillerFeature::lastCreated_g != nullptr; });
-    RefreshOuterDesign();
-    hear(Vek::EventManager::OnVariableChange, &CustomFiller::OnVariableChange);
-}
+// ---- Each frame
 
 void CustomFiller::RefreshOuterDesign() {
     SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
@@ -97,12 +89,6 @@ void CustomFiller::RefreshOuterDesign() {
     if (feature && chosen)
         feature->settings.passIndex = feature->settings.selectablePassList().Get(chosen->IntegerValue()).passId;
 }
-
-void CustomFiller::OnVariableChange(Vek::GVar* variable) {
-    if (variable && variable->id == Variable::OuterDesign) RefreshOuterDesign();
-}
-
-// ---- Each frame
 
 void CustomFiller::onFrame() {
     SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
@@ -112,6 +98,7 @@ void CustomFiller::onFrame() {
     if (flexibleBorder.enabled) flexibleBorder.Update();
     Border::safeRate = flexibleBorder.enabled ? flexibleBorder.currentSafeRate : 1;
     Border::alpha = flexibleBorder.enabled ? flexibleBorder.currentAlpha : 1;
+    RefreshOuterDesign();
     settings.centeringMode = KickStarter::settingsManager().playableScreenCenteringMode;
     RefreshRenderTexture();
     own.Make(object());
@@ -236,7 +223,6 @@ Vector3 CustomFiller::ShowMore(const Vek::MainCamera& main) {
 }
 
 void CustomFiller::onDisabled() {
-    stopAllRoutines();
     ReleaseTextureIfNeeded();
     if (Vek::MainCamera* main = KickStarter::mainCamera()) {
         main->borderVisible = true;

@@ -6,7 +6,6 @@
 #include "game/screen/Redirection.h"
 
 namespace Vek {
-class GVar;
 class MainCamera;
 }
 
@@ -49,18 +48,15 @@ public:
 
     void RefreshRenderTexture();
     void ReleaseTextureIfNeeded();
-    void RefreshOuterDesign();
+    void RefreshOuterDesign();  // uses the one that the player has chosen
 
     void onCreated() override { RefreshRenderTexture(); }
-    void onEnabled() override { startRoutine(LoadAsync()); }
     void onDisabled() override;
     void onDestroyed() override { ReleaseTextureIfNeeded(); }
     void onFrame() override;
     void onAfterFrame() override;
 
 private:
-    Engine::Routine LoadAsync();
-    void OnVariableChange(Vek::GVar* variable);
     void CloneMainCamera(Engine::Camera& main);
     void ClearForPlainCameras();
     void PlaceScreens(const SafeAreaFillerFeature& feature);

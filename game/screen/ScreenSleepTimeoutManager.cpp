@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
 #include "engine/platform/Screen.h"
 #include "game/glasses/IntractIconManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -18,8 +17,8 @@ void ScreenSleepTimeoutManager::OnAfterSceneLoadRuntimeMethod() {
     Engine::SceneObject::make("ScreenSleepTimeoutManager").add<ScreenSleepTimeoutManager>();
 }
 
-void ScreenSleepTimeoutManager::RequestAntiSleep(const std::string& reason) {
-    requestedItems.push_back({std::to_string(Engine::Time::frame()) + " " + reason, 2});
+void ScreenSleepTimeoutManager::RequestAntiSleep(const std::string& /*reason*/) {
+    frames = 2;
 }
 
 void ScreenSleepTimeoutManager::GetMenus(std::vector<Vek::Menu*>& outList) {
@@ -43,13 +42,11 @@ bool areSubtitlesOn() {
 void ScreenSleepTimeoutManager::onFrame() {
     const Vek::ActionListManager* lists = KickStarter::actionListManager();
     if (lists && lists->IsGameplayBlocked() && !areSubtitlesOn()) RequestAntiSleep("ScreenSleepTimeoutManager_1");
-    if (requestedItems.empty()) return;
-    std::erase_if(requestedItems, [](Item& item) { return --item.frame <= 0; });
-    Engine::Screen::setMaySleep(requestedItems.empty());
+    if (frames > 0) Engine::Screen::setMaySleep(--frames == 0);
 }
 
 void ScreenSleepTimeoutManager::onDestroyed() {
-    if (!requestedItems.empty()) Engine::Screen::setMaySleep(true);
+    if (frames > 0) Engine::Screen::setMaySleep(true);
     PersistentSingleton::onDestroyed();
 }
 

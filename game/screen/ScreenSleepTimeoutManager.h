@@ -18,7 +18,7 @@ public:
 
     static void OnAfterSceneLoadRuntimeMethod();
 
-    /// For this frame and the next.
+    /// For this frame and the next. `reason` tells readers of the code who asks.
     void RequestAntiSleep(const std::string& reason);
     /// All menus, and the portrait window while it is open.
     static void GetMenus(std::vector<Vek::Menu*>& outList);
@@ -27,11 +27,7 @@ public:
     void onDestroyed() override;
 
 private:
-    struct Item {
-        std::string key;  // the frame and reason of the request
-        int frame;        // frames left
-    };
-    std::vector<Item> requestedItems;
+    int frames = 0;  // in which the screen stays on
 };
 
 }

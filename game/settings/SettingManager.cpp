@@ -6,18 +6,16 @@
 #include "game/data/Variables.h"
 #include "game/loading/MemoryUtil.h"
 #include "game/settings/BootupUtil.h"
-#include "game/settings/GameLanguage.h"
 #include "game/settings/SavingSign.h"
-#include "vekworks/actionlist/ActionListManager.h"
+#include "game/settings/SceneVariables.h"
+#include "game/text/GameLanguage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/Present.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
-#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -34,16 +32,16 @@ void SettingManager::OnAfterSceneLoadRuntimeMethod() {
     Engine::SceneObject& object = Engine::SceneObject::make("SettingManager");
     object.add<SettingManager>();
     object.add<SavingSign>();
+    object.add<SceneVariables>();
 }
 
 void SettingManager::onEnabled() {
-    hear(Engine::Device::onLowMemory, [this] { OnLowMemory(); });
-    hear(EventManager::OnFinishSaving, &SettingManager::OnFinishSaving);
-    hear(EventManager::OnFinishLoading, [] { ResetSceneVariables(); });
-    hear(EventManager::OnBeforeChangeScene, &SettingManager::OnBeforeChangeScene);
-    hear(EventManager::OnAfterChangeScene, &SettingManager::OnAfterChangeScene);
+    hear(Engine::Device::onLowMemory, [] { Qarn::MemoryUtil::CleanMemoryImmediate("LowMemory"); });
+    // What the save tells of, such as the chapters that are over, is written too: other devices know both at once.
+    hear(EventManager::OnFinishSaving, [this](SaveFile*) { FlushChanges(); });
     hear(EventManager::OnUploadVariable, &SettingManager::OnUploadVariable);
     hear(EventManager::OnRestartGame, &SettingManager::OnRestartGame);
+    hear(EventManager::OnSwitchProfile, &SettingManager::OnSwitchProfile);
     hear(EventManager::OnInventoryAdd_Alt, &SettingManager::OnInventoryAdd_Alt);
 }
 
@@ -66,13 +64,12 @@ Engine::Routine SettingManager::Begin() {
         InitializeSavedata();
         SetFlag(Variable::WasSaved, true);
     }
-    if (IsFirstLibrary()) {
+    const bool isFirstLibrary = IsFirstLibrary();
+    if (isFirstLibrary) {
         SetFlag(Variable::HasLibrary, true);
         startRoutine(BuildLibrary());
-        Options::Flush();
-    } else if (isFirstLaunch || isFirstSave) {
-        Options::Flush();
     }
+    if (isFirstLaunch || isFirstSave || isFirstLibrary) Options::Flush();
 }
 
 bool SettingManager::IsFirstLaunch() const {
@@ -103,7 +100,8 @@ std::string SettingManager::GetOSLanguage() {
     return GameLanguage::NameFor(isChinese && language != "zh-TW" ? "zh-CN" : language);
 }
 void SettingManager::SetGameLanguage(const std::string& language) {
-    Options::SetLanguage(GameLanguage::IndexOf(language));
+    Options::SetLanguage(
+        GameLanguage::FirstOf(KickStarter::runtimeLanguages().Languages(), GameLanguage::CodeOf(language)));
 }
 
 Engine::Screen::Size SettingManager::CropTo16By9(int width, int height) {
@@ -124,37 +122,4 @@ void SettingManager::ScreenInitialize() {
         Screen::setSize(1280, 720);
     else
         Screen::setSize(cropped.width, cropped.height);
-}
-
-void SettingManager::OnLowMemory() {
-    Qarn::MemoryUtil::CleanMemoryImmediate("LowMemory");
-}
-
-/// Writes what the save tells of, such as the chapters that are over, so that other devices know both at once.
-void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
-    FlushChanges();
-}
-
-// ---- Scene settings
-
-void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
-    SetFlag("ConversationSystemWindowFlag", false);  // not afterwards, when the new scene may have set its own
-    KickStarter::runtimeVariables().ClearSpeechLog();
-}
-
-void SettingManager::OnAfterChangeScene(LoadingGame loadingGame) {
-    const bool isLoaded = loadingGame == LoadingGame::InSameScene || loadingGame == LoadingGame::InNewScene;
-    ResetSceneVariables(isLoaded && Present::state() == GameState::Normal);
-}
-
-/// Ends the question that the last scene was asking, except in scenes that consist of questions. A loaded game may still
-/// ask it. A message is only forgotten if it may have been open when the game was saved: the new scene may have set its
-/// own already.
-void SettingManager::ResetSceneVariables(bool withMessage) {
-    const ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && lists->IsToGoOn()) return;
-    const std::string& scene = Engine::Scenes::active().name();
-    for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})
-        if (scene.ends_with(ending)) return;
-    ForgetQuestion(withMessage);
 }

@@ -5,14 +5,12 @@
 #include "engine/platform/Screen.h"
 #include "game/common/Singleton.h"
 #include "game/settings/LibraryData.h"
-#include "vekworks/core/Enumerations.h"
 #include "vekworks/options/OptionsFileHandler.h"
 
 namespace Vek {
 class GVar;
 class InvCollection;
 class InvInstance;
-class SaveFile;
 class Variables;
 }
 
@@ -30,7 +28,7 @@ public:
     };
     using Stacks = std::vector<std::shared_ptr<Vek::InvInstance>>;
 
-    /// Creates the only instance, and the sign for saving beside it.
+    /// Creates the only instance, and beside it the sign for saving and the SceneVariables.
     static void OnAfterSceneLoadRuntimeMethod();
 
     bool IsDebugMode = false;  // set by the developer options; it has no effect
@@ -87,19 +85,14 @@ public:
 private:
     static constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
 
-    void OnLowMemory();
-    void OnFinishSaving(Vek::SaveFile* saveFile);
-    void OnBeforeChangeScene(const std::string& nextSceneName);
-    void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void OnUploadVariable(Vek::GVar* variable, Vek::Variables* variables);
     void OnRestartGame();
+    void OnSwitchProfile(int profileID);
     void OnInventoryAdd_Alt(Vek::InvCollection* invCollection, Vek::InvInstance* invInstance, int amount);
 
     Engine::Routine Begin();
     Engine::Routine BuildLibrary();
     void AddLibraryId(std::vector<int>& ids, int itemId);
-    static void ResetSceneVariables(bool withMessage = false);
-
     void TakeChaptersFromOptions();
     std::string FileText() const;
 

@@ -83,6 +83,14 @@ void SettingManager::OnRestartGame() {
     TakeChaptersFromOptions();
 }
 
+/// Each player has a file, and those who begin have none yet.
+void SettingManager::OnSwitchProfile(int /*profileID*/) {
+    ClearLibraryData();
+    unknown.clear();
+    lastReset = 0;
+    OnRestartGame();
+}
+
 /// Where older versions of the game counted them, other devices couldn't see it.
 void SettingManager::TakeChaptersFromOptions() {
     GVar* old = GlobalVariables::GetVariable("Chapters that are over");

@@ -12,7 +12,6 @@
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/VariablesManager.h"
-#include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/variables/GVar.h"
@@ -149,8 +148,6 @@ Engine::Routine SettingManager::BuildLibrary() {
             if (stack->AlreadyRead()) library.readIds.push_back(id);
         }
         libraryDataSave();
-    } else {
-        Options::Flush();
     }
     co_await Engine::realSeconds(0.1f);
     Flush();

@@ -26,7 +26,7 @@ constexpr std::string_view begin = "\uE000", end = "\uE001";
 
 /// Letters that are joined would be torn apart if each moved on its own.
 bool areLettersJoined() {
-    const auto language = LocalizeLanguage(Vek::Options::GetLanguage());
+    const auto language = GameLanguage::Of(Vek::Options::GetLanguage());
     return language == LocalizeLanguage::Arabic || language == LocalizeLanguage::Hindi;
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "game/common/Show.h"
-#include "game/text/LanguageChanger.h"
+#include "game/text/GameLanguage.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -12,7 +12,7 @@ bool IsReadFromRight() {
 }
 /// On purpose, Arabic is, even if the case's list of languages doesn't say so.
 bool IsReadFromRight(int language) {
-    return language == int(LocalizeLanguage::Arabic) ||
+    return GameLanguage::Of(language) == LocalizeLanguage::Arabic ||
            Vek::KickStarter::runtimeLanguages().LanguageReadsRightToLeft(language);
 }
 

@@ -1,10 +1,6 @@
 #pragma once
-#include "engine/core/Field.h"
 #include "engine/scene/SceneObject.h"
-
-/// The languages by their ids.
-ENUMERATION(LocalizeLanguage, Japanese, English, Korean, SimplifiedChinese, TraditionalChinese, Arabic, Deutsch,
-            France, Spanish, Hindi, Russian, Brazilian, Italian)
+#include "game/text/GameLanguage.h"
 
 /// The base of components that adapt something to the player's language, at the start and when it changes.
 class LanguageChanger : public Engine::Component {
@@ -19,8 +15,9 @@ protected:
     /// The first entry for the language, or null.
     template <class Entry>
     static const Entry* EntryOf(const std::vector<Entry>& entries, int langID) {
+        const auto language = GameLanguage::Of(langID);
         for (const Entry& entry : entries)
-            if (int(entry.language) == langID) return &entry;
+            if (entry.language == language) return &entry;
         return nullptr;
     }
 

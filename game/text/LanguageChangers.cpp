@@ -152,12 +152,12 @@ void ReadingDirection::Apply(int langID) {
 
 void JapaneseTextOff::onStart() {
     if (auto* group = get<CanvasGroup>())
-        group->alpha = Vek::Options::GetLanguage() == int(LocalizeLanguage::Japanese) ? 0 : 1;
+        group->alpha = GameLanguage::Of(Vek::Options::GetLanguage()) == LocalizeLanguage::Japanese ? 0 : 1;
 }
 
 void TokuteiVanterTextView::onStart() {
-    const int language = Vek::Options::GetLanguage();
+    const auto language = GameLanguage::Of(Vek::Options::GetLanguage());
     if (auto* group = get<CanvasGroup>())
         group->alpha =
-            language == int(LocalizeLanguage::English) || language >= int(LocalizeLanguage::Arabic) ? 1 : 0;
+            !language || language == LocalizeLanguage::English || language >= LocalizeLanguage::Arabic ? 1 : 0;
 }

@@ -125,7 +125,7 @@ public:
     COMPONENT(NotJapaneseString)
 };
 
-/// Visible in English, Arabic and the languages after it.
+/// Hidden in Japanese, Korean and Chinese.
 class TokuteiVanterTextView : public Engine::Component {
 public:
     COMPONENT(TokuteiVanterTextView)

@@ -6,9 +6,12 @@
 
 std::string LineText::Of(int lineID) {
     const Vek::SpeechLine* line = Vek::KickStarter::speechManager().GetLine(lineID);
-    if (!line) return "";
-    const size_t language = size_t(std::max(Vek::Options::GetLanguage(), 0));
+    return line ? In(Vek::Options::GetLanguage(), *line) : "";
+}
+
+std::string LineText::In(int language, const Vek::SpeechLine& line) {
+    const auto translation = size_t(language) - 1;  // a number beyond all for the original
     const bool isTranslated =
-        language > 0 && language <= line->translationText.size() && !line->translationText[language - 1].empty();
-    return isTranslated ? line->translationText[language - 1] : line->text;
+        translation < line.translationText.size() && !line.translationText[translation].empty();
+    return isTranslated ? line.translationText[translation] : line.text;
 }

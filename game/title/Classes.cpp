@@ -8,7 +8,6 @@
 #include "game/title/Logo.h"
 #include "game/title/OverMark.h"
 #include "game/title/StaffRoll.h"
-#include "game/title/TimerManager.h"
 #include "game/title/TitleInput.h"
 #include "game/title/TitleManager.h"
 
@@ -44,10 +43,6 @@ void registerTitle(Engine::Classes& classes) {
         .operation("StartTimer", &TitleManager::StartTimer)
         .operation("SetWaSyo", &TitleManager::SetWaSyo)
         .operation("DebugClickProc", &TitleManager::DebugClickProc);
-    classes.add<TimerManager>()
-        .operation("Initialize", &TimerManager::Initialize)
-        .operation("StartTimer", &TimerManager::StartTimer)
-        .operation("ResetTimer", &TimerManager::ResetTimer);
     classes.add<LogoInitialize>();
     classes.add<LogoVideoPlayer>().operation("ManualStart", &LogoVideoPlayer::ManualStart);
     classes.add<ChapterSelectManager>()

@@ -1,13 +1,12 @@
 #include "game/title/TitleManager.h"
 
 #include "engine/frame/Stream.h"
-#include "game/common/DevelopmentBuild.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
+#include "game/input/TimerManager.h"
 #include "game/notices/ErrorDialogManager.h"
 #include "game/settings/SettingManager.h"
-#include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -37,17 +36,8 @@ void TitleManager::onStart() {
     Connect();
     Show(btnExit, false);  // players can quit it like any other program
     Show(line_exit, false);
-    if (isDevelopmentBuild)
-        ConnectPanel();
-    else
-        Show(btnDebug, false);
+    ChapterJumps::onStart();
     Show(panel_buttons, true);
-    CatchUp::onStart();
-    if (isDevelopmentBuild) {
-        FillDropdowns();
-        BuildJumps();
-    }
-    isShow = true;
     TellOfGames();
 }
 

@@ -10,13 +10,21 @@ using namespace Engine;
 
 void ButtonOnClickAnimation::onStart() {
     EventTrigger& trigger = EventTrigger::of(button->object());
-    const auto scale = [this](float to) {
-        return [this, to](PointerEvent&) {
-            if (animationTargetTransform) scaleTo(*animationTargetTransform, to, 0.1f).unscaled();
+    const auto press = [this](bool isDown) {
+        return [this, isDown](PointerEvent&) {
+            isPressed = isDown;
+            if (animationTargetTransform) scaleTo(*animationTargetTransform, isDown ? 0.9f : 1, 0.1f).unscaled();
         };
     };
-    trigger.onDown.add(this, scale(0.9f));
-    trigger.onUp.add(this, scale(1));
+    trigger.onDown.add(this, press(true));
+    trigger.onUp.add(this, press(false));
+}
+
+/// Its screen may close while a finger holds it, and then no release comes.
+void ButtonOnClickAnimation::onDisabled() {
+    if (!std::exchange(isPressed, false) || !animationTargetTransform) return;
+    Tweens::kill(animationTargetTransform.get());
+    animationTargetTransform->setLocalScale(Vector3(1));
 }
 
 void BackButtonOnClickAnimation::onStart() {
@@ -27,6 +35,7 @@ void BackButtonOnClickAnimation::onStart() {
     };
     Stream(trigger.onDown).throttle(atMostEvery, &Time::real).listen(this, [this, slideTo](PointerEvent&) {
         releasing.kill();
+        isPressed = true;
         slideTo(targetPointerDownPos);
     });
     // A release that comes too soon after the last one has to wait: without it the button would stay pressed.
@@ -34,9 +43,17 @@ void BackButtonOnClickAnimation::onStart() {
         releasing.kill();
         releasing = callAfter(float(std::max(releasedAt + atMostEvery - Time::real(), 0.0)), this, [this, slideTo] {
                         releasedAt = Time::real();
+                        isPressed = false;
                         slideTo(targetPointerUpPos);
                     }).unscaled();
     });
+}
+
+void BackButtonOnClickAnimation::onDisabled() {
+    releasing.kill();
+    if (!std::exchange(isPressed, false) || !animationTarget) return;
+    Tweens::kill(animationTarget.get());
+    animationTarget->setAnchoredPosition(targetPointerUpPos);
 }
 
 void TitleButtonGroupManager::Register(TitleButton* button) {

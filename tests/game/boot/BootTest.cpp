@@ -2,7 +2,9 @@
 
 #include <fstream>
 
+#include "Environment.h"
 #include "OwnFolder.h"
+#include "TestGame.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
@@ -258,4 +260,25 @@ TEST(Boot, UploadsOfflineProgressAfterReconnecting) {
     game.loop.frames(600);
     EXPECT_EQ(PlayerServices::text("option_0"), Engine::Files::read("gamesystem_0.save"));
     EXPECT_EQ(PlayerServices::text("save_0"), Engine::Files::read("TwentyFifthHour_0.save"));
+}
+
+/// The device has no place for saves, so nothing but the engine and the texts can run.
+TEST(FolderNotice, SpeaksTheLanguageOfTheDevice) {
+    registerAll();
+    TestGame game({{"speech.json",
+                    R"({"class": "SpeechManager", "languages": [{"code": "en"}, {"code": "de"}, {"code": "nl"}],
+            "lines": [{"lineID": 25645, "text": "It is taken", "translationText": ["Er ist belegt"]}]})"},
+                   {"scenes/Notice.json",
+                    R"({"objects": [{"name": "Notice", "components": [{"class": "FolderNotice", "speech": "speech",
+            "words": ["Words"]}]}, {"name": "Words", "components": [{"class": "Label"}]}]})"}});
+    const Environment region("LANG"), language("LANGUAGE");
+    language.unset();
+    for (const auto& [device, words] : {std::pair("de_DE.UTF-8", "Er ist belegt"),
+                                        {"nl_NL.UTF-8", "It is taken"},
+                                        {"it_IT.UTF-8", "It is taken"}}) {
+        region.set(device);
+        game.open("Notice");
+        game.frames();
+        EXPECT_EQ(Engine::Scenes::findObject("Words")->get<Engine::Label>()->text, words) << device;
+    }
 }

@@ -7,7 +7,7 @@
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/GameReset.h"
 #include "game/input/MenuState.h"
-#include "game/title/TimerManager.h"
+#include "game/input/TimerManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"

@@ -326,6 +326,27 @@ TEST(Options, ShowsTheNearestTextSpeedAndItsSample) {
     Time::setScale(1);
 }
 
+TEST(Options, RowsShowWhatWasSetElsewhere) {
+    OptionsGame game;
+    game.open();
+    game.menu("Options_InGame_Mobile").TurnOff();
+    game.seconds(1);
+    SetFlag("IsPlayerRun", true);
+    GlobalVariables::SetFloatValue(messageSpeed, 0.09f, true);
+    GlobalVariables::SetFloatValue(vibrationStrength, 0.2f, true);
+    game.open();
+    EXPECT_EQ(game.the<Slider>("Vibration/Content/Slider").value, 0.2f);
+    game.tap("Options/All/Tabs/Play");
+    EXPECT_TRUE(game.the<Toggle>("Mara/Content/Second").isOn);
+    EXPECT_EQ(game.the<Slider>("Speed/Content/Slider").value, 0);
+    game.tap("Options/All/Tabs/Picture");
+    Screen::setSize(1600, 900);  // at its edge
+    game.frames();
+    EXPECT_EQ(game.the<Label>("Size/Content/Steps/Value/Text").text, "1600x900");
+    game.the<OptionsElement>("Size").ChangePrevNext(true);
+    EXPECT_EQ(Screen::width(), 1920);
+}
+
 TEST(Options, OffersWindowSizesThatFitTheDisplay) {
     OptionsGame game;
     game.open();

@@ -6,10 +6,10 @@
 #include "game/LanguageRoom.h"
 #include "game/data/Variables.h"
 #include "game/settings/ClearProc.h"
-#include "game/settings/GameLanguage.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
@@ -119,6 +119,19 @@ TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
     EXPECT_EQ(GlobalVariables::GetIntegerValue(weather), 2);
     EXPECT_EQ(GlobalVariables::GetVector3Value(place), Engine::Vector3(1, 2.5f, -3));
     EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=4,1;database=2;read=2");
+}
+
+TEST(SettingManager, KeepsALibraryForEachProfile) {
+    Home game;
+    KickStarter::settingsManager().useProfiles = true;
+    KickStarter::runtimeInventory().Add(rumour);
+    const int second = Options::CreateProfile("Jun");  // takes the running game along
+    KickStarter::runtimeInventory().Add(anotherRumour);
+    const auto found = [&] { return game.settings().GetCurrentLibraryData().urbanLegendIds; };
+    Options::SwitchProfileID(0);
+    EXPECT_EQ(found(), std::vector{rumour});
+    Options::SwitchProfileID(second);
+    EXPECT_EQ(found(), (std::vector{anotherRumour, rumour}));
 }
 
 TEST(SettingManager, KnowsTheChaptersThatOlderVersionsCounted) {

@@ -4,8 +4,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 #include "game/LanguageRoom.h"
+#include "game/settings/SettingManager.h"
 #include "game/text/FontChangers.h"
 #include "game/text/FontSizeScaler.h"
+#include "game/text/LabelOfLanguage.h"
 #include "game/text/LanguageChanger.h"
 #include "game/text/LanguageChangers.h"
 #include "game/text/LocalizeFontSizeChanger.h"
@@ -176,6 +178,28 @@ TEST(LanguageChangers, ShowWhatBelongsToTheLanguage) {
     EXPECT_TRUE(isOn("Other") && !isOn("Arabic"));
     Options::SetLanguage(int(LocalizeLanguage::Arabic));
     EXPECT_TRUE(isOn("Arabic") && !isOn("Other"));
+}
+
+/// A case can have other languages than the game's own, and these in another order.
+TEST(LanguageChangers, KnowLanguagesByTheirCodes) {
+    LanguageRoom game(
+        R"({"name": "Words", "components": [{"class": "Label", "size": 20}, {"class": "LocalizeFontSizeChanger", "changeFontSizeDatas": [
+            {"language": "English", "fontSize": 1}, {"language": "Deutsch", "fontSize": 6}, {"language": "Arabic", "fontSize": 5},
+            {"language": "TraditionalChinese", "fontSize": 4}, {"language": "SimplifiedChinese", "fontSize": 3}]}]})");
+    game.write("managers/speech.json",
+               R"({"class": "SpeechManager", "languages": [{"code": "en-GB"}, {"code": "de"}, {"code": "zh-HK"},
+        {}, {"code": "zh"}, {"code": "nl"}, {"code": "ar", "isRightToLeft": true}]})");
+    game.begin();
+    game.open("Room");
+    game.frames(2);
+    constexpr float sizes[] = {1, 6, 4, 3, 3, 20, 5};
+    for (int language = 0; language < int(std::size(sizes)); ++language) {
+        Options::SetLanguage(language);
+        EXPECT_EQ(game.the<Label>("Words").size, sizes[language]) << language;
+        EXPECT_EQ(IsReadFromRight(), language == 6) << language;
+    }
+    SettingManager::SetGameLanguage("german");
+    EXPECT_EQ(Options::GetLanguage(), 1);
 }
 
 TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {

@@ -34,6 +34,28 @@ TEST(TitleButton, HighlightsOnlyTheFocusedButton) {
     EXPECT_EQ(shine("Stay"), std::pair(0.0f, 0.0f));
 }
 
+/// Then no release comes.
+TEST(ButtonOnClickAnimation, IsOverWhenItsScreenCloses) {
+    LanguageRoom game(R"({"name": "Press", "components": [{"class": "Image"}, {"class": "Button"},
+        {"class": "ButtonOnClickAnimation", "animationTargetTransform": "Page/Press", "button": "Page/Press"},
+        {"class": "BackButtonOnClickAnimation", "animationTarget": "Page/Press", "button": "Page/Press", "targetPointerDownPos": [-16, 0]}]})");
+    const auto& place = game.the<RectTransform>("Press");
+    SceneObject& page = *Scenes::findObject("Page");
+    PointerEvent event;
+    for (const int held : {3, 30}) {
+        EventTrigger::of(place.object()).onDown.raise(event);
+        game.frames(held);
+        EXPECT_LT(place.localScale().x, 1);
+        EXPECT_LT(place.anchoredPosition().x, 0);
+        page.setActive(false);
+        game.frames(20);
+        page.setActive(true);
+        game.frames();
+        EXPECT_EQ(place.localScale().x, 1);
+        EXPECT_EQ(place.anchoredPosition().x, 0);
+    }
+}
+
 TEST(BackButtonOnClickAnimation, ComesBackFromQuickTaps) {
     LanguageRoom game(R"({"name": "Back", "components": [{"class": "Image"}, {"class": "Button"},
         {"class": "BackButtonOnClickAnimation", "animationTarget": "Page/Back/Arrow", "button": "Page/Back", "targetPointerDownPos": [-16, 0]}],

@@ -1,4 +1,5 @@
-// The developers' panel, which jumps to any chapter.
+#include "game/title/ChapterJumps.h"
+
 #include <algorithm>
 #include <filesystem>
 
@@ -7,8 +8,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/common/DevelopmentBuild.h"
+#include "game/common/Show.h"
 #include "game/input/VekInputBridge.h"
-#include "game/title/TitleManager.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -49,7 +50,16 @@ void fill(Dropdown& dropdown, const std::vector<std::string>& texts) {
 
 }
 
-void TitleManager::ConnectPanel() {
+void ChapterJumps::onStart() {
+    CatchUp::onStart();
+    isShow = true;
+    if (!isDevelopmentBuild) return Show(btnDebug, false);
+    ConnectPanel();
+    FillDropdowns();
+    BuildJumps();
+}
+
+void ChapterJumps::ConnectPanel() {
     const auto isIdle = [this] { return isShow; };
     if (btnDebug) Stream(btnDebug->onClick).filter(isIdle).throttle(1).listen(this, [this] { ShowPanel(true); });
     if (btnDebugClose) Stream(btnDebugClose->onClick).throttle(1).listen(this, [this] { ShowPanel(false); });
@@ -61,7 +71,7 @@ void TitleManager::ConnectPanel() {
         });
 }
 
-void TitleManager::ShowPanel(bool isOpen) {
+void ChapterJumps::ShowPanel(bool isOpen) {
     isShow = !isOpen;
     if (canvasDebug) {
         canvasDebug->alpha = isOpen ? 1 : 0;
@@ -71,7 +81,7 @@ void TitleManager::ShowPanel(bool isOpen) {
     if (isOpen && dropdownWa) dropdownWa->select();
 }
 
-void TitleManager::FillDropdowns() {
+void ChapterJumps::FillDropdowns() {
     if (!dropdownScene || !dropdownWa || !dropdownSyo) return;
     std::vector<std::string> scenes, episodes;
     if (sceneData)
@@ -84,7 +94,7 @@ void TitleManager::FillDropdowns() {
     dropdownWa->onChanged.add(this, [this](int episode) { fill(*dropdownSyo, sectionsOf(episode)); });
 }
 
-Button* TitleManager::AddJump(const std::string& label, std::function<void()> jump) {
+Button* ChapterJumps::AddJump(const std::string& label, std::function<void()> jump) {
     SceneObject& made = debugButtonTemplate->make(&transformTitleDebug->object());
     if (auto* text = made.getBelow<Label>(true)) text->text = label;
     auto* button = made.getBelow<Button>(true);
@@ -92,7 +102,7 @@ Button* TitleManager::AddJump(const std::string& label, std::function<void()> ju
     return button;
 }
 
-void TitleManager::BuildJumps() {
+void ChapterJumps::BuildJumps() {
     if (!transformTitleDebug || !debugButtonTemplate) return;
     for (int episode = 0; episode < countEpisodes(); ++episode) {
         AddJump(debugRoom, [this] { JumpToDebugRoom(); });
@@ -109,7 +119,7 @@ void TitleManager::BuildJumps() {
     }
 }
 
-void TitleManager::CenterOnItem(SceneObject* obj) {
+void ChapterJumps::CenterOnItem(SceneObject* obj) {
     const auto* item = obj ? dynamic_cast<RectTransform*>(&obj->transform()) : nullptr;
     if (!item || !debugScrollRect || !debugScrollRect->content) return;
     Canvas::updateAll();
@@ -127,19 +137,19 @@ void TitleManager::CenterOnItem(SceneObject* obj) {
 
 /// `bound` is the number of chapters in the selected episode's list. On purpose it also limits the earlier
 /// episodes.
-void TitleManager::JumpTo(int episode, int chapter, int bound) {
+void ChapterJumps::JumpTo(int episode, int chapter, int bound) {
     Vek::KickStarter::stateHandler().SetMenuSystem(true);
     for (int before = 0; before < episode; ++before)
         for (int i = 0; i < bound; ++i) Run(before, i, false);
     for (int i = 0; i <= chapter; ++i) Run(episode, i, i == chapter);
 }
 
-void TitleManager::DebugClickProc() {
+void ChapterJumps::DebugClickProc() {
     if (isDevelopmentBuild && dropdownWa && dropdownSyo)
         JumpTo(dropdownWa->value, dropdownSyo->value, int(dropdownSyo->options.size()));
 }
 
-void TitleManager::JumpToDebugRoom() {
+void ChapterJumps::JumpToDebugRoom() {
     Vek::KickStarter::stateHandler().SetMenuSystem(true);
     constexpr int last = int(std::size(chapters)) - 1;
     for (int episode = 0; episode < last; ++episode)
@@ -148,7 +158,7 @@ void TitleManager::JumpToDebugRoom() {
     GotoScene(debugRoom);
 }
 
-std::pair<int, int> TitleManager::GetDropdownValuesForSceneId(int sceneId) const {
+std::pair<int, int> ChapterJumps::GetDropdownValuesForSceneId(int sceneId) const {
     for (int episode = 0; episode < int(std::size(scenesOfChapters)); ++episode) {
         const std::vector<int>& scenes = scenesOfChapters[episode];
         const auto found = std::ranges::find(scenes, sceneId);
@@ -157,7 +167,7 @@ std::pair<int, int> TitleManager::GetDropdownValuesForSceneId(int sceneId) const
     return {-1, -1};
 }
 
-bool TitleManager::SetWaSyo(const std::string& path) {
+bool ChapterJumps::SetWaSyo(const std::string& path) {
     if (!sceneData || !dropdownWa || !dropdownSyo) return false;
     const Entity_SceneData::Param* row = sceneData->Find(std::filesystem::path(path).stem().string());
     const auto [episode, chapter] = row ? GetDropdownValuesForSceneId(row->ID) : std::pair(-1, -1);

@@ -1,4 +1,4 @@
-#include "game/title/TimerManager.h"
+#include "game/input/TimerManager.h"
 
 #include <algorithm>
 #include <cmath>
