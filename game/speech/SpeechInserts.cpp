@@ -5,6 +5,7 @@
 
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
+#include "engine/ui/Label.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/loading/ImageAssetManager.h"
