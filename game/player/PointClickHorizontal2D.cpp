@@ -59,7 +59,7 @@ void PointClickHorizontal2D::SceneWidth() {
 
 void PointClickHorizontal2D::onFrame() {
     Vek::Player* player = PlayerOf(*this);
-    if (player) FollowPointer(*player);
+    player ? FollowPointer(*player) : lead.reset();
     keys.Lead(player);
 }
 

@@ -50,11 +50,12 @@ void BesideOptions::End() {
     if (auto* canvas = window.get<Canvas>()) canvas->sortingOrder = order;
     const float wait = timeUntilOptionsFaded();
     StandOnEdge(false, wait);
-    if (auto* group = window.get<CanvasGroup>()) group->blocksPointer = true;
-    window.Fade(1, slideTime).delay(wait).onEnd([this] {
+    standing.onEnd([this] {
         for (CanvasGroup* person : window.besideWheel)
             if (person) person->fadesAlone = false;
     });
+    if (auto* group = window.get<CanvasGroup>()) group->blocksPointer = true;
+    window.Fade(1, slideTime).delay(wait);
 }
 
 void BesideOptions::GoBehind(const Canvas& options) const {

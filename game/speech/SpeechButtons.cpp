@@ -54,7 +54,7 @@ void SpeechButtons::Connect(Component& window, std::function<void()> onAutoChang
     Listen(
         window, [] { return isOnSpeech() && !isLogOn(); },
         [this, onAutoChange = std::move(onAutoChange)] {
-            ShowAuto();
+            Show();
             onAutoChange();
         });
 }
@@ -62,6 +62,8 @@ void SpeechButtons::Connect(Component& window, std::function<void()> onAutoChang
 void SpeechButtons::Show() const {
     if (!hasLog()) ::Show(logButton, false);
     ShowAuto();
+    allow(!IsOn(), logButton, logCanvasGroup);
+    allow(!IsOn(), btnSkip, skipCanvasGroup);
 }
 
 void SpeechButtons::ClickSkip() const {
@@ -80,10 +82,4 @@ void SpeechButtons::ShowSkip(bool isOn) const {
     ShowSprites(skipIcon, skipText, isOn);
     allow(!isOn, logButton, logCanvasGroup);
     allow(!isOn, autoButton, autoCanvasGroup);
-}
-
-void SpeechButtons::ShowAuto() const {
-    AutoButton::ShowAuto();
-    allow(!IsOn(), logButton, logCanvasGroup);
-    allow(!IsOn(), btnSkip, skipCanvasGroup);
 }

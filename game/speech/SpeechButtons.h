@@ -27,5 +27,4 @@ public:
 private:
     void ClickSkip() const;
     void ShowSkip(bool isOn) const;
-    void ShowAuto() const;
 };
