@@ -224,7 +224,8 @@ void ConversationChoiceScroller::AskPointed(const ConversationChoiceView& target
 
 /// The first tap has moved its option to the middle, so that the second one, in the same place, hits another or none.
 bool ConversationChoiceScroller::IsTappedAgain() const {
-    return currentSelectedChoice && Time::unscaled() - lastTap.time < tapsApart &&
+    const double age = Time::unscaled() - lastTap.time;
+    return currentSelectedChoice && age > 0 && age < tapsApart &&
            glm::distance(Input::mousePosition(), lastTap.place) < samePlace * float(Screen::height());
 }
 

@@ -28,6 +28,11 @@ void ConversationSentenceInput::onDisabled() {
 
 // ---- The selection
 
+int ConversationSentenceInput::_currentLine() const {
+    const ConversationSentenceFocus* focus = manager ? manager->sentences._sentenceFocus.get() : nullptr;
+    return focus ? focus->SelectedLine() : 0;
+}
+
 void ConversationSentenceInput::SelectBlank(int line) const {
     const ConversationSentenceButton* blank =
         line >= 0 && line < int(_sentenceButtons.size()) ? _sentenceButtons[size_t(line)].get() : nullptr;
@@ -42,8 +47,7 @@ void ConversationSentenceInput::SelectWord() const {
     if (first != _selectButtons.end()) (*first)->BodyButton()->select();
 }
 
-void ConversationSentenceInput::OnSentence(int index) {
-    _currentLine = index;
+void ConversationSentenceInput::OnSentence(int /*index*/) {
     if (!InputSourceSeeker::DuringPointerInput()) SelectWord();  // to a finger it would look like a choice made
 }
 
@@ -54,7 +58,7 @@ void ConversationSentenceInput::OnSelect() {
 Routine ConversationSentenceInput::SelectBlankLater() {
     co_await endOfFrame();
     if (manager && manager->IsSentenceSelecting()) co_return;
-    SelectBlank(_currentLine);
+    SelectBlank(_currentLine());
     if (goesOn && !InputSourceSeeker::DuringPointerInput()) SelectNext();
 }
 
@@ -72,7 +76,7 @@ void ConversationSentenceInput::SelectAgain() {
     if (!manager->IsSentenceSelecting() || std::ranges::any_of(_selectButtons, wasSelected))
         ConversationModeInput::SelectAgain();
     else
-        OnSentence(_currentLine);
+        OnSentence(_currentLine());
 }
 
 void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
@@ -99,7 +103,7 @@ void ConversationSentenceInput::Cancel() {
         return;
     }
     if (_returnSentenceButton) _returnSentenceButton->click();
-    if (!manager->IsSentenceSelecting()) SelectBlank(_currentLine);  // otherwise the click was ignored
+    if (!manager->IsSentenceSelecting()) SelectBlank(_currentLine());  // otherwise the click was ignored
 }
 
 void ConversationSentenceInput::OpenDoc() {

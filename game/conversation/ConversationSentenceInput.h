@@ -32,11 +32,11 @@ protected:
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    int _currentLine() const;  // whose word is being chosen, or was last
     void SelectBlank(int line) const;
     void SelectWord() const;
     void SelectNext() const;
     Engine::Routine SelectBlankLater();
 
-    int _currentLine = 0;
     std::vector<Engine::Listening> _disposables;
 };

@@ -29,7 +29,7 @@ void TalkBlur::addPasses(const PassTarget& target, std::vector<Pass*>& passes) {
 
 void TalkBlur::Blurring::execute(const PassTarget& target) {
     if (!step) step.emplace(Shader::find("Blur"));
-    const int rows = std::min(settings.height, target.colour.height()),
+    const int rows = std::max(1, std::min(settings.height, target.colour.height())),
               columns = std::max(1, rows * target.colour.width() / std::max(target.colour.height(), 1));
     for (auto& texture : small) Passes::prepare(texture, columns, rows, Texture::Filter::Linear);
     // The first step also makes it small, and so has to reach from one of the small pixels to the next.

@@ -11,6 +11,10 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
+    /// Once it can be seen, the change is completed.
+    void CutOff() override {
+        if (step > 1) Skip();
+    }
 
 private:
     void Turn() const;

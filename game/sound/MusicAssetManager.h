@@ -16,7 +16,7 @@ public:
 };
 
 /// Loads the clips of music tracks only when they are requested. A track's id is also its index in the settings'
-/// music storages, where the clip is stored while it is loaded. While this component is off, no clips are loaded.
+/// music storages, where the clip is stored while it is loaded. Switched off, it unloads them all.
 class MusicAssetManager : public Engine::Component {
 public:
     COMPONENT(MusicAssetManager)

@@ -32,12 +32,6 @@ void BesideOptions::Remember() {
     if (const auto* canvas = window.get<Canvas>()) order = canvas->sortingOrder;
 }
 
-Tween BesideOptions::Fade(float alpha, float seconds) {
-    auto* group = window.get<CanvasGroup>();
-    fading.kill();
-    return fading = group ? fadeTo(*group, alpha, seconds) : Tween();
-}
-
 void BesideOptions::Begin(bool isWheel) {
     shows = isWheel ? Shows::People : Shows::Nothing;
     auto* group = window.get<CanvasGroup>();
@@ -47,7 +41,7 @@ void BesideOptions::Begin(bool isWheel) {
     StandOnEdge(isWheel);
     if (group->alpha == 0) standing.complete();  // it opens with the wheel
     group->blocksPointer = false;                // the options have their own buttons
-    Fade(0, 0.1f);
+    window.Fade(0, 0.1f);
 }
 
 void BesideOptions::End() {
@@ -56,11 +50,12 @@ void BesideOptions::End() {
     if (auto* canvas = window.get<Canvas>()) canvas->sortingOrder = order;
     const float wait = timeUntilOptionsFaded();
     StandOnEdge(false, wait);
-    if (auto* group = window.get<CanvasGroup>()) group->blocksPointer = true;
-    Fade(1, slideTime).delay(wait).onEnd([this] {
+    standing.onEnd([this] {
         for (CanvasGroup* person : window.besideWheel)
             if (person) person->fadesAlone = false;
     });
+    if (auto* group = window.get<CanvasGroup>()) group->blocksPointer = true;
+    window.Fade(1, slideTime).delay(wait);
 }
 
 void BesideOptions::GoBehind(const Canvas& options) const {

@@ -19,7 +19,6 @@ public:
     void GoBehind(const Engine::Canvas& options) const;
     bool IsOn() const { return shows != Shows::Everything; }
     bool ShowsPeople() const { return shows == Shows::People; }
-    Engine::Tween Fade(float alpha, float seconds);  // the window
 
 private:
     void StandOnEdge(bool isOnEdge, float after = 0);
@@ -28,5 +27,5 @@ private:
     enum class Shows { Everything, People, Nothing } shows = Shows::Everything;
     std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>> heights;
     int order = 0;  // of the window's canvas
-    Engine::Tween standing, fading;
+    Engine::Tween standing;
 };

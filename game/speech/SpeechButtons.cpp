@@ -1,9 +1,10 @@
-// The portrait window's buttons: skip, log and auto.
+#include "game/speech/SpeechButtons.h"
+
 #include "engine/frame/Stream.h"
+#include "engine/frame/Time.h"
+#include "game/common/Show.h"
 #include "game/input/MenuState.h"
-#include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/speech/SpeechModes.h"
-#include "game/speech/SubtitlesBG.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
@@ -15,10 +16,8 @@ using namespace Engine;
 
 namespace {
 
-enum Look : uint8_t { SkipOff, On, AutoOff };
-
 bool isLogOn() {
-    return IsMenuSeen(SubtitlesBG::SpeechLogMenuName());
+    return IsMenuSeen(SpeechButtons::logMenu);
 }
 
 bool isOnSpeech() {
@@ -26,16 +25,11 @@ bool isOnSpeech() {
     return dialog && dialog->IsAnySpeechPlaying();
 }
 
-/// The log menu is optional.
 bool hasLog() {
     bool isFound = false;
     Vek::KickStarter::playerMenus().EachMenu(
-        [&](const Vek::Menu& menu) { isFound |= menu.title == SubtitlesBG::SpeechLogMenuName(); });
+        [&](const Vek::Menu& menu) { isFound |= menu.title == SpeechButtons::logMenu; });
     return isFound;
-}
-
-void show(Image* image, const std::vector<Ref<Sprite>>& sprites, Look look) {
-    if (image && size_t(look) < sprites.size()) image->sprite = sprites[look];
 }
 
 void allow(bool isAllowed, Button* button, CanvasGroup* group) {
@@ -45,44 +39,34 @@ void allow(bool isAllowed, Button* button, CanvasGroup* group) {
 
 }
 
-void SubtitlesBG::ConnectButtons() {
-    if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
+void SpeechButtons::Connect(Component& window, std::function<void()> onAutoChange) {
     if (btnSkip)
         Stream(btnSkip->onClick)
-            .filter([] { return isOnSpeech() && !_isAuto(); })
+            .filter([] { return isOnSpeech() && !IsOn(); })
             .throttle(1, &Time::real)  // real time, since the first click speeds up game time
-            .listen(this, [this] { ClickSkip(); });
+            .listen(&window, [this] { ClickSkip(); });
     if (logButton)
         Stream(logButton->onClick)
-            .filter([] { return isOnSpeech() && !_isAuto() && !SpeechModes::IsSkipping() && !isLogOn(); })
-            .listen(this, [this] {
+            .filter([] { return isOnSpeech() && !IsOn() && !SpeechModes::IsSkipping() && !isLogOn(); })
+            .listen(&window, [this] {
                 if (_logActionList) _logActionList->Interact();
             });
-    if (autoButton)
-        Stream(autoButton->onClick)
-            .filter([this] { return isOnSpeech() && !SpeechModes::IsSkipping(); })
-            .throttle(0.5)
-            .listen(this, [this] { ClickAuto(); });
+    Listen(
+        window, [] { return isOnSpeech() && !isLogOn(); },
+        [this, onAutoChange = std::move(onAutoChange)] {
+            Show();
+            onAutoChange();
+        });
 }
 
-bool SubtitlesBG::_isAuto() {
-    return SpeechModes::IsAuto();
-}
-
-void SubtitlesBG::onStart() {
-    startRoutine(Open());
-    if (logButton && !hasLog()) logButton->object().setActive(false);
+void SpeechButtons::Show() const {
+    if (!hasLog()) ::Show(logButton, false);
     ShowAuto();
-    SpeechModes::ApplyAuto(_isAuto());
+    allow(!IsOn(), logButton, logCanvasGroup);
+    allow(!IsOn(), btnSkip, skipCanvasGroup);
 }
 
-void SubtitlesBG::onFrame() {
-    static const std::string reason = "SubtitlesBG_1";
-    if (!_isAuto() && !SpeechModes::IsSkipping()) return;
-    if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep(reason);
-}
-
-void SubtitlesBG::ClickSkip() {
+void SpeechButtons::ClickSkip() const {
     Vek::Dialog* dialog = Vek::KickStarter::dialog();
     if (!dialog || Vek::Present::state() == Vek::GameState::Paused)
         return;  // time would go on behind the open screen
@@ -90,27 +74,12 @@ void SubtitlesBG::ClickSkip() {
     ShowSkip(dialog->isSkip);
 }
 
-void SubtitlesBG::OnSkipSwitch() {
+void SpeechButtons::OnSkipSwitch() const {
     if (!SpeechModes::IsSkipping()) ShowSkip(false);
 }
 
-void SubtitlesBG::ClickAuto() {
-    if (isLogOn()) return;
-    SpeechModes::SetAuto(!_isAuto());
-    ShowAuto();
-    ShowCursors(last);
-}
-
-void SubtitlesBG::ShowSkip(bool isOn) const {
-    show(skipIcon, iconImages, isOn ? On : SkipOff);
-    show(skipText, textImages, isOn ? On : SkipOff);
+void SpeechButtons::ShowSkip(bool isOn) const {
+    ShowSprites(skipIcon, skipText, isOn);
     allow(!isOn, logButton, logCanvasGroup);
     allow(!isOn, autoButton, autoCanvasGroup);
-}
-
-void SubtitlesBG::ShowAuto() const {
-    show(autoIcon, iconImages, _isAuto() ? On : AutoOff);
-    show(autoText, textImages, _isAuto() ? On : AutoOff);
-    allow(!_isAuto(), logButton, logCanvasGroup);
-    allow(!_isAuto(), btnSkip, skipCanvasGroup);
 }

@@ -1,14 +1,15 @@
-// Pictures that the portrait window shows between the two speakers.
+#include "game/speech/SpeechInserts.h"
+
 #include <algorithm>
 #include <utility>
 
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
+#include "engine/ui/Label.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/loading/ImageAssetManager.h"
 #include "game/speech/CharDialogAnimationItem.h"
-#include "game/speech/SubtitlesBG.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
@@ -34,20 +35,14 @@ void show(Image* image, Sprite* sprite) {
 
 }
 
-/// Moves both portraits outwards; a negative distance moves them back.
-void SubtitlesBG::PushOut(float distance, Ease ease) {
-    for (Side& side : sides)
-        for (Portrait& one : side.pictures) one.MoveBy(side.outwards * distance, ease);
-}
-
 /// Whatever replaces something in its own frame has its room already.
-void SubtitlesBG::MakeRoom(const RectTransform& frame, float room) {
+void SpeechInserts::MakeRoom(const RectTransform& frame, float room) {
     if (std::ranges::find(open, &frame) != open.end()) return;
     open.push_back(&frame);
     PushOut(room, Ease::OutSine);
 }
 
-bool SubtitlesBG::ImageSwapOn(int invID) {
+bool SpeechInserts::ImageSwapOn(int invID) {
     Vek::InvItem* item = Vek::KickStarter::inventoryManager().GetItem(invID);
     const Vek::InvVar* property = item ? item->GetProperty(ItemProperty::Photo) : nullptr;
     if (!property || !sp_photo) return false;
@@ -60,21 +55,21 @@ bool SubtitlesBG::ImageSwapOn(int invID) {
     return true;
 }
 
-void SubtitlesBG::ImageSwapOnLoad(const std::string& path) {
+void SpeechInserts::ImageSwapOnLoad(const std::string& path) {
     Tasks::start(ShowPicture(path, sp_photo_image, sp_photo), this);
 }
 
-void SubtitlesBG::VerticalImageSwapOnLoad(const std::string& path) {
+void SpeechInserts::VerticalImageSwapOnLoad(const std::string& path) {
     Tasks::start(ShowPicture(path, sp_photo_image_vertical, sp_photo_vertical), this);
 }
 
-void SubtitlesBG::ImageChange(const std::string& path) {
+void SpeechInserts::ImageChange(const std::string& path) {
     Tasks::start(ShowPicture(path, sp_photo_image, nullptr), this);
 }
 
 /// Without a frame, there is no animation. A picture that arrives after a later one isn't shown any more, but its frame
 /// comes.
-Routine SubtitlesBG::ShowPicture(std::string path, Ref<Image> image, Ref<RectTransform> frame) {
+Routine SpeechInserts::ShowPicture(std::string path, Ref<Image> image, Ref<RectTransform> frame) {
     if (!ImageAssetManager::s_Instance()) ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
     const int number = ++loads.asked;
     Sprite* sprite = co_await ImageAssetManager::s_Instance()->LoadImage(std::move(path));
@@ -89,14 +84,14 @@ Routine SubtitlesBG::ShowPicture(std::string path, Ref<Image> image, Ref<RectTra
     MakeRoom(*frame, pictureRoom);
 }
 
-void SubtitlesBG::ImageClose() {
+void SpeechInserts::ImageClose() {
     loads.closed = loads.asked;
     if (!std::erase(open, sp_photo.get())) return;
     anchorTo<1>(*sp_photo, pictureAway, moveTime).ease(Ease::InBack).snapped();
     PushOut(-pictureRoom, Ease::InSine);
 }
 
-bool SubtitlesBG::BustupSwap(Vek::Char* speaker) {
+bool SpeechInserts::BustupSwap(Vek::Char* speaker) {
     const auto* look = speaker ? speaker->get<CharDialogAnimationItem>() : nullptr;
     if (!look || !sp_Bustup) return false;
     sp_Bustup->sprite = look->CurrentCharPortraitGraphic();
@@ -106,7 +101,7 @@ bool SubtitlesBG::BustupSwap(Vek::Char* speaker) {
     return true;
 }
 
-bool SubtitlesBG::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
+bool SpeechInserts::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
     if (!panelInventory) return false;
     Vek::InventoryManager& items = Vek::KickStarter::inventoryManager();
     bool isWhole = true;

@@ -89,13 +89,6 @@ void closeWindow() {
         });
 }
 
-/// Sets the alpha at once, stopping any fade.
-void setAlpha(Engine::CanvasGroup* group, float alpha) {
-    if (!group) return;
-    Engine::Tweens::kill(group);
-    group->alpha = alpha;
-}
-
 using After = SubtitlesBG::After;
 
 /// What the list shows first after this action. Whatever takes time lets the room be seen.
@@ -330,21 +323,14 @@ bool ActionSpeechMove::Change(SubtitlesBG& window) {
     return true;
 }
 
-float ActionSpeechFade::Run() {
-    if (isRunning) return Done();
-    SubtitlesBG* window = SubtitlesBG::Present();
-    auto* group = window ? window->get<Engine::CanvasGroup>() : nullptr;
-    if (!group) {
-        LogWarning("There is no speech window to fade");
-        return 0;
-    }
-    Engine::fadeTo(*group, alpha(), fadeSpeed);
-    return Again(fadeSpeed);
+bool ActionSpeechFade::Change(SubtitlesBG& window) {
+    window.Fade(alpha(), fadeSpeed);
+    return true;
 }
 
 void ActionSpeechFade::Skip() {
-    SubtitlesBG* window = SubtitlesBG::Present();
-    if (window) setAlpha(window->get<Engine::CanvasGroup>(), alpha());
+    SpeechWindowAction::Skip();
+    if (SubtitlesBG* window = SubtitlesBG::Present()) window->Fade(alpha(), 0).complete();
 }
 
 // ---- Praise
@@ -392,7 +378,8 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
 void ActionSpeechGood::Skip() {
     if (!std::exchange(isRunning, false)) EventManager::Call_OnSkipEnd();
     const SubtitlesBG* window = SubtitlesBG::Present();
-    if (window && window->darsk_good) setAlpha(window->darsk_good->get<Engine::CanvasGroup>(), 0);
+    auto* group = window && window->darsk_good ? window->darsk_good->get<Engine::CanvasGroup>() : nullptr;
+    if (group) Engine::fadeTo(*group, 0, 0).complete();
 }
 
 // ---- Settings

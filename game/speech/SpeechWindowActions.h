@@ -188,15 +188,18 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
-/// Fades the whole window.
-class ActionSpeechFade final : public Action {
+/// Fades the whole window. Without one, it takes no time.
+class ActionSpeechFade final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechFade, Dialogue, "speech fade", aboutSpeech)
     FIELD(FadeType, fadeType, FadeType::fadeIn);
     FIELD(float, fadeSpeed);  // seconds
 
-    float Run() override;
     void Skip() override;
+
+protected:
+    float Wait() const override { return SubtitlesBG::Present() ? fadeSpeed : 0; }
+    bool Change(SubtitlesBG& window) override;
 
 private:
     float alpha() const { return fadeType == FadeType::fadeIn ? 1 : 0; }
@@ -214,6 +217,9 @@ public:
 
     float Run() override;
     void Skip() override;
+    void CutOff() override {
+        if (isRunning) Skip();
+    }
 
 private:
     enum class SpeechGoodStatus { Appears, Plays, Disappears };
@@ -230,6 +236,7 @@ public:
     FIELD(float, minimumDisplayTime, 3);
 
     float Run() override;
+    bool ChangesScene() const override { return true; }  // the framework's settings, which no save contains
 };
 
 }

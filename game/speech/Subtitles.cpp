@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/frame/Stream.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
@@ -68,7 +67,7 @@ void Subtitles::ShowCursor() const {
 }
 
 void Subtitles::onStart() {
-    Show(autoCanvasGroup, false);
+    Show(automatic.autoCanvasGroup, false);
     if (portraits())
         SpeakInWindow();
     else
@@ -90,7 +89,7 @@ void Subtitles::SpeakInWindow() const {
     Show(panel_movie, false);
     if (!speaker) return;  // narration keeps its own panel
     Show(panel_narration, false);
-    const Sounds* sounds = SoundsOf(speaker->speechLabel);
+    const SpeakerSounds::Sounds* sounds = voices.SoundsOf(speaker->speechLabel);
     for (SceneObject* text : {sp_l.get(), sp_r.get()}) {
         if (!text) continue;
         for (TypewriterSound* sound : text->getAllBelow<TypewriterSound>(true)) {
@@ -117,76 +116,48 @@ void Subtitles::SpeakAlone() {
         SetUpAuto();
 }
 
-const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) const {
-    struct Voice {
-        const Labels& labels;
-        const Sounds& sounds;
-    };
-    const Voice named[] = {{audioMerelLabel, audioMerel},       {audioOlwenLabel, audioOlwen},
-                           {audioDarskLabel, audioDarsk},       {audioHesperLabel, audioHesper},
-                           {audioTalviLabel, audioTalvi},       {audioBexleyLabel, audioBexley},
-                           {audioQuillLabel, audioQuill},       {audioFenwickLabel, audioFenwick},
-                           {audioAshgroveLabel, audioAshgrove}, {audioDoppelLabel, audioDoppel}};
-    const Voice general[] = {{audioManLabel, audioMan},
-                             {audioWomanLabel, audioWoman},
-                             {audioManLabel2, audioMan2},
-                             {audioWomanLabel2, audioWoman2}};
-    const auto isMeant = [&](const Voice& voice) { return std::ranges::count(voice.labels, speechLabel) > 0; };
-    if (const auto* voice = std::ranges::find_if(general, isMeant); voice != std::end(general))
-        return &voice->sounds;
-    if (const auto* voice = std::ranges::find_if(named, isMeant); voice != std::end(named)) return &voice->sounds;
-    return nullptr;
-}
-
 // ---- The button
 
 void Subtitles::SetUpAuto() {
-    Show(autoCanvasGroup, true);
+    Show(automatic.autoCanvasGroup, true);
     lastPointer = Input::mousePosition();
     SpeechModes::ApplyAuto(_isAuto());
-    ShowAuto();
-    if (_isAuto() && MayShowAuto()) autoCanvasGroup->alpha = 1;
-    if (autoButton)
-        Stream(autoButton->onClick)
-            .filter([] { return !SpeechModes::IsSkipping(); })
-            .throttle(0.5)
-            .listen(this, [this] { ClickAuto(); });
-}
-
-void Subtitles::ClickAuto() {
-    SpeechModes::SetAuto(!_isAuto());
-    ShowAuto();
-    if (!autoCanvasGroup) return;
-    autoButtonTween.kill();
-    autoCanvasGroup->alpha = 1;
-    if (!_isAuto()) autoButtonTween = fadeTo(*autoCanvasGroup, 0, 1);
-}
-
-void Subtitles::ShowAuto() const {
-    const size_t look = _isAuto() ? 0 : 1;
-    if (autoIcon && look < iconImages.size()) autoIcon->sprite = iconImages[look];
-    if (autoText && look < textImages.size()) autoText->sprite = textImages[look];
+    automatic.ShowAuto();
     ShowCursor();
+    if (_isAuto() && MayShowAuto()) automatic.autoCanvasGroup->alpha = 1;
+    automatic.Listen(
+        *this, [] { return true; }, [this] { OnAutoChange(); });
+}
+
+void Subtitles::OnAutoChange() {
+    automatic.ShowAuto();
+    ShowCursor();
+    if (!automatic.autoCanvasGroup) return;
+    autoButtonTween.kill();
+    automatic.autoCanvasGroup->alpha = 1;
+    if (!_isAuto()) autoButtonTween = fadeTo(*automatic.autoCanvasGroup, 0, 1);
 }
 
 bool Subtitles::MayShowAuto() const {
-    return autoButtonAutoDisplay && autoCanvasGroup && !isPlaced && !portraits();
+    return autoButtonAutoDisplay && automatic.autoCanvasGroup && !isPlaced && !portraits();
 }
 
 /// While it is on it stays, so that it can be turned off at any time.
 void Subtitles::displayAutoButton() {
     if (_isAuto() || !MayShowAuto()) return;
     autoButtonTween.kill();
-    autoButtonTween =
-        Sequence().append(fadeTo(*autoCanvasGroup, 1, 0.3f)).append(fadeTo(*autoCanvasGroup, 0, 0.3f).delay(2));
+    autoButtonTween = Sequence()
+                          .append(fadeTo(*automatic.autoCanvasGroup, 1, 0.3f))
+                          .append(fadeTo(*automatic.autoCanvasGroup, 0, 0.3f).delay(2));
 }
 
 void Subtitles::refreshAutoButtonCollisionByAlpha() const {
-    autoCanvasGroup->blocksPointer = autoCanvasGroup->interactable = autoCanvasGroup->alpha > 0;
+    automatic.autoCanvasGroup->blocksPointer = automatic.autoCanvasGroup->interactable =
+        automatic.autoCanvasGroup->alpha > 0;
 }
 
 void Subtitles::onFrame() {
-    if (autoCanvasGroup && autoCanvasGroup->object().isActive()) {
+    if (automatic.autoCanvasGroup && automatic.autoCanvasGroup->object().isActive()) {
         refreshAutoButtonCollisionByAlpha();
         const Vector2 pointer = Input::mousePosition();
         const bool isMoved = std::exchange(lastPointer, pointer) != pointer;

@@ -1,14 +1,8 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "engine/motion/Tween.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/sound/AudioClip.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Image.h"
-#include "game/speech/SpeechModes.h"
+#include "game/speech/AutoButton.h"
+#include "game/speech/SpeakerSounds.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/menu/canvas/SpeechPanel.h"
 
@@ -32,57 +26,14 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, sp_r);
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursor);
 
-    // ---- Typing sounds. The first entry whose names include the speaker's label is used. A speaker in one of the
-    // general lists gets that list's sound instead.
-
-    using Sounds = std::vector<Engine::Ref<Engine::AudioClip>>;
-    using Labels = std::vector<std::string>;
-    FIELD(Sounds, audioMerel);
-    FIELD(Sounds, audioOlwen);
-    FIELD(Sounds, audioDarsk);
-    FIELD(Sounds, audioHesper);
-    FIELD(Sounds, audioTalvi);
-    FIELD(Sounds, audioBexley);
-    FIELD(Sounds, audioQuill);
-    FIELD(Sounds, audioFenwick);
-    FIELD(Sounds, audioDoppel);
-    FIELD(Sounds, audioAshgrove);
-    FIELD(Labels, audioMerelLabel);
-    FIELD(Labels, audioOlwenLabel);
-    FIELD(Labels, audioDarskLabel);
-    FIELD(Labels, audioHesperLabel);
-    FIELD(Labels, audioTalviLabel);
-    FIELD(Labels, audioBexleyLabel);
-    FIELD(Labels, audioQuillLabel);
-    FIELD(Labels, audioFenwickLabel);
-    FIELD(Labels, audioDoppelLabel);
-    FIELD(Labels, audioAshgroveLabel);
-    FIELD(Sounds, audioMan);
-    FIELD(Sounds, audioMan2);
-    FIELD(Sounds, audioWoman);
-    FIELD(Sounds, audioWoman2);
-    FIELD(Labels, audioManLabel);
-    FIELD(Labels, audioManLabel2);
-    FIELD(Labels, audioWomanLabel);
-    FIELD(Labels, audioWomanLabel2);
-
-    // ---- Its own button for automatic speech. Sprites: 0 for on, 1 for off.
-
-    FIELD(Engine::Ref<Engine::Button>, autoButton);
-    FIELD(Engine::Ref<Engine::Image>, autoIcon);
-    FIELD(Engine::Ref<Engine::Image>, autoText);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, autoCanvasGroup);
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, iconImages);
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, textImages);
-
+    SpeakerSounds voices;
+    AutoButton automatic{0};                          // the subtitle's own
     inline static bool autoButtonAutoDisplay = true;  // it appears after a tap and when the text is complete
 
     void OnStartSpeech(Vek::Menu* menu, Vek::Char* speakingCharacter, bool isAfterHide, bool holdForever) override;
     void OnSkipSpeech(Vek::Speech* speech, bool justCompletingScroll);
     void displayAutoButton();
     void refreshAutoButtonCollisionByAlpha() const;
-    /// The sounds for a speaker with that label; null keeps those of the typewriter.
-    const Sounds* SoundsOf(const std::string& speechLabel) const;
 
     void onEnabled() override;
     void onStart() override;
@@ -95,10 +46,9 @@ private:
     void SpeakInWindow() const;
     void SpeakAlone();
     void ShowCursor() const;
-    static bool _isAuto() { return SpeechModes::IsAuto(); }
+    static bool _isAuto() { return AutoButton::IsOn(); }
     void SetUpAuto();
-    void ClickAuto();
-    void ShowAuto() const;
+    void OnAutoChange();
     bool MayShowAuto() const;
 
     void Event_OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);

@@ -8,8 +8,10 @@
 #include "game/common/Show.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/speech/PortraitMouth.h"
 #include "game/speech/Portraits.h"
+#include "game/speech/SpeechModes.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
@@ -18,6 +20,7 @@
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/Dialog.h"
 
 using namespace Engine;
 using Vek::Char;
@@ -25,6 +28,7 @@ using Vek::Char;
 namespace {
 
 constexpr float wayOut = 800;
+constexpr float openingDelay = 0.1f;
 
 }
 
@@ -124,8 +128,7 @@ void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Ch
 }
 
 Routine SubtitlesBG::Open() {
-    co_await seconds(0.1f);
-    if (!besideOptions.IsOn()) besideOptions.Fade(1, 0.5f);
+    co_await seconds(openingDelay);
     // A loaded list has changed things already, which isn't seen.
     for (const Portrait& one : joined) one.Arrive();
     for (Side& side : sides) {
@@ -137,6 +140,11 @@ Routine SubtitlesBG::Open() {
     for (int i = 0; i < 2; ++i)
         if (last != i && !(i == 1 && besideOptions.ShowsPeople()))
             ShadeTo(*sides[size_t(i)].picture().image, setGray, 0.1f);
+}
+
+void SubtitlesBG::PushOut(float distance, Ease ease) {
+    for (Side& side : sides)
+        for (Portrait& one : side.pictures) one.MoveBy(side.outwards * distance, ease);
 }
 
 // ---- The speaker
@@ -238,6 +246,12 @@ void SubtitlesBG::HideFukidashi() {
     fadeTo(*sides[spoke].bubble->canvasGroup, 0, 0.1f);
 }
 
+Tween SubtitlesBG::Fade(float alpha, float seconds) {
+    auto* group = get<CanvasGroup>();
+    fading.kill();
+    return fading = group ? fadeTo(*group, alpha, seconds) : Tween();
+}
+
 void SubtitlesBG::EndSpeech(std::function<void()> callback) {
     stopAllRoutines();  // it may not have opened yet
     Sequence closing;
@@ -245,7 +259,7 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
         side.picture().MoveBy(side.outwards * wayOut);
         closing.insert(0, SlideBubble(side, false));
     }
-    besideOptions.Fade(0, slideTime);
+    Fade(0, slideTime);
     for (CanvasGroup* group : besideWheel)
         if (group && group->fadesAlone) closing.insert(0, fadeTo(*group, 0, slideTime));
     closing.onEnd(std::move(callback));
@@ -259,7 +273,7 @@ void SubtitlesBG::onEnabled() {
     hear(EventManager::OnRequestSpeechTokenReplacement, &SubtitlesBG::OnRequestSpeechTokenReplacement);
     hear(EventManager::OnRestartGame, &SubtitlesBG::OnRestartGame);
     hear(EventManager::OnInitialiseScene, &SubtitlesBG::OnRestartGame);  // they stay in the old scene
-    hear(EventManager::OnSkipSwitch, &SubtitlesBG::OnSkipSwitch);
+    hear(EventManager::OnSkipSwitch, [this] { buttons.OnSkipSwitch(); });
     hear(EventManager::OnMenuTurnOn, &SubtitlesBG::OnMenuTurnOn);
     if (std::exchange(isInit, true)) return;
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
@@ -277,8 +291,22 @@ void SubtitlesBG::onEnabled() {
                 .outwards = 1};
     for (Image* picture : left_chars) joined.emplace_back(picture);
     besideOptions.Remember();
-    if (auto* window = get<CanvasGroup>()) window->alpha = 0;  // until Open
-    ConnectButtons();
+    if (auto* window = get<CanvasGroup>()) window->alpha = 0;
+    Fade(1, 0.5f).delay(openingDelay);
+    if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
+    buttons.Connect(*this, [this] { ShowCursors(last); });
+}
+
+void SubtitlesBG::onStart() {
+    startRoutine(Open());
+    buttons.Show();
+    SpeechModes::ApplyAuto(_isAuto());
+}
+
+void SubtitlesBG::onFrame() {
+    static const std::string reason = "SubtitlesBG_1";
+    if (!_isAuto() && !SpeechModes::IsSkipping()) return;
+    if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep(reason);
 }
 
 void SubtitlesBG::OnSpeechToken(Char* speaker, int /*lineID*/, const std::string& /*tokenKey*/,

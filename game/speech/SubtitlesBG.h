@@ -4,14 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/motion/Tween.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/speech/BesideOptions.h"
 #include "game/speech/Portraits.h"
+#include "game/speech/SpeechButtons.h"
+#include "game/speech/SpeechInserts.h"
 
 namespace Engine {
 class Typewriter;
@@ -19,7 +16,6 @@ class Typewriter;
 
 namespace Vek {
 class ActionList;
-class ActionListAsset;
 class Char;
 class Menu;
 class Speech;
@@ -42,7 +38,7 @@ public:
 /// SetCanvas after opening it; after that, each line tells it who speaks.
 ///
 /// Each side has two images, so that one can slide out while the other slides in.
-class SubtitlesBG : public Engine::Component {
+class SubtitlesBG : public SpeechInserts {
 public:
     COMPONENT(SubtitlesBG)
 
@@ -57,35 +53,7 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Image>>, left_chars);  // for up to four additional characters on the left
     FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, besideWheel);  // stay while a question is chosen
 
-    // ---- Pictures shown between the two
-    FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
-    FIELD(Engine::Ref<Engine::Image>, sp_photo_image);
-    FIELD(Engine::Ref<Engine::RectTransform>, sp_photo_vertical);
-    FIELD(Engine::Ref<Engine::Image>, sp_photo_image_vertical);
-    FIELD(Engine::Ref<Engine::Image>, sp_Bustup);
-    FIELD(Engine::Ref<Engine::RectTransform>, panelInventory);
-    FIELD(Engine::Ref<Engine::SceneObject>, item1);
-    FIELD(Engine::Ref<Engine::SceneObject>, item2);
-    FIELD(Engine::Ref<Engine::SceneObject>, item3);
-    FIELD(Engine::Ref<Engine::SceneObject>, item4);
-    FIELD(Engine::Ref<Engine::SceneObject>, darsk_good);  // shown as praise
-
-    // ---- Buttons: skip (fast-forward through talk), log and auto
-    // Sprites: 0 for skip off, 1 for skip on, 2 for auto off.
-    FIELD(Engine::Ref<Engine::Button>, btnSkip);
-    FIELD(Engine::Ref<Engine::Image>, skipIcon);
-    FIELD(Engine::Ref<Engine::Image>, skipText);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, skipCanvasGroup);
-    FIELD(Engine::Ref<Engine::Button>, logButton);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, logCanvasGroup);
-    FIELD(Engine::Ref<Vek::ActionListAsset>, _logActionList);
-    FIELD(Engine::Ref<Engine::Button>, autoButton);
-    FIELD(Engine::Ref<Engine::Image>, autoIcon);
-    FIELD(Engine::Ref<Engine::Image>, autoText);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, autoCanvasGroup);
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, iconImages);
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, textImages);
-
+    SpeechButtons buttons;
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursorR);
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursorR_AR);
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursorL);
@@ -109,7 +77,7 @@ public:
     /// What is seen once it closes. A find needs the same background as another talk.
     enum class After { Talk, Question, Room } after = After::Talk;
 
-    static const char* SpeechLogMenuName() { return "SpeechLog"; }
+    static const char* SpeechLogMenuName() { return SpeechButtons::logMenu; }
 
     /// The last two are the expressions to begin with; "" keeps the usual ones.
     void SetCanvas(bool L_isVisible, bool R_isVisible, Vek::Char* L_char, Vek::Char* R_char,
@@ -128,24 +96,12 @@ public:
     std::string_view ExpressionOf(const Vek::Char* character) const;  // "" if they aren't in the window
     void EndSpeech(std::function<void()> callback);
     void HideFukidashi();
+    Engine::Tween Fade(float alpha, float seconds);  // of the whole window; ends the last one
     /// Makes room for the options of a conversation. Beside the wheel, whoever will answer stays.
     void MakeRoomForOptions();
     bool IsLeft(const Vek::Char* character) const { return character && character == sides[0].character; }
     bool IsRight(const Vek::Char* character) const { return character && character == sides[1].character; }
     void SetNameBg(Vek::Char* speaker, Engine::Image* name_bg, Engine::Image* name_bg_ar) const;
-
-    // ---- Pictures between the two push them apart (SpeechInserts.cpp)
-
-    /// False if there is no such item, or if it has no picture.
-    bool ImageSwapOn(int invID);
-    void ImageSwapOnLoad(const std::string& path);
-    void VerticalImageSwapOnLoad(const std::string& path);
-    void ImageChange(const std::string& path);  // replaces the picture, without moving anything
-    void ImageClose();                          // slides out the picture, unless it is a vertical one
-    /// False if the character has no portrait.
-    bool BustupSwap(Vek::Char* speaker);
-    /// False if one of the items with an id above 0 doesn't exist.
-    bool InventorySwap(int inv1, int inv2, int inv3, int inv4);
 
     void onEnabled() override;
     void onStart() override;
@@ -186,22 +142,13 @@ private:
     void ShowBubble(int number);
     void ShowCursors(int number) const;
     Engine::Routine Open();
-    void PushOut(float distance, Engine::Ease ease);
-    void MakeRoom(const Engine::RectTransform& frame, float room);
-    Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
-                                Engine::Ref<Engine::RectTransform> frame);
+    void PushOut(float distance, Engine::Ease ease) override;
 
-    void ConnectButtons();
-    void ClickSkip();
-    void ClickAuto();
-    void ShowSkip(bool isOn) const;
-    void ShowAuto() const;
-    static bool _isAuto();
+    static bool _isAuto() { return AutoButton::IsOn(); }
 
     void OnSpeechToken(Vek::Char* speaker, int lineID, const std::string& tokenKey, const std::string& tokenValue);
     std::string OnRequestSpeechTokenReplacement(Vek::Speech* speech, const std::string& tokenKey,
                                                 const std::string& tokenValue);
-    void OnSkipSwitch();
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnRestartGame();
 
@@ -212,11 +159,5 @@ private:
     std::vector<Portrait> joined;                        // and the pictures for them
     bool isInit = false;
     BesideOptions besideOptions{*this};
-
-    std::vector<const Engine::RectTransform*> open;  // the frames that push the portraits apart
-    /// Loaded pictures are numbered as they were asked for, because they may arrive in another order.
-    struct {
-        int asked = 0, closed = 0;  // the last before ImageClose
-        int shown[2] = {};          // in the landscape frame and the vertical one
-    } loads;
+    Engine::Tween fading;
 };

@@ -229,6 +229,7 @@ TEST(ConversationMenu, ASecondTapInTheSamePlaceAsksWhatWasTapped) {
         game.tap(wheelBelow);
         game.frames(100);
         EXPECT_EQ(game.choice(), next);
+        game.wheel().listView->snapTime = 0;  // at once, too
     }
     EXPECT_EQ(game.heard(), "");
 }

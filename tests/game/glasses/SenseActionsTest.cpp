@@ -2,6 +2,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "game/HudGame.h"
 #include "game/OneAction.h"
+#include "game/glasses/PlayerSense.h"
 #include "game/glasses/SenseActions.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/StateHandler.h"
@@ -40,4 +41,16 @@ TEST(ActionSenseOff, TogglesTheGlassesAndKeepsHotspotsUsable) {
     game.frames(2);
     EXPECT_EQ(state(), std::tuple(false, false, true));
     EXPECT_FALSE(canBeTouched("_VirtualGeometry/Tag"));
+}
+
+TEST(ActionSenseOff, IsNotLeftHalfDone) {
+    HudGame game;
+    const PlayerSense& sense = game.mara().object().add<PlayerSense>();
+    for (const float stoppedAfter : {0.05f, 0.3f, 0.65f}) {
+        Vek::Cutscene& list = runAction<Vek::ActionSenseOff>();
+        game.seconds(stoppedAfter);
+        list.Kill();
+        game.seconds(1);
+        EXPECT_EQ(sense.nowSense, IntractIconManager::AreGlassesOn()) << stoppedAfter;
+    }
 }

@@ -127,6 +127,23 @@ TEST(PointClickHorizontal2D, CutscenesStopWalkingByKeys) {
     EXPECT_EQ(place(), stopped);
 }
 
+TEST(PointClickHorizontal2D, WhoIsNotPlayedAnyMoreStopsWalkingByKeys) {
+    Street game({{0, 20}});
+    KickStarter::settingsManager().inputMethod = Vek::InputMethod::TouchScreen;
+    VekInputBridge::SetUpInputDelegate();
+    game.changeMap("InGame");
+    auto& jun = Engine::SceneObject::make("Jun").add<Vek::Player>();
+    jun.object().add<PointClickHorizontal2D>();
+    game.hold("d");
+    game.seconds(1);
+    const Engine::Transform& mara = game.mara().transform();
+    const float place = mara.position().x;
+    KickStarter::setPlayer(&jun);
+    game.seconds(2);
+    EXPECT_LT(mara.position().x, place + 1);
+    EXPECT_GT(jun.transform().position().x, 0.5f) << "the key leads the other one";
+}
+
 /// Others who can be played stand in the same room.
 TEST(PointClickHorizontal2D, AKeyUsesWhatIsMarkedOnceAndThenItIsMarkedAgain) {
     Street game({{0, 20}}, R"({"name": "Box", "position": [1, 0, 0], "components": [

@@ -427,6 +427,16 @@ TEST_F(SpeechWindow, ClosesWhenItsCutsceneIsStopped) {
     EXPECT_EQ(windows(), 1) << "a list that ends leaves it to the next";
 }
 
+TEST_F(SpeechWindow, PraiseEndsWithItsCutscene) {
+    open();  // by another list, so it stays
+    Cutscene& praise = list({Action::CreateNew<ActionSpeechGood>()});
+    praise.Interact();
+    loop.frames(40);
+    praise.Kill();
+    loop.frames(5);
+    EXPECT_EQ(window()->darsk_good->get<Engine::CanvasGroup>()->alpha, 0);
+}
+
 TEST_F(SpeechWindow, ClosesWhenTheSceneChanges) {
     SaveSystem::SaveGame(1);
     KickStarter::saveSystem().FinishSaving();

@@ -7,6 +7,7 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/text/Typewriter.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/finds/FindActions.h"
 #include "game/input/MenuState.h"
 #include "game/speech/SpeechModes.h"
@@ -34,7 +35,7 @@ TEST_F(TalkTest, ASecondClickDoesNotStopSkipping) {
                                        "I have something long to tell, so long that nobody would wait for it.");
     for (int click = 0; click < 2; ++click) {
         loop.frames(20);
-        window()->btnSkip->onClick.raise();
+        window()->buttons.btnSkip->onClick.raise();
         EXPECT_TRUE(SpeechModes::IsSkipping());
     }
     KickStarter::dialog()->SwitchSkip();
@@ -53,7 +54,7 @@ TEST_F(TalkTest, ButtonsWorkAfterAContinueToken) {
     loop.frames(200);
     ASSERT_EQ(KickStarter::dialog()->GetSpeakingCharacter(), KickStarter::player());
     ASSERT_FALSE(KickStarter::dialog()->CharacterIsSpeaking(girl()));
-    window()->btnSkip->onClick.raise();
+    window()->buttons.btnSkip->onClick.raise();
     EXPECT_TRUE(SpeechModes::IsSkipping());
 }
 
@@ -162,7 +163,8 @@ TEST_F(TalkTest, CanBeFinishedDespiteRandomTaps) {
             if (oneIn(200)) Options::SetLanguage(int(random() % 13));
             if (oneIn(60)) tap({float(random() % 64), float(random() % 36)});
             Engine::Button* button =
-                window() && oneIn(150) ? (oneIn(2) ? window()->btnSkip : window()->autoButton).get() : nullptr;
+                window() && oneIn(150) ? (oneIn(2) ? window()->buttons.btnSkip : window()->buttons.autoButton).get()
+                                       : nullptr;
             if (button && button->isEnabled()) {
                 isHurried = true;
                 button->click();
@@ -223,12 +225,15 @@ TEST_F(TalkTest, GoesOnAfterLoadingWithWhoeverWasThere) {
     swap->speaker = porter();
     const auto wait = Action::CreateNew<ActionInventoryMenuWait>();
     wait->stringValue = card->title;
-    ActionList& talk = list({opening(KickStarter::player(), girl()), swap, wait, ActionPause::CreateNew(9)});
+    const auto fade = Action::CreateNew<ActionSpeechFade>();
+    fade->fadeType = FadeType::fadeOut;
+    ActionList& talk = list({opening(KickStarter::player(), girl()), swap, fade, wait, ActionPause::CreateNew(9)});
     const auto expectBoth = [&] {
         loop.frames(60);
         ASSERT_EQ(windows(), 1);
         EXPECT_TRUE(window()->IsRight(porter()));
         EXPECT_TRUE(window()->IsLeft(KickStarter::player()));
+        EXPECT_EQ(window()->get<Engine::CanvasGroup>()->alpha, 0);
     };
     talk.Interact();
     loop.frames(90);
@@ -241,9 +246,29 @@ TEST_F(TalkTest, GoesOnAfterLoadingWithWhoeverWasThere) {
     // Older saves don't tell who was there.
     ASSERT_TRUE(SaveSystem::LoadGame(1));
     ActionListManager& lists = *KickStarter::actionListManager();
-    lists.LoadData("/" + talk.object().path() + ":2:0:0:1::");
+    lists.LoadData("/" + talk.object().path() + ":3:0:0:1::");
     lists.GoOnAsSaved();
     expectBoth();
+}
+
+TEST_F(TalkTest, GoesOnByItselfAfterLoading) {
+    KickStarter::settingsManager().reloadSceneWhenLoading = false;
+    SpeechModes::SetAuto(false);
+    const auto setting = Action::CreateNew<ActionSpeechSetting>();
+    setting->isChangeSpeechAuto = true;
+    Menu* card = PlayerMenus::GetMenuWithName("ItemGet");
+    card->TurnOn(false);
+    const auto wait = Action::CreateNew<ActionInventoryMenuWait>();
+    wait->stringValue = card->title;
+    list({setting, wait, ActionPause::CreateNew(9)}).Interact();
+    loop.frames(30);
+    SaveSystem::SaveGame(1);
+    loop.frames(5);
+    card->TurnOff(false);
+    SpeechModes::ApplyAuto(false);  // as when the game has just begun
+    ASSERT_TRUE(SaveSystem::LoadGame(1));
+    loop.frames(60);
+    EXPECT_FALSE(KickStarter::speechManager().displayForever);
 }
 
 TEST_F(TalkTest, SettingsDecideWhetherLinesWait) {
@@ -269,12 +294,13 @@ TEST_F(TalkTest, SettingsDecideWhetherLinesWait) {
 /// The general lists take priority over a character's own sound.
 TEST(Subtitles, GiveEachSpeakerASound) {
     Subtitles subtitles;
-    subtitles.audioMerelLabel = {"Ada", "Bo"};
-    subtitles.audioDoppelLabel = {"Cleo", "Bo"};
-    subtitles.audioWomanLabel = {"Ada"};
-    subtitles.audioManLabel2 = {"Ada", "Dan"};
-    EXPECT_EQ(subtitles.SoundsOf("Ada"), &subtitles.audioWoman) << "the first general list that has it";
-    EXPECT_EQ(subtitles.SoundsOf("Bo"), &subtitles.audioMerel);
-    EXPECT_EQ(subtitles.SoundsOf("Cleo"), &subtitles.audioDoppel);
-    EXPECT_EQ(subtitles.SoundsOf("Eve"), nullptr);
+    subtitles.voices.audioMerelLabel = {"Ada", "Bo"};
+    subtitles.voices.audioDoppelLabel = {"Cleo", "Bo"};
+    subtitles.voices.audioWomanLabel = {"Ada"};
+    subtitles.voices.audioManLabel2 = {"Ada", "Dan"};
+    EXPECT_EQ(subtitles.voices.SoundsOf("Ada"), &subtitles.voices.audioWoman)
+        << "the first general list that has it";
+    EXPECT_EQ(subtitles.voices.SoundsOf("Bo"), &subtitles.voices.audioMerel);
+    EXPECT_EQ(subtitles.voices.SoundsOf("Cleo"), &subtitles.voices.audioDoppel);
+    EXPECT_EQ(subtitles.voices.SoundsOf("Eve"), nullptr);
 }

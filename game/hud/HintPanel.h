@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+
+class InGameInfoCell;
+namespace Vek {
+class ActionListAsset;
+}
+
+/// The panel with the HUD's hints. It is in view while Mara stands still, and what belongs to it follows. Hints that have
+/// been read fold. Authors set its fields on InGameManage.
+class HintPanel : public Engine::Component {
+public:
+    FIELD(Engine::Ref<Engine::CanvasGroup>, all);             // everything that the HUD shows
+    FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
+    FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
+    FIELD(Engine::Ref<Engine::CanvasGroup>, shade);           // dims the room behind them
+    /// Is kept where the longest one ends, or their panel as it leaves.
+    FIELD(Engine::Ref<Engine::RectTransform>, besideHints);
+    /// Lies on the counter while hints that can be solved are out of view.
+    FIELD(Engine::Ref<Engine::SceneObject>, badge);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, aboutCounter);  // runs if a tap on it has nothing to open
+    /// Shown while there are only hints that can't be solved.
+    FIELD(Engine::Ref<Engine::SceneObject>, touchGuide);
+
+    Engine::RoutineHandle solving;          // of the hint that is being solved
+    Engine::Value<int> selectableInfos{0};  // how many of them can be solved
+
+    bool isFusenProc() const { return solving.isRunning(); }
+    // Bring the panel nearer to its place in view, or behind the counter. Called in each frame.
+    void ShowInfo();
+    void HideInfo();
+    bool IsTimeToRead() const;  // Mara stands, and the HUD is on: the panel is in view, or on its way there
+    bool IsInfoSeen() const;    // it has slid in, and the HUD isn't hidden
+    void OpenHints();           // unfolds them all, and lets Mara stop to read them
+    /// Unfolds them all. One that was folded moves to the front, or the others could push it into another row.
+    void OpenHint(InGameInfoCell& hint);
+    void StayAway() { SetAway(true); }  // keeps the HUD hidden until the game goes on
+
+    void onEnabled() override;
+    void onFrame() override;
+
+protected:
+    static constexpr const char* title = "InGame";  // of the HUD's menu
+    static bool IsEndDue();                         // the last find of the scene has been made
+    void ReadAnew() { seenFor = 0; }                // there is a new hint
+    void Unfold();                                  // until they have been read again
+
+private:
+    using Cells = std::vector<InGameInfoCell*>;
+    Cells cells() const;
+    bool IsInTheWay() const;
+    void SetAway(bool isNow);
+    void Slide(float to) const;
+    void PlaceBeside(const Cells& hints) const;
+    void ShowBadge() const;
+    void ShowShade(const Cells& hints) const;
+    void FoldInTime();
+    void FoldAfter(float seconds);  // if they have been seen for so long
+
+    bool isAway = false;  // the HUD is hidden
+    float seenFor = 0;    // since a hint was opened or added
+};

@@ -1,0 +1,54 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Image.h"
+
+namespace Vek {
+class Char;
+}
+
+/// What the portrait window shows between the two speakers, who make room for it.
+class SpeechInserts : public Engine::Component {
+public:
+    FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
+    FIELD(Engine::Ref<Engine::Image>, sp_photo_image);
+    FIELD(Engine::Ref<Engine::RectTransform>, sp_photo_vertical);
+    FIELD(Engine::Ref<Engine::Image>, sp_photo_image_vertical);
+    FIELD(Engine::Ref<Engine::Image>, sp_Bustup);
+    FIELD(Engine::Ref<Engine::RectTransform>, panelInventory);
+    FIELD(Engine::Ref<Engine::SceneObject>, item1);
+    FIELD(Engine::Ref<Engine::SceneObject>, item2);
+    FIELD(Engine::Ref<Engine::SceneObject>, item3);
+    FIELD(Engine::Ref<Engine::SceneObject>, item4);
+    FIELD(Engine::Ref<Engine::SceneObject>, darsk_good);  // shown as praise
+
+    /// False if there is no such item, or if it has no picture.
+    bool ImageSwapOn(int invID);
+    void ImageSwapOnLoad(const std::string& path);
+    void VerticalImageSwapOnLoad(const std::string& path);
+    void ImageChange(const std::string& path);  // replaces the picture, without moving anything
+    void ImageClose();                          // slides out the picture, unless it is a vertical one
+    /// False if the character has no portrait.
+    bool BustupSwap(Vek::Char* speaker);
+    /// False if one of the items with an id above 0 doesn't exist.
+    bool InventorySwap(int inv1, int inv2, int inv3, int inv4);
+
+protected:
+    /// Moves both speakers outwards; a negative distance moves them back.
+    virtual void PushOut(float distance, Engine::Ease ease) = 0;
+
+private:
+    void MakeRoom(const Engine::RectTransform& frame, float room);
+    Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
+                                Engine::Ref<Engine::RectTransform> frame);
+
+    std::vector<const Engine::RectTransform*> open;  // the frames that push the speakers apart
+    /// Loaded pictures are numbered as they were asked for, because they may arrive in another order.
+    struct {
+        int asked = 0, closed = 0;  // the last before ImageClose
+        int shown[2] = {};          // in the landscape frame and the vertical one
+    } loads;
+};
