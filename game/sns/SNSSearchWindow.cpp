@@ -55,9 +55,14 @@ void SNSSearchWindow::OnChangeLanguage(int /*language*/) {
 }
 
 void SNSSearchWindow::onFrame() {
+    const int count = int(selectedToggles.size());
+    if (std::exchange(shownCount, count) != count) ChangeSearchButton(count);
+}
+
+void SNSSearchWindow::ChangeSearchButton(int toggleCount) {
     if (!searchButton) return;
-    searchButton->interactable = !selectedToggles.empty();
-    if (auto* group = searchButton->get<CanvasGroup>()) group->alpha = searchButton->interactable ? 1 : 0.5f;
+    searchButton->interactable = toggleCount > 0;
+    if (auto* group = searchButton->get<CanvasGroup>()) group->alpha = toggleCount > 0 ? 1 : 0.5f;
 }
 
 void SNSSearchWindow::ShowWindow(Label* boxText) {

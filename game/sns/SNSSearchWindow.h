@@ -74,6 +74,7 @@ private:
     void SetLayout_WordExist();
     void LayWords(int columns);
     void SetLayout_NoWord();
+    void ChangeSearchButton(int toggleCount);
     void OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn);
     void OnChangeLanguage(int language);
     void ShowResult();
@@ -87,6 +88,7 @@ private:
     std::vector<Engine::Ref<SNSSearchWordToggle>> wordToggleInstances, selectedToggles;  // oldest first
     Engine::Tween searchSequence;
     bool isCloseOK = false, isSetUp = false;
+    int shownCount = -1;
     float narrowWidth = 0;  // of the body, with one column
     Engine::Event<> onPositivePopupCloseSubject, onNegativePopupCloseSubject, onShowWindowSubject,
         onHideWindowSubject;

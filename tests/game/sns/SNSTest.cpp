@@ -423,6 +423,26 @@ TEST(NightBoard, LongTimelinesReuseTheirCells) {
     EXPECT_TRUE((*board.page().snsTimelineModel->postModels)[150].selected);
 }
 
+TEST(NightBoard, WordsShakeOnlyInTheSelectedPost) {
+    NightBoard board(20);
+    Vek::InvVar& words = *PostsOf(50).front()->GetProperty(ItemProperty::Text);
+    words.textVal = "A <word1>tram</word1>.";
+    words.textValLineID = -1;
+    Tasks::start(board.pages().JumpToSearchedTimeline(50, {}), &board.pages());
+    board.seconds(3);
+    SNSTimelineScroller& posts = *board.page().TimelineScroller();
+    const auto shakes = [&] { return !board.post(0).postView->shakeTween.empty(); };
+    posts.StartFocusViewProcessing();
+    EXPECT_TRUE(shakes());
+    posts.PostSelecting(1);
+    EXPECT_FALSE(shakes());
+    for (const float place : {3000, 0}) {  // its cell is filled again
+        posts.SetScrollPosition(place);
+        board.loop.frames(2);
+    }
+    EXPECT_FALSE(shakes());
+}
+
 TEST(NightBoard, RebuildsPostsWhenLanguageChanges) {
     Searching board;
     board.open();
