@@ -68,7 +68,6 @@ Routine SNSManager::Begin() {
     ListenToKeys();
     if (btnCloseSearch) Stream(btnCloseSearch->onClick).throttle(0.3).listen(this, [this] { SearchOff(); });
     if (btnSearchWindow) Stream(btnSearchWindow->onClick).throttle(0.3).listen(this, [this] { SearchProc(); });
-    _mappingSearchPageIndex.push_back(0);
     snsRandom = SceneObjectUtil::Find<SceneObject>("SNSRandom");
 
     for (int thread = 0; thread < thread_num; ++thread) PrepareThread(thread);

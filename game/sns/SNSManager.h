@@ -40,12 +40,12 @@ public:
     FIELD(Engine::Ref<Engine::Typewriter>, search_msg);
     FIELD(Engine::Ref<Engine::Label>, questSin);
 
-    int questNow = 0, questMax = 0;            // finds made, and all of them
-    int horizontalPage = 1;                    // the visible page, counted from 1
-    bool isSearchWindow = false;               // the search panel is open
-    std::vector<std::vector<SNSData>> _data;   // the posts of each thread
-    std::vector<int> _mappingSearchPageIndex;  // the thread of each page but the last
-    std::vector<int> search_tag_ids;           // the chosen words
+    int questNow = 0, questMax = 0;               // finds made, and all of them
+    int horizontalPage = 1;                       // the visible page, counted from 1
+    bool isSearchWindow = false;                  // the search panel is open
+    std::vector<std::vector<SNSData>> _data;      // the posts of each thread
+    std::vector<int> _mappingSearchPageIndex{0};  // the thread of each page but the last
+    std::vector<int> search_tag_ids;              // the chosen words
 
     int ThreadCount() const;                                      // the open pages, with the last one
     int _selectedIndex(int thread) const;                         // the row of its selected post
