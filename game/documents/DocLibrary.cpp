@@ -50,7 +50,7 @@ void DocLibraryIndex::Fill(DocZevIndexCellView& cell, int row) {
     DocZevModel& entry = models[size_t(row)];
     if (Vek::InvItem* item = entry.title.empty() ? Vek::InventoryManager::FindItem(entry.invId) : nullptr)
         entry.title = ItemValues::Shown(*item, ItemProperty::Title);
-    cell.SetView(entry.title, row == Chosen());
+    cell.SetView(entry.title, row == selected());
     cell.SetNewIconVisible(!entry.isRead);
 }
 

@@ -11,7 +11,7 @@ void DocLibraryInput::SetSelectNum(int value) {
 
 int DocLibraryInput::GetSelectNum() const {
     const DocLibraryIndex* entries = index();
-    return entries ? entries->Chosen() : 0;
+    return entries ? entries->selected() : 0;
 }
 
 void DocLibraryInput::Move(int step) {

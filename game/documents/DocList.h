@@ -44,7 +44,7 @@ protected:
 template <class Model, class Cell>
 class DocIndex : public DocList<Model, Cell> {
 public:
-    int Chosen() const { return chosen; }
+    int selected() const { return chosen; }  // the row
     /// Moves the mark there, without opening the row.
     void Mark(int row) {
         if (Cell* left = CellOf(chosen)) left->ChangeSelectedState(false);

@@ -93,14 +93,10 @@ void SNSManager::SearchOff() {
 }
 
 int SNSManager::FoundThread() const {
-    std::vector<int> chosen = search_tag_ids;
-    std::ranges::sort(chosen);
     for (int thread = 1; thread < thread_num; ++thread) {
         const auto* words = scroller[size_t(thread)]->get<ValueListIntProperty>();
-        if (PageOf(thread)->isActiveSelf() || !words) continue;
-        std::vector<int> wanted = words->values;
-        std::ranges::sort(wanted);
-        if (wanted == chosen) return thread;
+        const bool isOpen = PageOf(thread)->isActiveSelf();
+        if (words && !isOpen && std::ranges::is_permutation(words->values, search_tag_ids)) return thread;
     }
     return -1;
 }

@@ -110,12 +110,10 @@ SNSSearchResult SNSSceneManager::SearchProcess(const std::vector<Vek::InvItem*>&
 }
 
 SNSSearchResult SNSSearchData::CheckSearchHit(const std::vector<Vek::InvItem*>& searchWordItems) const {
-    std::vector<int> chosen, wanted = searchTargetWordItemIds;
-    for (const Vek::InvItem* word : searchWordItems) chosen.push_back(word->id);
-    std::ranges::sort(chosen);
-    std::ranges::sort(wanted);
-    if (chosen == wanted) return SNSSearchResult::Success;
-    const bool allBelong =
-        std::ranges::all_of(chosen, [&](int word) { return std::ranges::binary_search(wanted, word); });
-    return allBelong ? SNSSearchResult::FailedResultOver : SNSSearchResult::FailedNoResult;
+    const std::vector<int>& wanted = searchTargetWordItemIds;
+    if (std::ranges::is_permutation(searchWordItems, wanted, {}, &Vek::InvItem::id))
+        return SNSSearchResult::Success;
+    const auto belongs = [&](const Vek::InvItem* word) { return std::ranges::count(wanted, word->id) > 0; };
+    return std::ranges::all_of(searchWordItems, belongs) ? SNSSearchResult::FailedResultOver
+                                                         : SNSSearchResult::FailedNoResult;
 }

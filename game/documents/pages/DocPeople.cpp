@@ -42,7 +42,7 @@ void DocPeopleIndexScroller::SetContent() {
 }
 
 void DocPeopleIndexScroller::Fill(DocPeopleIndexCellView& cell, int row) {
-    cell.SetView(models[size_t(row)].name, row == Chosen(), row == 0);
+    cell.SetView(models[size_t(row)].name, row == selected(), row == 0);
 }
 
 void DocPeopleIndexScroller::Open(int row) {
