@@ -28,12 +28,11 @@ void DocDiagram::Init() {
 
 DocDiagramView* DocDiagram::present() const {
     for (DocDiagramView* view : EpisodeDiagramList)
-        if (view && view->episode == episodeIndex) return view;
+        if (view && view->episode == HeldDocuments::Episode()) return view;
     return nullptr;
 }
 
 void DocDiagram::ReinitEpisode() {
-    episodeIndex = HeldDocuments::Episode();
     for (DocDiagramView* view : EpisodeDiagramList)
         if (view) view->object().setActive(view == present());
     CloseDetail();

@@ -33,6 +33,5 @@ private:
     static Engine::Button* FindInteractableButton(const Engine::Button& current, Engine::Vector2 direction,
                                                   const std::vector<DocDiagramPhoto*>& photos);
 
-    int episodeIndex = 0;
     std::vector<std::pair<Engine::Ref<Engine::Button>, Engine::Navigation>> defaultNavigations;
 };

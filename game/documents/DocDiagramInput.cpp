@@ -9,6 +9,16 @@
 using namespace Engine;
 using Vek::EventManager;
 
+namespace {
+
+template <class T>
+T* ofThisEpisode(const std::vector<Ref<T>>& each) {
+    const size_t place = size_t(HeldDocuments::Episode() - 1);
+    return place < each.size() ? each[place].get() : nullptr;
+}
+
+}
+
 void DocDiagramInput::onEnabled() {
     hear(EventManager::OnMenuTurnOff, &DocDiagramInput::OnMenuTurnOff);
 }
@@ -44,18 +54,15 @@ void DocDiagramInput::Cancel() {
 }
 
 void DocDiagramInput::Write() {
-    if (_episode < 0 || size_t(_episode) >= _writeButtons.size()) return;
-    if (Button* button = _writeButtons[size_t(_episode)]; ButtonUtil::IsVisible(button)) button->click();
+    if (Button* button = ofThisEpisode(_writeButtons); ButtonUtil::IsVisible(button)) button->click();
 }
 
 Selectable* DocDiagramInput::FirstPerson() const {
-    if (_episode < 0 || size_t(_episode) >= _firstSelectables.size()) return nullptr;
-    Selectable* first = _firstSelectables[size_t(_episode)];
+    Selectable* first = ofThisEpisode(_firstSelectables);
     return ButtonUtil::IsVisible(first) ? DocPhoto::GetVisibleButton(first) : nullptr;
 }
 
 void DocDiagramInput::InitializeInput() {
-    _episode = HeldDocuments::Episode() - 1;
     Selectable* first = FirstPerson();
     if (!first) return;
     currentButton = first;

@@ -34,5 +34,4 @@ private:
     Engine::Selectable* FirstPerson() const;
 
     Engine::Ref<Engine::Selectable> currentButton;
-    int _episode = 1;  // index of the current one in the lists above
 };

@@ -62,7 +62,7 @@ private:
     void Turn(int step);
     void ChengeMapDoc();
 
-    IDocInput* input() const;
-    int _id = 0;          // the tab that receives all input
-    bool isInit = false;  // the first page has been shown or skipped; until then, all input is blocked
+    int shown() const;         // the open tab
+    IDocInput* input() const;  // its own; it receives all input
+    bool isInit = false;       // the first page has been shown or skipped; until then, all input is blocked
 };

@@ -50,7 +50,7 @@ void DocLibraryIndex::Fill(DocZevIndexCellView& cell, int row) {
     DocZevModel& entry = models[size_t(row)];
     if (Vek::InvItem* item = entry.title.empty() ? Vek::InventoryManager::FindItem(entry.invId) : nullptr)
         entry.title = ItemValues::Shown(*item, ItemProperty::Title);
-    cell.SetView(entry.title, entry.selected);
+    cell.SetView(entry.title, row == selected());
     cell.SetNewIconVisible(!entry.isRead);
 }
 
@@ -91,16 +91,12 @@ void DocLibraryTab::Init() {
     DocLibraryIndex* index = Index();
     if (!index) return;
     index->Init();
-    index->onChosen.add(this, [this, index](int row) {
-        Open(index->Models()[size_t(row)]);
-        Select(row);
-    });
+    index->onChosen.add(this, [this, index](int row) { Open(index->Models()[size_t(row)]); });
 }
 
 void DocLibraryTab::ShowTab(bool playAnim) {
     DocLibraryIndex* index = Index();
     if (!index) return;
-    Select(0);
     object().setActive(true);
     index->SetContent();
     OnShow();

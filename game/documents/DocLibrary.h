@@ -13,7 +13,6 @@ struct DocZevModel {
     int invId = 0;
     std::string title;  // empty until the entry has been seen
     int pictIndex = 0;  // index into the tab's pictures
-    bool selected = false;
     bool isRead = false;
 };
 
@@ -83,6 +82,5 @@ public:
 protected:
     virtual DocLibraryIndex* Index() const = 0;
     virtual void Open(const DocZevModel& entry) = 0;
-    virtual void Select(int row) = 0;  // for keys and pads, which continue from there
     virtual void OnShow() {}
 };

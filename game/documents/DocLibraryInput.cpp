@@ -5,12 +5,21 @@
 
 using namespace Engine;
 
+void DocLibraryInput::SetSelectNum(int value) {
+    if (DocLibraryIndex* entries = index()) entries->Mark(value);
+}
+
+int DocLibraryInput::GetSelectNum() const {
+    const DocLibraryIndex* entries = index();
+    return entries ? entries->selected() : 0;
+}
+
 void DocLibraryInput::Move(int step) {
-    const int next = _selectNum + step;
-    if (isBusy() || !index() || next < 0 || next >= int(index()->Models().size())) return;
-    _selectNum = next;
-    index()->JumpToDataIndex(next, [self = Ref<DocLibraryInput>(this)] {
-        if (self) ButtonUtil::Click(self->index()->GetCellViewButton(self->_selectNum));
+    const Ref<DocLibraryIndex> entries = index();
+    const int next = GetSelectNum() + step;
+    if (isBusy() || !entries || next < 0 || next >= int(entries->Models().size())) return;
+    entries->JumpToDataIndex(next, [entries, next] {
+        if (entries) ButtonUtil::Click(entries->GetCellViewButton(next));
     });
 }
 

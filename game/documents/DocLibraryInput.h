@@ -16,8 +16,9 @@ public:
     void VerticalDown() override { Move(1); }
     void Cancel() override;
     bool IsAtFirstStep() const override { return !isBusy(); }
-    void SetSelectNum(int value) { _selectNum = value; }
-    int GetSelectNum() const { return _selectNum; }
+    // The chosen row, from which keys and pads go on
+    void SetSelectNum(int value);
+    int GetSelectNum() const;
 
 protected:
     virtual DocLibraryIndex* index() const = 0;
@@ -25,7 +26,6 @@ protected:
 
 private:
     void Move(int step);
-    int _selectNum = 0;
 };
 
 class DocZevInput : public DocLibraryInput {

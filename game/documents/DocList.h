@@ -44,6 +44,14 @@ protected:
 template <class Model, class Cell>
 class DocIndex : public DocList<Model, Cell> {
 public:
+    int selected() const { return chosen; }  // the row
+    /// Moves the mark there, without opening the row.
+    void Mark(int row) {
+        if (Cell* left = CellOf(chosen)) left->ChangeSelectedState(false);
+        chosen = row;
+        if (Cell* cell = CellOf(chosen)) cell->ChangeSelectedState(true);
+    }
+
     void Init() {
         if (!this->listView || std::exchange(isInit, true)) return;
         DocList<Model, Cell>::Init();
@@ -64,7 +72,7 @@ protected:
     virtual void Leave(Cell& /*cell*/) {}  // called when another row is chosen
 
     void Show() {
-        if (!this->models.empty()) this->models.front().selected = true;
+        chosen = 0;
         this->Reload();
     }
 
@@ -73,16 +81,10 @@ private:
     void Choose(Cell& cell) {
         const int row = cell.row();
         if (row < 0 || row >= int(this->models.size())) return;
-        for (size_t other = 0; other < this->models.size(); ++other) {
-            if (!std::exchange(this->models[other].selected, false)) continue;
-            if (Cell* left = CellOf(int(other))) {
-                left->ChangeSelectedState(false);
-                Leave(*left);
-            }
-        }
-        this->models[size_t(row)].selected = true;
-        cell.ChangeSelectedState(true);
+        if (Cell* left = CellOf(chosen)) Leave(*left);
+        Mark(row);
         Open(row);
     }
+    int chosen = 0;
     bool isInit = false;
 };

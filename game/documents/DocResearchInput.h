@@ -31,13 +31,12 @@ private:
     void IndexSelect(Engine::Selectable* select);
     void Move(int step);
     void GoTo(int note);
-    void Select();
+    Engine::SceneObject* Select();  // its row, if visible
     void CloseMemo();
     Engine::Routine OpenPhoto();
     int GetEnableSelect() const;  // the index of the last note; -1 for none
     Engine::Selectable* FirstPhoto() const;
 
     Engine::Ref<Engine::Selectable> _currentButton;
-    Engine::Ref<Engine::SceneObject> _currentView;
     int _selectMemo = 0;
 };

@@ -11,19 +11,22 @@
 using namespace Engine;
 using Vek::EventManager;
 
+namespace {
+
+int lastNote() {
+    return int(ResearchNotes::Held().size()) - 1;
+}
+
+}
+
 void DocResearchInput_Old::onEnabled() {
     hear(EventManager::OnInventoryAdd, &DocResearchInput_Old::OnInventoryAdd);
     hear(EventManager::OnMenuTurnOff, &DocResearchInput_Old::OnMenuTurnOff);
 }
 
-void DocResearchInput_Old::SetEnableSelectables() {
-    _enableSelectables.clear();
-    std::ranges::copy_if(_currentSelectables, std::back_inserter(_enableSelectables), ButtonUtil::IsVisible);
-}
-
 void DocResearchInput_Old::Move(int step) {
     const int next = _selectMemo + step;
-    if (next < 0 || next > _maxIndex) return;
+    if (next < 0 || next > lastNote()) return;
     _selectMemo = next;
     if (_docResearchScroller) _docResearchScroller->JumpToDataIndex(next, {});
 }
@@ -38,9 +41,9 @@ void DocResearchInput_Old::Submit() {
 }
 
 void DocResearchInput_Old::InitializeInput() {
-    _selectMemo = _maxIndex = int(ResearchNotes::Held().size()) - 1;
-    SetEnableSelectables();
-    if (!_enableSelectables.empty()) ButtonUtil::Focus(_enableSelectables.front());
+    _selectMemo = lastNote();
+    const auto first = std::ranges::find_if(_currentSelectables, ButtonUtil::IsVisible);
+    if (first != _currentSelectables.end()) ButtonUtil::Focus(*first);
 }
 
 void DocResearchInput_Old::OnInventoryAdd(Vek::InvItem* /*item*/, int /*amount*/) {
@@ -49,8 +52,7 @@ void DocResearchInput_Old::OnInventoryAdd(Vek::InvItem* /*item*/, int /*amount*/
 
 Routine DocResearchInput_Old::ShowAdded() {
     co_await seconds(0.5f);
-    _selectMemo = _maxIndex = int(ResearchNotes::Held().size()) - 1;
-    SetEnableSelectables();
+    _selectMemo = lastNote();
     if (_docResearchScroller) _docResearchScroller->JumpToDataIndex(_selectMemo, {});
 }
 

@@ -23,10 +23,8 @@ private:
     void OnInventoryAdd(Vek::InvItem* item, int amount);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     Engine::Routine ShowAdded();
-    void SetEnableSelectables();
     void Move(int step);
 
-    std::vector<Engine::Ref<Engine::Selectable>> _enableSelectables;
     Engine::Ref<Engine::Button> _returnButton;
-    int _maxIndex = 0, _selectMemo = 0;
+    int _selectMemo = 0;
 };

@@ -6,8 +6,8 @@
 using namespace Engine;
 
 void DocTabButton::onEnabled() {
-    buttonTextGroup = LabelOfLanguage(buttonText, buttonTextAR);
-    if (buttonTextGroup) buttonTextGroup->colour = isOn ? textColor_on : textColor_off;
+    if (Label* label = LabelOfLanguage(buttonText, buttonTextAR))
+        label->colour = isOn ? textColor_on : textColor_off;
 }
 
 void DocTabButton::ChangeViewState(bool isOpen, bool instant) {
@@ -17,7 +17,7 @@ void DocTabButton::ChangeViewState(bool isOpen, bool instant) {
     change.kill(true);
     const Sequence sequence;
     if (pressedImage) sequence.join(fadeTo(*pressedImage, isOn ? 1 : 0, seconds));
-    if (buttonTextGroup) sequence.join(colourTo(*buttonTextGroup, colour, seconds));
+    if (Label* label = OfLanguage(buttonText, buttonTextAR)) sequence.join(colourTo(*label, colour, seconds));
     if (isOn && !instant && iconImage)
         sequence.join(scaleTo(iconImage->transform(), 1.2f, seconds))
             .append(scaleTo(iconImage->transform(), 1, seconds));

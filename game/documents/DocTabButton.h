@@ -25,6 +25,5 @@ public:
 
 private:
     bool isOn = false;
-    Engine::Ref<Engine::Label> buttonTextGroup;  // the one for the current language
     Engine::Tween change;
 };

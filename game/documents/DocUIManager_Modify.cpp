@@ -45,31 +45,13 @@ void DocUIManager_Modify::onEnabled() {
 // ---- The tabs
 
 DocMenuTab* DocUIManager_Modify::Tab(DocTabType type) const {
-    switch (type) {
-        case DocTabType::Research:
-            return research;
-        case DocTabType::Diagram:
-            return diagram;
-        case DocTabType::ZEV:
-            return zev;
-        case DocTabType::DataBase:
-            return dataBase;
-    }
-    return nullptr;
+    DocMenuTab* const pages[] = {research, diagram, zev, dataBase};
+    return pages[size_t(type)];
 }
 
 DocTabButton* DocUIManager_Modify::button(DocTabType type) const {
-    switch (type) {
-        case DocTabType::Research:
-            return researchTabButton;
-        case DocTabType::Diagram:
-            return diagramTabButton;
-        case DocTabType::ZEV:
-            return zevTabButton;
-        case DocTabType::DataBase:
-            return databaseTabButton;
-    }
-    return nullptr;
+    DocTabButton* const buttons[] = {researchTabButton, diagramTabButton, zevTabButton, databaseTabButton};
+    return buttons[size_t(type)];
 }
 
 void DocUIManager_Modify::ShowTab(DocTabType type, bool instant, bool playAnim) {

@@ -3,7 +3,6 @@
 #include "engine/core/Split.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
-#include "game/documents/DocLibraryInput.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/managers/InventoryManager.h"
 
@@ -39,10 +38,6 @@ void DocZev::ShowDetail(const std::string& title, const std::string& body, int i
     if (detail) detail->ShowDetail(title, body, hasPicture ? _Pictures[size_t(index)].get() : nullptr);
 }
 
-void DocZev::Select(int row) {
-    if (auto* input = get<DocZevInput>()) input->SetSelectNum(row);
-}
-
 void DocZev::SetGuide() {
     if (KeyboardGuide) KeyboardGuide->alpha = InputSourceSeeker::CurrentInputSource() == InputSourceType::Keybord;
 }
@@ -69,8 +64,4 @@ void DocDataBaseDetail::ShowDetail(std::string title, const std::string& body) {
 
 void DocDataBase::Open(const DocZevModel& entry) {
     if (detail) detail->ShowDetail(entry.title, bodyOf(entry));
-}
-
-void DocDataBase::Select(int row) {
-    if (auto* input = get<DocDataBaseInput>()) input->SetSelectNum(row);
 }

@@ -36,7 +36,6 @@ public:
 protected:
     DocLibraryIndex* Index() const override { return indexScroller; }
     void Open(const DocZevModel& entry) override;
-    void Select(int row) override;
     void OnShow() override { SetGuide(); }
 
 private:
@@ -69,5 +68,4 @@ public:
 protected:
     DocLibraryIndex* Index() const override { return indexScroller; }
     void Open(const DocZevModel& entry) override;
-    void Select(int row) override;
 };

@@ -79,7 +79,7 @@ Routine ErrorDialogManager::Show(ErrorCode systemErrorCode, int /*nestCount*/, s
     co_await until([&dialog] { return !dialog || !dialog->isActive(); });
     if (!dialog) co_return;  // the game was restarted, so there is nothing left to do
     menu.Close();
-    act();
+    if (act) act();
 }
 
 void ErrorDialogManager::Write(ErrorCode systemErrorCode) {

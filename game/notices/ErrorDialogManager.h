@@ -15,8 +15,8 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Label>>, titleTexts);
     FIELD(std::vector<Engine::Ref<Engine::Label>>, bodyTexts);
 
-    /// Shows the dialog, and calls `act` once the player has closed it. Further errors are ignored while it is
-    /// open. `nestCount` has no effect.
+    /// Shows the dialog. Once the player has closed it, calls `act`, unless that is empty. Further errors are ignored
+    /// while it is open. `nestCount` has no effect.
     static Engine::Routine Show(ErrorCode systemErrorCode, int nestCount, std::function<void()> act);
     static void ShowToReset(ErrorCode systemErrorCode);  // returns to the logo afterwards
     static void ShowToQuit(ErrorCode systemErrorCode);

@@ -17,7 +17,6 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using namespace Engine;
@@ -27,10 +26,6 @@ namespace {
 
 void setAlpha(const SceneObject& object, float alpha) {
     if (auto* group = object.get<CanvasGroup>()) group->alpha = alpha;
-}
-
-bool isFindOf(int quest, Vek::InvItem& item) {
-    return ItemValues::Number(item, ItemProperty::Quest) == quest && ItemValues::Number(item, ItemProperty::Counts);
 }
 
 }
@@ -68,13 +63,11 @@ Routine SNSManager::Begin() {
     InitSearchTags();
     SearchTagsKey();
     Vek::EventManager::OnInventoryAdd.add(this, &SNSManager::OnInventoryAdd);
-    questMax = int(std::ranges::count_if(KickStarter::inventoryManager().items,
-                                         [this](Vek::InvItem& item) { return isFindOf(QuestID, item); }));
+    questMax = FindsOf(QuestID);
     QuestCheck();
     ListenToKeys();
     if (btnCloseSearch) Stream(btnCloseSearch->onClick).throttle(0.3).listen(this, [this] { SearchOff(); });
     if (btnSearchWindow) Stream(btnSearchWindow->onClick).throttle(0.3).listen(this, [this] { SearchProc(); });
-    _mappingSearchPageIndex.push_back(0);
     snsRandom = SceneObjectUtil::Find<SceneObject>("SNSRandom");
 
     for (int thread = 0; thread < thread_num; ++thread) PrepareThread(thread);
@@ -87,10 +80,7 @@ Routine SNSManager::Begin() {
     co_await seconds(0.3f);
     for (ListView* list : scroller) list->refresh();
     for (int thread = 1; thread < thread_num; ++thread) PageOf(thread)->setActive(false);
-    if (const auto& pages = horizontalScroller->object().children(); pages.size() > 1) {
-        horizontalScrollWidth = rectOf(*pages.front()).size().x / 2;
-        horizontalScroller->setAnchoredPosition({horizontalScrollWidth, 0});
-    }
+    TurnTo(1).complete();
     co_await nextFrame();
     if (onStart2) onStart2->Interact();
 }
@@ -99,7 +89,6 @@ void SNSManager::PrepareThread(int thread) {
     ListView& list = *scroller[size_t(thread)];
     list.tag = thread;
     _data.emplace_back();
-    _selectedIndex.push_back(0);
     list.setSource(this);
     for (Event<ListCell&>* event : {&list.onCellRecycled, &list.onCellShown, &list.onCellHidden})
         event->add(this, [](ListCell& cell) { static_cast<SNSCellView&>(cell).RefreshCellView(); });
@@ -119,7 +108,7 @@ void SNSManager::FillThread(int thread) {
         const Vek::InvVar* text = item->GetProperty(ItemProperty::Text);
         const bool isReply = ItemValues::Number(*item, ItemProperty::Reply) == 1;
         posts.push_back({.invId = item->id,
-                         .isSelected = int(posts.size()) == _selectedIndex[size_t(thread)],
+                         .isSelected = posts.empty(),
                          .someText = text ? text->TextValue() : "",
                          .name = isReply ? "" : item->altLabel,
                          .isReply = isReply,
@@ -139,24 +128,31 @@ ListCell& SNSManager::rowCell(ListView& list, int row) {
     cell.click.stop();
     if (cell.btn)
         cell.click = Stream(cell.btn->onClick).listen(&cell, [this, thread, row] {
-            SNSData& clicked = _data[size_t(thread)][size_t(row)];
-            if (clicked.isSelected) return SNSInteraction(clicked);
-            _selectedIndex[size_t(thread)] = row;
-            ReloadThread(thread);
+            const SNSData& clicked = _data[size_t(thread)][size_t(row)];
+            clicked.isSelected ? SNSInteraction(clicked) : Select(thread, row);
         });
     return cell;
 }
 
 void SNSManager::SelectedReload(int page) {
-    if (page > 0) return ReloadThread(_mappingSearchPageIndex[size_t(page - 1)]);
-    for (int thread = 0; thread < thread_num; ++thread) ReloadThread(thread);
+    for (int thread = 0; thread < thread_num; ++thread)
+        if (page == 0 || thread == ThreadOn(page)) ReloadThread(thread);
+}
+
+int SNSManager::_selectedIndex(int thread) const {
+    const std::vector<SNSData>& posts = _data[size_t(thread)];
+    return int(std::ranges::find(posts, true, &SNSData::isSelected) - posts.begin());
+}
+
+void SNSManager::Select(int thread, int row) {
+    std::vector<SNSData>& posts = _data[size_t(thread)];
+    for (size_t i = 0; i < posts.size(); ++i) posts[i].isSelected = int(i) == row;
+    ReloadThread(thread);
 }
 
 void SNSManager::ReloadThread(int thread) {
-    std::vector<SNSData>& posts = _data[size_t(thread)];
     ListView& list = *scroller[size_t(thread)];
-    const int selected = _selectedIndex[size_t(thread)];
-    for (int i = 0; i < int(posts.size()); ++i) posts[size_t(i)].isSelected = i == selected;
+    const int selected = _selectedIndex(thread);
     list.refresh();
     const int first = list.firstVisibleRow(), last = list.lastVisibleRow();
     if (first < selected && selected < last) return;
@@ -171,15 +167,8 @@ void SNSManager::ReloadThread(int thread) {
 }
 
 void SNSManager::SNSInteraction(const SNSData& data) {
-    if (!data.isTalk) return;
-    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    if (inventory.GetCount(data.invId) == 0) inventory.Add(data.invId);
-    const SceneObject* found =
-        snsContainer ? SceneObjectUtil::FindChildRe("Interaction: " + data.title, snsContainer->transform(), false)
-                     : nullptr;
-    Vek::ActionList* list = found ? found->get<Vek::Interaction>() : nullptr;
-    if (!list && snsRandom) list = snsRandom->get<Vek::Interaction>();
-    if (list) list->Interact();
+    const Vek::InvItem* post = data.isTalk ? Vek::InventoryManager::FindItem(data.invId) : nullptr;
+    if (post) RunPost(*post, snsContainer, "", snsRandom ? snsRandom->get<Vek::Interaction>() : nullptr);
 }
 
 // ---- Keys
@@ -191,7 +180,7 @@ void SNSManager::ListenToKeys() {
                 const bool isAsked =
                     KickStarter::playerInput()->InputGetButtonDown(action) || (key && Input::isKeyPressed(key));
                 return isAsked && KickStarter::stateHandler().IsInGameplay() && !isSearchWindow &&
-                       !isWindowEffecting;
+                       !isWindowEffecting();
             })
             .throttle(seconds)
             .listen(this, std::move(operation));
@@ -199,37 +188,44 @@ void SNSManager::ListenToKeys() {
     on("Up", "up", 0.3, [this] { MoveSelection(-1); });
     on("Down", "down", 0.3, [this] { MoveSelection(1); });
     on("InteractionA", nullptr, 0.3, [this] {
-        if (horizontalPage >= ThreadCount()) return;
-        const auto& posts = _data[size_t(_mappingSearchPageIndex[size_t(horizontalPage - 1)])];
-        const auto selected = std::ranges::find(posts, true, &SNSData::isSelected);
-        if (selected != posts.end()) SNSInteraction(*selected);
+        const int thread = ThreadOn(horizontalPage);
+        if (thread >= 0 && !_data[size_t(thread)].empty())
+            SNSInteraction(_data[size_t(thread)][size_t(_selectedIndex(thread))]);
     });
-    on("Right", "right", 0.8, [this] { Slide(1); });
-    on("Left", "left", 0.3, [this] { Slide(-1); });
+    on("Right", "right", 0.8, [this] {
+        if (horizontalPage < ThreadCount()) TurnTo(horizontalPage + 1);
+    });
+    on("Left", "left", 0.3, [this] {
+        if (horizontalPage > 1) TurnTo(horizontalPage - 1);
+    });
 }
 
 void SNSManager::MoveSelection(int way) {
-    if (horizontalPage >= ThreadCount()) return;  // the last page has no thread
-    const size_t thread = size_t(_mappingSearchPageIndex[size_t(horizontalPage - 1)]);
-    _selectedIndex[thread] =
-        std::clamp(_selectedIndex[thread] + way, 0, std::max(int(_data[thread].size()) - 1, 0));
-    SelectedReload(horizontalPage);
+    const int thread = ThreadOn(horizontalPage);
+    if (thread >= 0 && !_data[size_t(thread)].empty())
+        Select(thread, std::clamp(_selectedIndex(thread) + way, 0, int(_data[size_t(thread)].size()) - 1));
 }
+
+// ---- Pages
 
 int SNSManager::ThreadCount() const {
     return int(std::ranges::count_if(horizontalScroller->object().children(), &SceneObject::isActiveSelf));
 }
 
-void SNSManager::Slide(int way) {
-    if (way > 0 ? horizontalPage >= ThreadCount() : horizontalPage <= 1) return;
-    horizontalPage += way;
-    isWindowEffecting = true;
-    anchorTo<0>(*horizontalScroller, -2 * float(way) * horizontalScrollWidth, 0.5f)
-        .relative()
-        .snapped()
-        .ease(Ease::OutBack)
-        .boundTo(this)
-        .onEnd([this] { isWindowEffecting = false; });
+int SNSManager::ThreadOn(int page) const {
+    const size_t place = size_t(page - 1);
+    return place < _mappingSearchPageIndex.size() ? _mappingSearchPageIndex[place] : -1;
+}
+
+/// The pages lie side by side around the middle of the strip.
+Tween SNSManager::TurnTo(int page) {
+    horizontalPage = page;
+    const auto& pages = horizontalScroller->object().children();
+    const float half = pages.empty() ? 0 : rectOf(*pages.front()).size().x / 2;
+    const Vector2 place{float(ThreadCount() + 1 - 2 * page) * half, 0};
+    sliding.kill();
+    sliding = anchorTo(*horizontalScroller, place, 0.5f).snapped().ease(Ease::OutBack).boundTo(this);
+    return sliding;
 }
 
 // ---- Finds
@@ -240,8 +236,6 @@ void SNSManager::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
 }
 
 void SNSManager::QuestCheck() {
-    questNow = int(std::ranges::count_if(KickStarter::runtimeInventory().localItems(), [this](Vek::InvItem* item) {
-        return item && item->count >= 1 && isFindOf(QuestID, *item);
-    }));
+    questNow = FindsHeldOf(QuestID);
     if (questSin) questSin->text = std::to_string(questNow) + "/" + std::to_string(questMax);
 }

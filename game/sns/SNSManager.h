@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "engine/text/Typewriter.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Toggle.h"
@@ -39,19 +40,19 @@ public:
     FIELD(Engine::Ref<Engine::Typewriter>, search_msg);
     FIELD(Engine::Ref<Engine::Label>, questSin);
 
-    int questNow = 0, questMax = 0;            // finds made, and all of them
-    int horizontalPage = 1;                    // the visible page, counted from 1
-    bool isSearchWindow = false;               // the search panel is open
-    bool isWindowEffecting = false;            // the pages are sliding
-    std::vector<std::vector<SNSData>> _data;   // the posts of each thread
-    std::vector<int> _selectedIndex;           // the selected post of each thread
-    std::vector<int> _mappingSearchPageIndex;  // the thread of each page
-    std::vector<int> search_tag_ids;           // the chosen words
+    int questNow = 0, questMax = 0;               // finds made, and all of them
+    int horizontalPage = 1;                       // the visible page, counted from 1
+    bool isSearchWindow = false;                  // the search panel is open
+    std::vector<std::vector<SNSData>> _data;      // the posts of each thread
+    std::vector<int> _mappingSearchPageIndex{0};  // the thread of each page but the last
+    std::vector<int> search_tag_ids;              // the chosen words
 
-    int ThreadCount() const;                   // the open pages, with the last one
-    void SelectedReload(int page);             // shows the selection again; 0 for all pages
-    void SNSInteraction(const SNSData& data);  // as when the selected post is tapped
-    void SearchOn();                           // opens the search panel
+    int ThreadCount() const;                                      // the open pages, with the last one
+    int _selectedIndex(int thread) const;                         // the row of its selected post
+    bool isWindowEffecting() const { return sliding.isAlive(); }  // the pages move
+    void SelectedReload(int page);                                // shows the selection again; 0 for all pages
+    void SNSInteraction(const SNSData& data);                     // as when the selected post is tapped
+    void SearchOn();                                              // opens the search panel
     void SearchOff();
     void SearchProc();      // searches for the chosen words
     void SearchTagReset();  // unselects them
@@ -74,21 +75,23 @@ private:
     void ListenToKeys();
     void PrepareThread(int thread);
     void FillThread(int thread);
+    void Select(int thread, int row);
     void ReloadThread(int thread);
     void MoveSelection(int way);
-    void Slide(int way);
+    int ThreadOn(int page) const;  // -1 for the last page
+    Engine::Tween TurnTo(int page);
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
     void InitSearchTags();
     void SearchTagsKey();
     void SearchTagSet(int invId, bool isOn);
     std::string SearchTagString() const;
+    std::vector<Engine::Toggle*> SearchTags() const;
     int FoundThread() const;  // -1 for none
     Engine::SceneObject* PageOf(int thread) const;
     Engine::SceneObject* CaptionOf(int thread) const;
 
-    std::vector<Engine::Ref<Engine::Toggle>> search_tag_buttons;
     std::string oldText;
     Engine::Ref<Engine::SceneObject> snsRandom;
-    float horizontalScrollWidth = 0;  // half the width of a page
+    Engine::Tween sliding;
     bool _calculateLayout = false;
 };

@@ -16,13 +16,16 @@ using Vek::KickStarter;
 
 // ---- Words
 
+std::vector<Toggle*> SNSManager::SearchTags() const {
+    std::vector<Toggle*> tags;
+    for (const SceneObject* child : search_tags ? search_tags->object().children() : std::vector<SceneObject*>())
+        if (auto* tag = child->get<Toggle>()) tags.push_back(tag);
+    return tags;
+}
+
 void SNSManager::InitSearchTags() {
     if (searchText) oldText = searchText->text;
-    if (!search_tags) return;
-    for (const SceneObject* child : search_tags->object().children()) {
-        auto* toggle = child->get<Toggle>();
-        if (!toggle) continue;
-        search_tag_buttons.emplace_back(toggle);
+    for (Toggle* toggle : SearchTags()) {
         toggle->isOn = false;
         toggle->observe(this, [this, toggle](bool isOn) {
             if (const auto* word = toggle->get<ValueIntegerProperty>()) SearchTagSet(word->value, isOn);
@@ -30,17 +33,24 @@ void SNSManager::InitSearchTags() {
     }
 }
 
+/// Chosen words stay chosen, even if they move to another toggle.
 void SNSManager::SearchTagsKey() {
-    size_t used = 0;
-    for (Vek::InvItem* item : KickStarter::runtimeInventory().localItems()) {
-        if (!item || item->count != 1 || !ItemValues::Number(*item, ItemProperty::IsSearchWord)) continue;
-        if (used >= search_tag_buttons.size()) break;
-        Toggle& toggle = *search_tag_buttons[used++];
-        toggle.object().setActive(true);
-        if (auto* label = toggle.object().getBelow<Label>(true)) label->text = item->altLabel;
-        if (auto* word = toggle.get<ValueIntegerProperty>()) word->value = item->id;
+    std::vector<Vek::InvItem*> words = KickStarter::runtimeInventory().localItems();
+    std::erase_if(words, [](Vek::InvItem* item) {
+        return !item || item->count != 1 || !ItemValues::Number(*item, ItemProperty::IsSearchWord);
+    });
+    const auto isLost = [&](int id) { return std::ranges::count(words, id, &Vek::InvItem::id) == 0; };
+    if (std::erase_if(search_tag_ids, isLost) > 0 && searchText) searchText->text = SearchTagString();
+    const std::vector<Toggle*> tags = SearchTags();
+    for (size_t i = 0; i < tags.size(); ++i) {
+        Toggle& toggle = *tags[i];
+        toggle.object().setActive(i < words.size());
+        if (i >= words.size()) continue;
+        const Vek::InvItem& item = *words[i];
+        if (auto* label = toggle.object().getBelow<Label>(true)) label->text = item.altLabel;
+        if (auto* word = toggle.get<ValueIntegerProperty>()) word->value = item.id;
+        toggle.isOn = std::ranges::count(search_tag_ids, item.id) > 0;
     }
-    for (size_t i = used; i < search_tag_buttons.size(); ++i) search_tag_buttons[i]->object().setActive(false);
 }
 
 void SNSManager::SearchTagSet(int invId, bool isOn) {
@@ -59,7 +69,7 @@ std::string SNSManager::SearchTagString() const {
 }
 
 void SNSManager::SearchTagReset() {
-    for (Toggle* toggle : search_tag_buttons) toggle->change(false);
+    for (Toggle* toggle : SearchTags()) toggle->change(false);
     if (searchText) searchText->text = oldText;
     search_tag_ids.clear();
 }
@@ -69,6 +79,7 @@ void SNSManager::SearchTagReset() {
 void SNSManager::SearchOn() {
     if (!searchPanel) return;
     isSearchWindow = true;
+    Tweens::kill(searchPanel);  // it may still be closing
     fadeTo(*searchPanel, 1, 0.3f).onEnd([panel = searchPanel] {
         panel->interactable = panel->blocksPointer = true;
     });
@@ -77,18 +88,15 @@ void SNSManager::SearchOn() {
 void SNSManager::SearchOff() {
     if (!searchPanel) return;
     searchPanel->interactable = searchPanel->blocksPointer = false;
+    Tweens::kill(searchPanel);
     fadeTo(*searchPanel, 0, 0.3f).boundTo(this).onEnd([this] { isSearchWindow = false; });
 }
 
 int SNSManager::FoundThread() const {
-    std::vector<int> chosen = search_tag_ids;
-    std::ranges::sort(chosen);
     for (int thread = 1; thread < thread_num; ++thread) {
         const auto* words = scroller[size_t(thread)]->get<ValueListIntProperty>();
-        if (PageOf(thread)->isActiveSelf() || !words) continue;
-        std::vector<int> wanted = words->values;
-        std::ranges::sort(wanted);
-        if (wanted == chosen) return thread;
+        const bool isOpen = PageOf(thread)->isActiveSelf();
+        if (words && !isOpen && std::ranges::is_permutation(words->values, search_tag_ids)) return thread;
     }
     return -1;
 }
@@ -118,7 +126,6 @@ Routine SNSManager::Search() {
 Routine SNSManager::Open(int thread) {
     const std::string words = SearchTagString();
     _mappingSearchPageIndex.push_back(thread);
-    const int count = ThreadCount();
     SceneObject& page = *PageOf(thread);
     const SceneObject* last = nullptr;
     for (const SceneObject* child : horizontalScroller->object().children())
@@ -127,16 +134,12 @@ Routine SNSManager::Open(int thread) {
     page.setActive(true);
     SearchOff();
     co_await nextFrame();
-    horizontalScroller->setAnchoredPosition({-float(count) * horizontalScrollWidth, 0});
+    TurnTo(ThreadCount()).complete();
     co_await nextFrame();
-    co_await anchorTo<0>(*horizontalScroller, 2 * horizontalScrollWidth, 0.5f)
-        .relative()
-        .snapped()
-        .ease(Ease::OutBack);
+    co_await TurnTo(ThreadCount() - 1);
     if (auto* group = scroller[size_t(thread)]->get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.3f);
     if (SceneObject* caption = CaptionOf(thread)) {
         caption->setActive(true);
         scroller[size_t(thread)]->get<ValueRichTextProperty>()->value->text = words;
     }
-    horizontalPage = ThreadCount() - 1;
 }

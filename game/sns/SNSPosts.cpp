@@ -1,9 +1,12 @@
 #include "game/sns/SNSPosts.h"
 
+#include <algorithm>
+
 #include "engine/core/Split.h"
 #include "engine/motion/Tweens.h"
 #include "engine/text/Markup.h"
 #include "engine/ui/Canvas.h"
+#include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
@@ -11,7 +14,9 @@
 #include "game/text/FontChangers.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -82,6 +87,33 @@ Sprite* PhotoOf(Vek::InvItem& post) {
     const SceneObject* object = photo ? photo->SceneObjectValue() : nullptr;
     const Image* image = object ? object->get<Image>() : nullptr;
     return image ? image->sprite.get() : nullptr;
+}
+
+Vek::Interaction* ListOf(const Vek::InvItem& post, const SceneObject* lists, const std::string& afterfix) {
+    const SceneObject* found =
+        lists ? SceneObjectUtil::FindChildRe("Interaction: " + post.label + afterfix, lists->transform(), false)
+              : nullptr;
+    return found ? found->get<Vek::Interaction>() : nullptr;
+}
+
+Vek::ActionList* RunPost(const Vek::InvItem& post, const SceneObject* lists, const std::string& afterfix,
+                         Vek::ActionList* usual) {
+    if (!IsHeld(post.id)) Vek::KickStarter::runtimeInventory().Add(post.id);
+    Vek::ActionList* own = ListOf(post, lists, afterfix);
+    Vek::ActionList* list = own ? own : usual;
+    if (list) list->Interact();
+    return list;
+}
+
+int FindsOf(int quest) {
+    return int(std::ranges::count_if(Vek::KickStarter::inventoryManager().items,
+                                     [quest](Vek::InvItem& item) { return ItemValues::CountsFor(item, quest); }));
+}
+
+int FindsHeldOf(int quest) {
+    return int(std::ranges::count_if(
+        Vek::KickStarter::runtimeInventory().localItems(),
+        [quest](Vek::InvItem* item) { return item && item->count >= 1 && ItemValues::CountsFor(*item, quest); }));
 }
 
 SNSPostGroupModel::SNSPostGroupModel(Vek::InvItem& postDataItem)
@@ -318,11 +350,9 @@ SNSPostLayout& SNSPostGroupView::shown() const {
     return *replyView;
 }
 
-void SNSPostGroupView::ResetView(const SNSPostGroupModel& post) {
-    if (post.isReply)
-        replyView->StopEffect();
-    else
-        postView->StopEffect();
+SNSPostLayout& SNSPostGroupView::layoutFor(const SNSPostGroupModel& post) const {
+    if (post.isReply) return *replyView;
+    return *postView;
 }
 
 void SNSPostGroupView::SetView(SNSPostGroupModel& post, bool calcurateSize) {
@@ -330,10 +360,7 @@ void SNSPostGroupView::SetView(SNSPostGroupModel& post, bool calcurateSize) {
         post.userIcon = userIcons->GetIcon(post.postDataItem->GetTranslatableString(0));
     postView->object().setActive(!post.isReply);
     replyView->object().setActive(post.isReply);
-    if (post.isReply)
-        replyView->SetView(post);
-    else
-        postView->SetView(post);
+    layoutFor(post).SetView(post);
     ChangeSelectedState(post.selected);
     if (post.isFocus) ShakeSentence();
     if (calcurateSize) post.cellSize = shown().BodyRectTr().size().y;
@@ -349,8 +376,5 @@ void SNSPostGroupView::GlassSubmit(SNSPostGroupModel& post) {
     SetFlag(Variable::WasReadBefore, post.glassAleadyRead);
     post.glassAleadyRead = true;
     post.isFocus = false;
-    if (post.isReply)
-        replyView->GlassSubmit();
-    else
-        postView->GlassSubmit();
+    layoutFor(post).GlassSubmit();
 }

@@ -6,6 +6,8 @@
 #include "game/sns/SNSUserIcons.h"
 
 namespace Vek {
+class ActionList;
+class Interaction;
 class InvItem;
 }
 
@@ -65,6 +67,7 @@ public:
     void ApplyShakeEffect();  // shakes the hidden words
     void StopEffect();
     void GlassSubmit();  // turns them gold
+    virtual void SetView(const SNSPostGroupModel& post) = 0;
     /// Removes the marks and notes their positions. If the glasses have been used, the words are coloured instead.
     std::string ParseTaggedWordsPositions(std::string textStr, bool glassAleadyRead);
 
@@ -94,7 +97,7 @@ public:
     FIELD(Engine::Ref<Engine::Label>, burningCounterText);
 
     int burningCount = 0;  // the number currently shown
-    void SetView(const SNSPostGroupModel& post);
+    void SetView(const SNSPostGroupModel& post) override;
 };
 
 class SNSReplyView : public SNSPostLayout {
@@ -108,7 +111,7 @@ public:
     FIELD(Engine::Ref<Engine::Label>, rtNameAR);
     FIELD(int, rtNameFormatSpeechId);  // a line with {0} for the name
 
-    void SetView(const SNSPostGroupModel& post);
+    void SetView(const SNSPostGroupModel& post) override;
 };
 
 /// A cell of a timeline: a post or a reply.
@@ -121,7 +124,7 @@ public:
 
     Engine::Button* PostButton() const { return postView->BodyButton(); }
     Engine::Button* ReplyButton() const { return replyView->BodyButton(); }
-    void ResetView(const SNSPostGroupModel& post);              // stops its words from shaking
+    void ResetView(const SNSPostGroupModel& post) { layoutFor(post).StopEffect(); }
     void SetView(SNSPostGroupModel& post, bool calcurateSize);  // if so, it stores its height in the post
     void ChangeSelectedState(bool selected) { shown().ChangeSelectedState(selected); }
     void SetPickIcon(bool canClick, bool alreadyRead) { shown().SetPickIcon(canClick, alreadyRead); }
@@ -133,6 +136,7 @@ public:
     void GlassSubmit(SNSPostGroupModel& post);
 
 private:
+    SNSPostLayout& layoutFor(const SNSPostGroupModel& post) const;
     SNSPostLayout& shown() const;
 };
 
@@ -140,3 +144,12 @@ private:
 std::vector<Vek::InvItem*> PostsOf(int timeline);
 /// The picture of a post, from the template that its item names.
 Engine::Sprite* PhotoOf(Vek::InvItem& post);
+/// Its list, "Interaction: " with its label and `afterfix`, somewhere below `lists`. Null if it has none.
+Vek::Interaction* ListOf(const Vek::InvItem& post, const Engine::SceneObject* lists, const std::string& afterfix);
+/// Gives the post's item and runs its list, or else the usual one. Returns what it has started, or null.
+Vek::ActionList* RunPost(const Vek::InvItem& post, const Engine::SceneObject* lists, const std::string& afterfix,
+                         Vek::ActionList* usual);
+
+// What counts for a quest
+int FindsOf(int quest);
+int FindsHeldOf(int quest);

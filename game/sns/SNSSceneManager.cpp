@@ -2,18 +2,15 @@
 
 #include <algorithm>
 
-#include "game/common/SceneObjectUtil.h"
-#include "game/data/ItemProperty.h"
-#include "game/data/ItemValues.h"
 #include "game/input/VekInputBridge.h"
+#include "game/sns/SNSPosts.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/inventory/InvItem.h"
 
 using namespace Engine;
 using Vek::EventManager;
@@ -70,45 +67,29 @@ Routine SNSSceneManager::ShowAfter(Ref<Vek::ActionList> cutscene) {
 
 // ---- Finds
 
-bool SNSSceneManager::IsFind(Vek::InvItem& item) const {
-    return ItemValues::Number(item, ItemProperty::Quest) == QuestID &&
-           ItemValues::Number(item, ItemProperty::Counts) == 1;
-}
-
 void SNSSceneManager::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
     QuestNowCheck(true);
 }
 
 void SNSSceneManager::QuestNowCheck(bool updateView) {
-    questNow = int(std::ranges::count_if(KickStarter::runtimeInventory().localItems(), [&](Vek::InvItem* item) {
-        return item && IsFind(*item) && item->count >= 1;
-    }));
+    questNow = FindsHeldOf(QuestID);
     if (updateView && snsUI) snsUI->SetEvidenceView(questNow, questMax);
 }
 
 void SNSSceneManager::QuestMaxCheck(bool updateView) {
-    questMax = int(std::ranges::count_if(KickStarter::inventoryManager().items,
-                                         [&](Vek::InvItem& item) { return IsFind(item); }));
+    questMax = FindsOf(QuestID);
     if (updateView && snsUI) snsUI->SetEvidenceView(questNow, questMax);
 }
 
 // ---- Posts
 
 Vek::Interaction* SNSSceneManager::InteractionOf(const Vek::InvItem& postItem, const std::string& afterfix) const {
-    if (!snsInteractionContainer) return nullptr;
-    const SceneObject* found = SceneObjectUtil::FindChildRe("Interaction: " + postItem.label + afterfix,
-                                                            snsInteractionContainer->transform(), false);
-    return found ? found->get<Vek::Interaction>() : nullptr;
+    return ListOf(postItem, snsInteractionContainer, afterfix);
 }
 
 Vek::ActionList* SNSSceneManager::SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix) {
     VekSoundSupporter::PlayCue("SNSPostOnClick");
-    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    if (inventory.GetCount(postItem.id) == 0) inventory.Add(postItem.id);
-    Vek::ActionList* list = InteractionOf(postItem, afterfix);
-    if (!list) list = snsRandomInteraction;
-    if (list) list->Interact();
-    return list;
+    return RunPost(postItem, snsInteractionContainer, afterfix, snsRandomInteraction);
 }
 
 // ---- Searches
@@ -129,12 +110,10 @@ SNSSearchResult SNSSceneManager::SearchProcess(const std::vector<Vek::InvItem*>&
 }
 
 SNSSearchResult SNSSearchData::CheckSearchHit(const std::vector<Vek::InvItem*>& searchWordItems) const {
-    std::vector<int> chosen, wanted = searchTargetWordItemIds;
-    for (const Vek::InvItem* word : searchWordItems) chosen.push_back(word->id);
-    std::ranges::sort(chosen);
-    std::ranges::sort(wanted);
-    if (chosen == wanted) return SNSSearchResult::Success;
-    const bool allBelong =
-        std::ranges::all_of(chosen, [&](int word) { return std::ranges::binary_search(wanted, word); });
-    return allBelong ? SNSSearchResult::FailedResultOver : SNSSearchResult::FailedNoResult;
+    const std::vector<int>& wanted = searchTargetWordItemIds;
+    if (std::ranges::is_permutation(searchWordItems, wanted, {}, &Vek::InvItem::id))
+        return SNSSearchResult::Success;
+    const auto belongs = [&](const Vek::InvItem* word) { return std::ranges::count(wanted, word->id) > 0; };
+    return std::ranges::all_of(searchWordItems, belongs) ? SNSSearchResult::FailedResultOver
+                                                         : SNSSearchResult::FailedNoResult;
 }

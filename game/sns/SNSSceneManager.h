@@ -62,5 +62,4 @@ public:
 private:
     Engine::Routine Begin();
     Engine::Routine ShowAfter(Engine::Ref<Vek::ActionList> cutscene);
-    bool IsFind(Vek::InvItem& item) const;
 };

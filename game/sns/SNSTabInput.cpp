@@ -83,6 +83,7 @@ bool SNSTabInput::_DocOpened() const {
 void SNSTabInput::ListenToScreen() {
     if (Button* search = _snsSearchWindow->SearchButton())
         Stream(search->onClick).throttle(0.5).listen(this, [this] { OnSearched(); });
+    _snsSearchWindow->OnHideWindow().add(this, [this] { _toggleIndex = -1; });
     _snsSearchWindow->OnPositivePopupClose().add(this, [this] { OnPositivePopupClose(); });
     _snsSearchWindow->OnNegativePopupClose().add(this, [this] {
         if (!InputSourceSeeker::DuringPointerInput()) Focus();
@@ -193,10 +194,9 @@ void SNSTabInput::OnSearchSubmit() {
 }
 
 void SNSTabInput::Focus() {
-    if (Toggle* toggle = _snsSearchWindow->GetWordToggle(_toggleIndex))
-        toggle->select();
-    else if (Button* search = _snsSearchWindow->SearchButton())
-        search->select();
+    if (Toggle* toggle = _snsSearchWindow->GetWordToggle(_toggleIndex)) return toggle->select();
+    _toggleIndex = _snsSearchWindow->GetWordToggleCount();
+    if (Button* search = _snsSearchWindow->SearchButton()) search->select();
 }
 
 void SNSTabInput::SelectUp() {

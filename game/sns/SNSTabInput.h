@@ -66,7 +66,7 @@ private:
     void OnSearched();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
-    int _toggleIndex = 0;                    // the last row is the search button
+    int _toggleIndex = -1;                   // the row with the focus; the last one is the search button
     double restsUntil = 0;                   // the press that closed something mustn't reach the posts
     SNSstate _snsState = SNSstate::NoInput;  // as the input bridge knows it
 };
@@ -82,7 +82,7 @@ public:
     void SelectUp() { Step(-1); }
     void SelectDown() { Step(1); }
     void Select();
-    void MouseSelect(int select);          // only notes where keys and pads continue
+    void MouseSelect(int select);          // only notes where keys and pads continue; nothing here asks for it
     void PostSubmit();                     // as when the selected post is tapped
     void GlassSubmit(bool isInteraction);  // as when it is looked at through the glasses
     bool GetCanJumpToSelectingData() const;

@@ -91,14 +91,12 @@ private:
     SNSTimelineModel* timeline() const;
     SNSPostGroupModel* Post(int dataIndex) const;
     SNSPostGroupView* view(int dataIndex) const;
-    void Select(SNSPostGroupModel& post, SNSPostGroupView& cell);
+    bool Select(int dataIndex);                       // false if it has no cell
     bool Hides(const SNSPostGroupModel& post) const;  // as HidesSomething
 
     Engine::Ref<SNSUIController> controller;
     bool calcurateCellSize = true;  // cells report their height when they are filled
     Engine::Tween idle;
-    Engine::Ref<SNSPostGroupView> animateView;
-    bool isShaked = false;
     bool isMoved = false;  // by hand, since the last frame
 };
 

@@ -6,7 +6,6 @@
 #include "game/common/ScreenUtil.h"
 #include "game/data/Variables.h"
 #include "game/sns/SNSSceneManager.h"
-#include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 #include "game/ui/Lists.h"
@@ -90,10 +89,7 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
     SNSPostGroupModel* tapped = Post(dataIndex);
     if (!tapped) return;
     if (!tapped->selected) {
-        Select(*tapped, cell);
-        if (SNSTimelineInputAdapter* input = controller->TabScroller()->GetTimelineInput())
-            input->MouseSelect(dataIndex);
-        SelectStart();
+        PostSelecting(dataIndex);
         // A finger reads a post by its sign or a second tap, a mouse at once.
         if (!Input::isTouchedByMouse() && !cell.IsOnPickIcon(Input::mousePosition())) return;
     }
@@ -145,38 +141,30 @@ bool SNSTimelineScroller::Hides(const SNSPostGroupModel& post) const {
 
 // ---- Selection
 
-void SNSTimelineScroller::Select(SNSPostGroupModel& post, SNSPostGroupView& cell) {
+bool SNSTimelineScroller::Select(int dataIndex) {
+    SNSPostGroupView* cell = view(dataIndex);
+    if (!cell || !Post(dataIndex)) return false;
     DeselectPostSelecting();
-    post.selected = true;
-    cell.ChangeSelectedState(true);
+    Post(dataIndex)->selected = true;
+    timeline()->selectNum = dataIndex;
+    cell->ChangeSelectedState(true);
+    return true;
 }
 
 void SNSTimelineScroller::PostSelecting(int dataIndex) {
-    SNSPostGroupView* cell = view(dataIndex);
-    if (!cell || !Post(dataIndex)) return;
-    Select(*Post(dataIndex), *cell);
-    timeline()->selectNum = dataIndex;
-    SelectStart();
+    if (Select(dataIndex)) SelectStart();
 }
 
 void SNSTimelineScroller::ChangeSelect() {
     const int dataIndex = std::max(GetFocusedIndex(), 0);  // -1 if the page couldn't appear
-    SNSPostGroupView* cell = view(dataIndex);
-    if (!cell || !Post(dataIndex)) return;
-    Select(*Post(dataIndex), *cell);
-    JumpToDataIndex(dataIndex, nullptr);
+    if (Select(dataIndex)) JumpToDataIndex(dataIndex, nullptr);
 }
 
 void SNSTimelineScroller::DeselectPostSelecting() {
-    for (int i = 0; i < GetNumberOfIndex(); ++i) {
-        if (!Post(i)->selected) continue;
-        Post(i)->selected = false;
-        if (SNSPostGroupView* cell = view(i)) {
-            cell->ChangeSelectedState(false);
-            cell->ResetView(*Post(i));
-        }
-        return;
-    }
+    StopFocusViewProcessing();
+    for (int i = 0; i < GetNumberOfIndex(); ++i)
+        if (std::exchange(Post(i)->selected, false))
+            if (SNSPostGroupView* cell = view(i)) cell->ChangeSelectedState(false);
 }
 
 /// While it is scrolled by hand, the post in the middle is selected: what the glasses look at is always in sight.
@@ -224,19 +212,17 @@ Rect SNSTimelineScroller::GetRectFromRectTransform(int dataIndex) const {
 // ---- Hidden words shake after a while
 
 void SNSTimelineScroller::SelectStart() {
-    isShaked = false;
     idle.kill();
     StopFocusViewProcessing();
     const bool isHelped = controller && controller->hasLookedInVain;
     idle = callAfter(std::max(float(delayMilliseconds) / 1000, isHelped ? 0 : stillFor), this, [this] {
-        if (!controller || controller->InTransition() || !IsSelectingPost()) return;
-        StartFocusViewProcessing();
-        isShaked = true;
+        if (controller && !controller->InTransition() && IsSelectingPost()) StartFocusViewProcessing();
     });
 }
 
 void SNSTimelineScroller::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title == "Doc" && !isShaked) SelectStart();
+    const int selected = GetFocusedIndex();
+    if (menu->title == "Doc" && Post(selected) && !Post(selected)->isFocus) SelectStart();
 }
 
 void SNSTimelineScroller::StartFocusViewProcessing() {
@@ -244,14 +230,15 @@ void SNSTimelineScroller::StartFocusViewProcessing() {
 }
 
 void SNSTimelineScroller::OnFocusView(int index) {
-    for (int i = 0; i < GetNumberOfIndex(); ++i) Post(i)->isFocus = false;
+    StopFocusViewProcessing();
     SNSPostGroupModel* focused = Post(index);
     if (!focused || focused->glassAleadyRead) return;
     focused->isFocus = true;
-    animateView = view(index);
-    if (animateView) animateView->ShakeSentence();
+    if (SNSPostGroupView* cell = view(index)) cell->ShakeSentence();
 }
 
 void SNSTimelineScroller::StopFocusViewProcessing() {
-    if (animateView) animateView->StopShakeSentence();
+    for (int i = 0; i < GetNumberOfIndex(); ++i)
+        if (std::exchange(Post(i)->isFocus, false))
+            if (SNSPostGroupView* cell = view(i)) cell->StopShakeSentence();
 }

@@ -42,8 +42,7 @@ void DocPeopleIndexScroller::SetContent() {
 }
 
 void DocPeopleIndexScroller::Fill(DocPeopleIndexCellView& cell, int row) {
-    const DocPeopleModel& person = models[size_t(row)];
-    cell.SetView(person.name, person.selected, row == 0);
+    cell.SetView(models[size_t(row)].name, row == selected(), row == 0);
 }
 
 void DocPeopleIndexScroller::Open(int row) {

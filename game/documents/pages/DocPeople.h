@@ -13,7 +13,6 @@ struct DocPeopleModel {
     std::string name, age, job, memo;
     Engine::Ref<Engine::Texture> picture;
     int order = 0;
-    bool selected = false;
 
     static DocPeopleModel Of(Vek::InvItem& person);
 };

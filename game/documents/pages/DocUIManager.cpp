@@ -68,7 +68,8 @@ void DocUIManager::onEnabled() {
     Vek::EventManager::OnMenuTurnOn.add(this, &DocUIManager::OnMenuTurnOn);
     Vek::EventManager::OnMenuTurnOff.add(this, &DocUIManager::OnMenuTurnOff);
     ListenToButtons();
-    for (const auto& one : {panelDoc, panelPeople, panelZEV, panelDocDetail}) setOpen(one, false);
+    ShowPanel(NoTab);
+    setOpen(panelDocDetail, false);
     if (panelParapara) panelParapara->alpha = 0;
 }
 
@@ -83,7 +84,7 @@ void DocUIManager::ListenToButtons() {
     on(btnPageBack, 0.1, [this] { TurnPage(-1); });
     on(btnPageNext, 0.1, [this] { TurnPage(1); });
     on(btnDetailClose, 1, [this] {
-        if (std::exchange(isDetailOpen, false) && panelDocDetail)
+        if (panelDocDetail && panelDocDetail->alpha > 0)
             fade(*panelDocDetail, 0).onEnd([pane = panelDocDetail] { setOpen(pane, false); });
     });
 }
@@ -97,7 +98,7 @@ void DocUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 void DocUIManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
     now_idx = NoTab;
-    for (const TabParts& one : Tabs()) setOpen(one.panel, false);
+    ShowPanel(NoTab);
 }
 
 // ---- Tabs and pages
@@ -106,14 +107,8 @@ std::array<DocUIManager::TabParts, 3> DocUIManager::Tabs() const {
     return {{{Documents, btnDoc, panelDoc}, {People, btnPeople, panelPeople}, {ThirdTab, btnZev, panelZEV}}};
 }
 
-CanvasGroup* DocUIManager::panel(int idx) const {
-    for (const TabParts& one : Tabs())
-        if (one.tab == idx) return one.panel;
-    return nullptr;
-}
-
-void DocUIManager::closeView(int idx) {
-    setOpen(panel(idx), false);
+void DocUIManager::ShowPanel(int idx) {
+    for (const TabParts& one : Tabs()) setOpen(one.panel, one.tab == idx);
 }
 
 void DocUIManager::btnSet(int idx) {
@@ -138,14 +133,11 @@ Routine DocUIManager::Uncover(float seconds) {
 
 void DocUIManager::viewDoc(int idx) {
     Change(0.1f, [this, idx] {
-        closeView(now_idx);
-        setOpen(panel(idx), true);
+        ShowPanel(idx);
         btnSet(idx);
         if (idx == Documents) {
             doc_now_page_idx = 0;
-            readItems.clear();
-            for (const InvItem* item : held(isDocument)) readItems.push_back(item->id);
-            loadDoc(0);
+            loadDoc();
         } else if (idx == People) {
             loadPeople(held([](InvItem& item) { return questOf(item) == person; }));
         }
@@ -155,39 +147,34 @@ void DocUIManager::viewDoc(int idx) {
 
 void DocUIManager::TurnPage(int step) {
     const int page = doc_now_page_idx + step;
-    if (!panelParapara || page < 0 || int(readItems.size()) <= 2 * doc_page_line_max * page) return;
+    if (!panelParapara || page < 0 || int(held(isDocument).size()) <= 2 * doc_page_line_max * page) return;
     doc_now_page_idx = page;
-    Change(0, [this] { loadDoc(doc_now_page_idx); });
+    Change(0, [this] { loadDoc(); });
 }
 
 // ---- Documents
 
-void DocUIManager::loadDoc(int page) {
-    for (const auto& one : doc_pages) clear(one);
-    doc_page_idx = doc_page_line_idx = 0;
-    const size_t lines = size_t(std::max(2 * doc_page_line_max, 0)), first = size_t(page) * lines;
-    for (size_t item = first; item < std::min(first + lines, readItems.size()); ++item)
-        if (InvItem* document = Vek::InventoryManager::FindItem(readItems[item])) pageLineAdd(*document);
+void DocUIManager::loadDoc() {
+    const std::vector<InvItem*> documents = held(isDocument);
+    for (const auto& page : doc_pages) clear(page);
+    const size_t lines = size_t(std::max(doc_page_line_max, 0)), first = 2 * lines * size_t(doc_now_page_idx);
+    for (size_t line = 0; line < 2 * lines && first + line < documents.size(); ++line)
+        if (line / lines < doc_pages.size()) pageLineAdd(*documents[first + line], doc_pages[line / lines]);
 }
 
-void DocUIManager::pageLineAdd(InvItem& item) {
-    if (template_memos.empty() || size_t(doc_page_idx) >= doc_pages.size() || !doc_pages[size_t(doc_page_idx)])
-        return;
+void DocUIManager::pageLineAdd(InvItem& item, SceneObject* page) {
+    if (template_memos.empty() || !page) return;
     const Ref<Template>& look = template_memos[size_t(std::max(item.id, 0)) % template_memos.size()];
     if (!look) return;
-    const SceneObject& line = look->make(doc_pages[size_t(doc_page_idx)]);
+    const SceneObject& line = look->make(page);
     if (auto* label = line.getBelow<Label>()) label->text = item.label;
     if (auto* button = line.getBelow<Button>())
         Stream(button->onClick).throttle(1, &Time::real).listen(button, [this, id = item.id] {
             if (InvItem* shown = Vek::InventoryManager::FindItem(id)) ShowDetail(*shown);
         });
-    if (++doc_page_line_idx < doc_page_line_max) return;
-    ++doc_page_idx;
-    doc_page_line_idx = 0;
 }
 
 void DocUIManager::ShowDetail(InvItem& item) {
-    isDetailOpen = true;
     write(doc_detail_title, item.label);
     write(doc_detail_detail, ItemValues::Stored(item, ItemProperty::Text));
     if (panelDocDetail) fade(*panelDocDetail, 1).onEnd([pane = panelDocDetail] { setOpen(pane, true); });
@@ -197,7 +184,6 @@ void DocUIManager::ShowDetail(InvItem& item) {
 
 void DocUIManager::loadPeople(const std::vector<InvItem*>& items) {
     clear(people_list_container);
-    people_line_idx = 0;
     if (!template_photo_base || !people_list_container) return;
     for (InvItem* item : items) {
         const SceneObject& frame = template_photo_base->make(people_list_container);
@@ -214,23 +200,20 @@ void DocUIManager::loadPeople(const std::vector<InvItem*>& items) {
         template_photo_base->make(people_list_container);
 }
 
+/// Drops lines that don't fit.
 void DocUIManager::showPeopleSet(InvItem& item) {
-    people_line_idx = 0;
-    for (const auto& line : people_memo_container) write(line, "");
     write(people_name, item.GetLabel(0));
     write(people_age, ItemValues::Stored(item, ItemProperty::Text));
     write(people_job, ItemValues::Stored(item, ItemProperty::Job));
     if (people_bustup) people_bustup->texture = item.activeTex ? item.activeTex : item.tex;
-    constexpr int lines = 5;  // of people, this notebook shows all these properties as lines of text
-    for (int line = ItemProperty::Person; line < ItemProperty::Person + lines; ++line)
-        addPeopleLine(ItemValues::Stored(item, line));
+    constexpr int ofPerson = 5;  // of people, this notebook shows all these properties as lines of text
+    std::vector<std::string> lines;
+    for (int line = 0; line < ofPerson; ++line)
+        lines.push_back(ItemValues::Stored(item, ItemProperty::Person + line));
     for (InvItem* note : held([](InvItem& one) { return questOf(one) < others; }))
         if (ItemValues::Stored(*note, ItemProperty::Person) == item.label)
-            addPeopleLine(ItemValues::Stored(*note, ItemProperty::PersonLine));
-}
-
-/// Drops lines that don't fit.
-void DocUIManager::addPeopleLine(const std::string& addText) {
-    if (addText.empty() || people_line_idx >= people_memo_container.size()) return;
-    write(people_memo_container[people_line_idx++], addText);
+            lines.push_back(ItemValues::Stored(*note, ItemProperty::PersonLine));
+    std::erase(lines, "");
+    lines.resize(people_memo_container.size());
+    for (size_t line = 0; line < lines.size(); ++line) write(people_memo_container[line], lines[line]);
 }

@@ -69,8 +69,7 @@ private:
         Engine::CanvasGroup* panel;
     };
     std::array<TabParts, 3> Tabs() const;
-    Engine::CanvasGroup* panel(int idx) const;
-    void closeView(int idx);
+    void ShowPanel(int idx);
     void btnSet(int idx);  // shows its button as chosen
     int now_idx = NoTab;   // the open one
 
@@ -81,17 +80,12 @@ private:
 
     // ---- Documents
     void TurnPage(int step);
-    void loadDoc(int page);  // fills the double page, counted from 0
-    void pageLineAdd(Vek::InvItem& item);
+    void loadDoc();  // fills the open double page
+    void pageLineAdd(Vek::InvItem& item, Engine::SceneObject* page);
     void ShowDetail(Vek::InvItem& item);
-    bool isDetailOpen = false;
-    std::vector<int> readItems;                   // ids of the player's documents
-    int doc_now_page_idx = 0;                     // the open double page
-    int doc_page_idx = 0, doc_page_line_idx = 0;  // where the next line goes: an index into doc_pages, and its line
+    int doc_now_page_idx = 0;  // the open double page, counted from 0
 
     // ---- People
     void loadPeople(const std::vector<Vek::InvItem*>& items);
     void showPeopleSet(Vek::InvItem& item);
-    void addPeopleLine(const std::string& addText);
-    size_t people_line_idx = 0;  // the next line about the person
 };

@@ -104,6 +104,10 @@ void DocResearchView::ShowPicture(DocResearchPhoto& photo, const std::vector<Vek
 
 // ---- The tab
 
+bool DocResearch::IsOnFinalBoard() const {
+    return HeldDocuments::Episode() == lastEpisode && episodeResearchFinal;
+}
+
 DocResearchView* DocResearch::Board() const {
     return IsOnFinalBoard() ? episodeResearchFinal : episodeResearchNormal;
 }
@@ -133,7 +137,6 @@ void DocResearch::ReinitPhoto() {
 
 void DocResearch::ReinitEpisode() {
     if (scroller) scroller->Reload();
-    episodeIndex = HeldDocuments::Episode();
     DocResearchView* present = Board();
     if (!present) return;
     for (DocResearchView* view : {episodeResearchNormal.get(), episodeResearchFinal.get()})

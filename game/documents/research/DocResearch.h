@@ -60,7 +60,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, closeButton);  // of the sheet
 
     static constexpr int lastEpisode = 6;  // it can have a board of its own
-    bool IsOnFinalBoard() const { return episodeIndex == lastEpisode && episodeResearchFinal; }
+    bool IsOnFinalBoard() const;
 
     DocResearchState docResearchState() const { return _docResearchState(); }
     bool DetailOpenCloseSequencePlaying() const { return detail && detail->OpenCloseSequencePlaying(); }
@@ -80,6 +80,4 @@ public:
 private:
     DocResearchView* Board() const;
     DocResearchState _docResearchState() const;  // follows from the sheet
-
-    int episodeIndex = 0;
 };

@@ -14,17 +14,17 @@ void DocResearchJampButton::onEnabled() {
 
 void DocResearchJampButton::onStart() {
     for (Vek::InvItem* item : ResearchNotes::Held()) Assign(*item);
-    Count();
-    if (_newButton) JumpOnClick(*_newButton, [this] { return _newIndex; });
+    if (_newButton) JumpOnClick(*_newButton, [] { return int(ResearchNotes::Held().size()) - 1; });
 }
 
 void DocResearchJampButton::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {
     if (item) Assign(*item);
-    Count();
 }
 
-void DocResearchJampButton::Count() {
-    _newIndex = int(ResearchNotes::Held().size()) - 1;
+Button* DocResearchJampButton::UnusedButton() const {
+    for (Button* button : _jumpButtons)
+        if (button && !button->object().isActiveSelf()) return button;
+    return nullptr;
 }
 
 void DocResearchJampButton::JumpOnClick(Button& button, std::function<int()> row) {
@@ -41,11 +41,8 @@ void DocResearchJampButton::Assign(Vek::InvItem& item) {
     const std::vector<DocResearchModel>& rows = _researchScroller->GetModels();
     for (int row = 0; row < int(rows.size()); ++row) {
         const std::vector<std::string_view> parts = split(rows[size_t(row)].body, '|');
-        if (std::ranges::find(parts, heading) == parts.end() || size_t(_buttonIndex) >= _jumpButtons.size())
-            continue;
-        Button* button = _jumpButtons[size_t(_buttonIndex)];
-        if (!button || button->object().isActiveSelf()) continue;
-        ++_buttonIndex;
+        Button* button = std::ranges::find(parts, heading) == parts.end() ? nullptr : UnusedButton();
+        if (!button) continue;
         button->object().setActive(true);
         if (auto* label = button->object().getBelow<Label>()) label->text = ResearchNotes::Field(heading, 1);
         JumpOnClick(*button, [row] { return row; });

@@ -16,9 +16,7 @@ public:
 
 private:
     void OnInventoryAdd(Vek::InvItem* item, int amount);
+    Engine::Button* UnusedButton() const;
     void Assign(Vek::InvItem& item);
     void JumpOnClick(Engine::Button& button, std::function<int()> row);
-    void Count();
-
-    int _newIndex = 0, _buttonIndex = 0;  // the row of the newest note, and the next unused button
 };

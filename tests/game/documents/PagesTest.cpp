@@ -3,6 +3,7 @@
 #include "game/documents/pages/DocPeople.h"
 #include "game/documents/pages/DocTodo.h"
 #include "game/documents/pages/DocUIManager.h"
+#include "game/documents/research/DocResearchJampButton.h"
 
 using namespace Engine;
 
@@ -102,6 +103,42 @@ TEST(OlderNotebook, ShowsPagedDocumentsAndPeople) {
     EXPECT_EQ(game.the<Label>("Old/Persons/3").text, "");
     game.menu("Doc").TurnOff(false);
     EXPECT_EQ(game.shown(), "");
+}
+
+/// A heading gets a free button, which leads to the note that quotes it.
+TEST(OlderBoard, ButtonsAndKeysLeadToItsNotes) {
+    constexpr int chapter = 41, quote = 42;
+    NotebookGame game(
+        filled(R"({"name": "Old", "components": [{"class": "Canvas"}, {"class": "DocResearchInput_Old"},
+                {"class": "DocResearchJampButton", "docResearchInputOld": "Old", "_jumpButtons": ["Old/Taken", "Old/Free"], "_newButton": "Old/New"}],
+                "children": [$1]})",
+               listed({control("Taken"), part("Free", R"({"class": "Image"}, {"class": "Button"})", words("Words")),
+                       control("New")})),
+        R"({"id": 41, "label": "chapter", "vars": {"kind": 1006, "episode": 1, "slot": 2, "order": 20, "body": "ti:The bell"}},
+            {"id": 42, "label": "quote", "vars": {"kind": 1006, "episode": 1, "slot": 1, "order": 4, "body": "txt:It rang.|ti:The bell"}})");
+    auto& buttons = game.the<DocResearchJampButton>("Old");
+    auto& keys = game.the<DocResearchInput_Old>("Old");
+    Button& free = game.button("Old/Free");
+    free.object().setActive(false);
+    game.take({game.plainNote, quote, game.longNote});
+    game.open();
+    game.button("Doc/All/Inside/Research/Base/Board/1/Paper").click();
+    game.seconds(1);
+    auto& notes = game.the<DocResearchScroller>("Doc/All/Inside/Research/Base/Place/Sheet/Page/List");
+    buttons._researchScroller = keys._docResearchScroller = &notes;
+    game.take({chapter});
+    EXPECT_TRUE(free.object().isActive());
+    EXPECT_EQ(free.object().getBelow<Label>()->text, "The bell");
+
+    const auto place = [&](const std::function<void()>& act) {
+        act();
+        game.seconds(0.5f);
+        return notes.Scroller()->scroll();
+    };
+    const float last = place([&] { game.click("Old/New"); }), quoted = place([&] { free.click(); });
+    EXPECT_LT(quoted, last);
+    EXPECT_EQ(place([&] { keys.VerticalDown(); }), last);
+    EXPECT_EQ(place([&] { keys.VerticalUp(); }), quoted);
 }
 
 TEST(PeoplePage, ShowsTheSelectedPerson) {

@@ -100,6 +100,12 @@ TEST(ErrorDialog, ReturnsToTheLogoWhenClosed) {
     EXPECT_TRUE(game.menu("Error").IsOff());
     EXPECT_FALSE(game.menu("Error").canvas);
     EXPECT_FALSE(Vek::KickStarter::mainCamera()->antiFadeByError);
+
+    Tasks::start(ErrorDialogManager::Show(ErrorCode::Unknown, 0, nullptr));  // nothing follows this one
+    game.frames(5);
+    game.the<Button>("Page/Close").click();
+    game.frames(3);
+    EXPECT_TRUE(game.menu("Error").IsOff());
 }
 
 TEST(ErrorDialog, DoesNothingFurtherWhenNotShownOrRestarted) {
