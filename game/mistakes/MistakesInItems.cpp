@@ -241,8 +241,15 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
         readPhoto(item, photos, place);
         readHeading(item, items.items, place);
     }
+    for (const Vek::Objective& objective : items.objectives)
+        if (const Vek::Objective* first = items.GetObjective(objective.ID); first != &objective)
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&items), "the objective \"" + objective.title + "\" has the ID " +
+                                                              textOfNumber(objective.ID) + " of \"" + first->title +
+                                                              "\", which is found in its place");
     readLines(KickStarter::speechManager());
-    readLayers(KickStarter::settingsManager());
+    const Vek::SettingsManager& settings = KickStarter::settingsManager();
+    names.Read(&settings, fieldsOf<Vek::SettingsManager>(), Vek::VekDebug::PlaceOf(&settings));
+    readLayers(settings);
 }
 
 namespace {
