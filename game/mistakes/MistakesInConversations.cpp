@@ -178,10 +178,12 @@ void MistakesInConversations::ReadHidden(const Conversation& conversation, const
 }
 
 const ButtonDialog* MistakesInConversations::MeantOtherwise(const Conversation& talk) {
-    const auto option = std::ranges::find_if(talk.options, [](const ButtonDialog& one) {
+    const bool areNumbers =  // years, or times of day
+        std::ranges::count_if(talk.options, MistakesInLocks::IsNumber, &ButtonDialog::label) > 1;
+    const auto option = std::ranges::find_if(talk.options, [&](const ButtonDialog& one) {
         const bool canBeYear = one.label >= "1000" && one.label < "2100";
         return (one.label.ends_with(']') && one.label.find('|') != one.label.npos) ||
-               (MistakesInLocks::IsNumber(one.label) && !canBeYear);
+               (MistakesInLocks::IsNumber(one.label) && !areNumbers && !canBeYear);
     });
     return option == talk.options.end() ? nullptr : &*option;
 }
