@@ -56,7 +56,7 @@ void readTimer(const Conversation& conversation, const std::string& place) {
     const int answers = int(conversation.options.size());
     if (conversation.isTimed && conversation.timer <= 0)
         Mistake::Tell(place, "nobody has time to answer, for its \"timer\" is 0");
-    if (conversation.isTimed && answers > 0 && conversation.defaultOption == answers)
+    if (conversation.isTimed && answers > 0 && conversation.defaultOption >= answers)
         Mistake::Tell(place, "nothing is answered when the time is over, for a \"defaultOption\" counts from 0");
     if (!conversation.isTimed && conversation.timer != usual)
         Mistake::Tell(place, "its \"timer\" counts only with \"isTimed\": true");
