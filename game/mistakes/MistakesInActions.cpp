@@ -256,7 +256,8 @@ void read(const Vek::ActionObjectiveSet& change, const std::string& place) {
     if (!manager.GetObjective(change.objectiveID))
         Mistake::TellMissing(place, "There is no objective " + number);
     else if (const auto end = Engine::Scenes::findFirst<QuestCutScene>(); end && end->_interaction && !isNeeded)
-        Mistake::Tell(place, "nobody can complete it, for no item with \"quest\": " + number + " \"counts\"");
+        Mistake::Tell(place,
+                      "it is complete as soon as it begins, for no item with \"quest\": " + number + " \"counts\"");
 }
 
 /// An action has a field for each type of variable, and only that of its own variable counts.
