@@ -28,12 +28,13 @@ using namespace Engine;
 namespace {
 
 // The fields that refer to something by its number or name.
-constexpr std::string_view items[] = {
+constexpr std::string_view fieldsOfItems[] = {
     "invID", "invIDs",    "subIDs",      "linkedInventoryID",       "linkedID", "fusenID",
     "getID", "combineID", "inventoryID", "searchTargetWordItemIds", "itemID",   "resultID"};
-constexpr std::string_view lines[] = {"lineID", "speechManagerID", "textValLineID"};
-constexpr std::string_view scenes[] = {"sceneName", "previousSceneName", "startingSceneName", "newSceneName"};
-constexpr std::string_view cameras[] = {"cameraOnStart", "linkedCamera"};
+constexpr std::string_view fieldsOfLines[] = {"lineID", "speechManagerID", "textValLineID"};
+constexpr std::string_view fieldsOfScenes[] = {"sceneName", "previousSceneName", "startingSceneName",
+                                               "newSceneName"};
+constexpr std::string_view fieldsOfCameras[] = {"cameraOnStart", "linkedCamera"};
 
 void tellOfItem(int id, const std::string& place) {
     if (id > 0 && !Vek::InventoryManager::FindItem(id))
@@ -95,12 +96,12 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
         const auto isOneOf = [&](const auto& names) { return std::ranges::count(names, one.field) > 0; };
         if (one.type.kind == FieldType::Kind::Reference) {
             targets.insert(one.Object());
-            if (isOneOf(cameras)) ReadCamera(one.Object());
+            if (isOneOf(fieldsOfCameras)) ReadCamera(one.Object());
         } else if (one.type.kind == FieldType::Kind::Int) {
-            if (isOneOf(items)) tellOfItem(one.As<int>(), place);
-            if (isOneOf(lines) && one.As<int>() > 0) ReadLine(one, place);
+            if (isOneOf(fieldsOfItems)) tellOfItem(one.As<int>(), place);
+            if (isOneOf(fieldsOfLines) && one.As<int>() > 0) ReadLine(one, place);
         } else if (one.type.kind == FieldType::Kind::Text) {
-            if (isOneOf(scenes)) tellOfScene(one, place);
+            if (isOneOf(fieldsOfScenes)) tellOfScene(one, place);
             if (!IsNote(one.field)) tellOfVariables(one.As<std::string>(), one.field == "formula", place);
         }
     });

@@ -321,7 +321,7 @@ void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>
 }
 
 /// Those who begin here may have a place of their own.
-void readPlayers(const std::vector<Component*>& components) {
+void readPlacesOfPlayers(const std::vector<Component*>& components) {
     const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
     for (const Vek::PlayerPrefab& player : settings.players) {
         const auto isPlace = [&](const Component* one) {
@@ -380,7 +380,7 @@ void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFil
     const Course course = courseOfScene(lists);
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (settings) readStart(*settings, components);
-    readPlayers(components);
+    readPlacesOfPlayers(components);
     if (isWholeCase) {
         if (settings) readArrival(*settings);    // a new room may have no lists yet
         TellOfHiddenThings(components, course);  // reading the pictures takes time
