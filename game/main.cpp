@@ -286,6 +286,8 @@ int run(Words& words) {
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
     SettingManager::followsDeviceLanguage = !play;  // plays always use the same language
+    if (!Assets::contains("References"))
+        throw std::invalid_argument("There is no case in the folder \"" + Assets::folder() + "\"");
     if (!Vek::MultiSceneChecker::TestManagerPresence()) {
         std::fputs("The game can't start before the first of these messages is mended.\n", stderr);
         return 1;

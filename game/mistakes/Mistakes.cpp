@@ -46,6 +46,9 @@ void Mistake::Tell(const std::string& place, const std::string& mistake) {
 void Mistake::TellMissing(const std::string& place, const std::string& missing) {
     Log::warnOnce(missing + " (" + place + ")");
 }
+void Mistake::TellOfLack(const std::string& place, const std::string& mistake) {
+    if (Scenes::active().missing().empty()) Tell(place, mistake);
+}
 
 namespace {
 

@@ -31,5 +31,8 @@ namespace Mistake {
 void Tell(const std::string& place, const std::string& mistake);
 /// Uses the same words as the warning that appears during play, "There is no item 22", so that nobody gets both.
 void TellMissing(const std::string& place, const std::string& missing);
+/// For what an author hasn't named. While the open scene names something that isn't there, that may be it, and is told
+/// already.
+void TellOfLack(const std::string& place, const std::string& mistake);
 
 }

@@ -9,11 +9,13 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
+#include "game/actions/ActionUnlockAchievement.h"
+#include "game/actions/ScreenActions.h"
+#include "game/data/Entity_SceneData.h"
 #include "game/data/ItemValues.h"
 #include "game/finds/FindActions.h"
 #include "game/mistakes/Lists.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/MistakesInTables.h"
 #include "game/quests/QuestCutScene.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechWindowActions.h"
@@ -56,7 +58,8 @@ void readEnding(const Vek::ActionEnd& ending, int listLength, const std::string&
         (ending.skipAction < 0 || ending.skipAction >= listLength))
         Mistake::TellMissing(place, "There is no action " + textOfNumber(ending.skipAction) + " to go on with");
     else if (ending.resultAction == ResultAction::RunCutscene && !namesList)
-        Mistake::Tell(place, "\"RunCutscene\" needs the list to run, as its \"linkedCutscene\" or \"linkedAsset\"");
+        Mistake::TellOfLack(place,
+                            "\"RunCutscene\" needs the list to run, as its \"linkedCutscene\" or \"linkedAsset\"");
     else if (ending.resultAction == ResultAction::Continue && (namesList || namesAction))
         Mistake::Tell(place, std::string("its ending is not followed without \"resultAction\": \"") +
                                  (namesList ? "RunCutscene" : "Skip") + "\"");
@@ -105,13 +108,13 @@ void readObjects(const Vek::Action& action, const std::string& place) {
     };
     for (const std::string_view field : Vek::ActionInputs::Unset(action))
         if (isNeeded(field))
-            Mistake::Tell(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"" +
-                                     (field == "charToFollow" ? " or \"followPlayer\": true" : ""));
+            Mistake::TellOfLack(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"" +
+                                           (field == "charToFollow" ? " or \"followPlayer\": true" : ""));
 }
 
 void read(const Vek::ActionCamera& change, const std::string& place) {
     if (!change.linkedCamera && !change.returnToLast && change.parameterID < 0 && !change.constantID)
-        Mistake::Tell(place, "it does nothing, for it lacks its \"linkedCamera\"");
+        Mistake::TellOfLack(place, "it does nothing, for it lacks its \"linkedCamera\"");
 }
 
 void read(const Vek::ActionVisible& change, const std::string& place) {
@@ -125,7 +128,7 @@ void read(const Vek::ActionVisible& change, const std::string& place) {
 void read(const Vek::ActionInstantiate& change, const std::string& place) {
     if (change.invAction == Vek::ActionInstantiate::InvAction::Remove && !change.sceneObject &&
         change.parameterID < 0 && !change.constantID)
-        Mistake::Tell(place, "it does nothing, for it lacks its \"sceneObject\"");
+        Mistake::TellOfLack(place, "it does nothing, for it lacks its \"sceneObject\"");
 }
 
 /// In a talk, everybody needs a face.
@@ -200,6 +203,17 @@ void read(const Vek::ActionScene& door, const std::string& place) {
         Mistake::Tell(place, "it leads back to the same scene");
 }
 
+void read(const Vek::ActionSceneObject& door, const std::string& place) {
+    const Entity_SceneData* scenes = door.sceneID >= 0 ? Entity_SceneData::Load() : nullptr;
+    if (door.sceneID >= 0 && !(scenes && scenes->Find(door.sceneID)))
+        Mistake::TellMissing(place, "There is no scene " + textOfNumber(door.sceneID) + " in the table of scenes");
+}
+
+void read(const ActionUnlockAchievement& prize, const std::string& place) {
+    if (!prize.Prize())
+        Mistake::TellMissing(place, "There is no achievement " + textOfNumber(prize.achievementIndex));
+}
+
 void read(const Vek::ActionMenuState& change, const std::string& place) {
     const std::string& title = change.menuToChange;
     const auto& menus = Vek::KickStarter::playerMenus().GetMenus();
@@ -242,7 +256,8 @@ void read(const Vek::ActionObjectiveSet& change, const std::string& place) {
     if (!manager.GetObjective(change.objectiveID))
         Mistake::TellMissing(place, "There is no objective " + number);
     else if (const auto end = Engine::Scenes::findFirst<QuestCutScene>(); end && end->_interaction && !isNeeded)
-        Mistake::Tell(place, "nobody can complete it, for no item with \"quest\": " + number + " \"counts\"");
+        Mistake::Tell(place,
+                      "it is complete as soon as it begins, for no item with \"quest\": " + number + " \"counts\"");
 }
 
 /// An action has a field for each type of variable, and only that of its own variable counts.
@@ -332,11 +347,11 @@ void readAs(const Vek::Action& action, const std::string& place) {
 }
 
 void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {
-    TellMistakesInTables(action, place);
     readEndings(action, listLength, place);
     readObjects(action, place);
-    readAs<Vek::ActionCamera, Vek::ActionInstantiate, Vek::ActionInventoryCheck, Vek::ActionMenuState,
-           Vek::ActionMovie, Vek::ActionObjectiveSet, Vek::ActionPlayerCheck, Vek::ActionPlayerSwitch,
-           Vek::ActionRunActionList, Vek::ActionScene, Vek::ActionSpeechStart, Vek::ActionVarCheck,
-           Vek::ActionVarSet, Vek::ActionVisible, Vek::SoundtrackAction, Vek::SpeakingAction>(action, place);
+    readAs<ActionUnlockAchievement, Vek::ActionCamera, Vek::ActionInstantiate, Vek::ActionInventoryCheck,
+           Vek::ActionMenuState, Vek::ActionMovie, Vek::ActionObjectiveSet, Vek::ActionPlayerCheck,
+           Vek::ActionPlayerSwitch, Vek::ActionRunActionList, Vek::ActionScene, Vek::ActionSceneObject,
+           Vek::ActionSpeechStart, Vek::ActionVarCheck, Vek::ActionVarSet, Vek::ActionVisible,
+           Vek::SoundtrackAction, Vek::SpeakingAction>(action, place);
 }

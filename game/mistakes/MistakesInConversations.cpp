@@ -56,7 +56,7 @@ void readTimer(const Conversation& conversation, const std::string& place) {
     const int answers = int(conversation.options.size());
     if (conversation.isTimed && conversation.timer <= 0)
         Mistake::Tell(place, "nobody has time to answer, for its \"timer\" is 0");
-    if (conversation.isTimed && answers > 0 && conversation.defaultOption == answers)
+    if (conversation.isTimed && answers > 0 && conversation.defaultOption >= answers)
         Mistake::Tell(place, "nothing is answered when the time is over, for a \"defaultOption\" counts from 0");
     if (!conversation.isTimed && conversation.timer != usual)
         Mistake::Tell(place, "its \"timer\" counts only with \"isTimed\": true");
@@ -85,18 +85,6 @@ void readLock(const Conversation& lock, const std::string& place) {
     if (!MistakesInLocks::IsNumber(number))
         Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
     if (lock.options.size() < 2) Mistake::Tell(place, "a lock needs a second option, for the player who gives up");
-}
-
-/// An option that only makes sense in another form than the wheel.
-void readForm(const ButtonDialog& option, const std::string& place) {
-    const std::string& label = option.label;
-    const bool isSentence = label.ends_with(']') && label.find('|') != label.npos;
-    const bool isNumber = MistakesInLocks::IsNumber(label) && label >= "2100";  // else it may be a year
-    if (isSentence || isNumber)
-        Mistake::Tell(place, "\"" + label + "\" is shown as it is, for no list sets variable " +
-                                 textOfNumber(isNumber ? Variable::ConversationNumlockFlag
-                                                       : Variable::ConversationSentenceFlag) +
-                                 " before it asks");
 }
 
 /// Where the same word belongs to two sentences, only the first one counts as right.
@@ -189,6 +177,17 @@ void MistakesInConversations::ReadHidden(const Conversation& conversation, const
     }
 }
 
+const ButtonDialog* MistakesInConversations::MeantOtherwise(const Conversation& talk) {
+    const bool areNumbers =  // years, or times of day
+        std::ranges::count_if(talk.options, MistakesInLocks::IsNumber, &ButtonDialog::label) > 1;
+    const auto option = std::ranges::find_if(talk.options, [&](const ButtonDialog& one) {
+        const bool canBeYear = one.label >= "1000" && one.label < "2100";
+        return (one.label.ends_with(']') && one.label.find('|') != one.label.npos) ||
+               (MistakesInLocks::IsNumber(one.label) && !areNumbers && !canBeYear);
+    });
+    return option == talk.options.end() ? nullptr : &*option;
+}
+
 void MistakesInConversations::Read(const Conversation& conversation, int look) const {
     const std::string place = placeOf(conversation.object());
     for (const ButtonDialog& option : conversation.options)
@@ -203,11 +202,15 @@ void MistakesInConversations::Read(const Conversation& conversation, int look) c
     if (menu && menu->message._systemWindowUI && look == Variable::ConversationSystemWindowFlag)
         readRoom(conversation, menu->message._systemWindowUI->_buttons.size(), place);
     if (look && look != Variable::ConversationQuestionFlag) return;
+    if (const ButtonDialog* option = look ? nullptr : MeantOtherwise(conversation))
+        return Mistake::Tell(
+            place, "\"" + option->label + "\" is shown as it is, for no list sets variable " +
+                       textOfNumber(MistakesInLocks::IsNumber(option->label) ? Variable::ConversationNumlockFlag
+                                                                             : Variable::ConversationSentenceFlag) +
+                       " before it asks");
     const TextBox& box = look ? boxes.answer : boxes.choice;
-    for (const ButtonDialog& option : conversation.options) {
+    for (const ButtonDialog& option : conversation.options)
         box.Measure(option.label, option.lineID, place, "this answer");
-        if (!look) readForm(option, place);
-    }
 }
 
 void MistakesInConversations::ReadSentences(const Conversation& conversation, const std::string& place) const {
@@ -249,13 +252,14 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
 }
 
 void MistakesInConversations::ReadAnswers(const Conversation& conversation, int look, const std::string& place) {
+    if (!look && MeantOtherwise(conversation)) return;  // that is told already
     const bool hasResults = look == Variable::ConversationNumlockFlag || look == Variable::ConversationSentenceFlag;
     for (const ButtonDialog& option : conversation.options)
         if (!hasResults && !option.dialogueOption && !option.assetFile &&
             option.conversationAction == Vek::ConversationAction::ReturnToConversation &&
             conversation.interactionSource != Vek::InteractionSource::CustomScript)
-            Mistake::Tell(placeOf(conversation.object()),
-                          "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
+            Mistake::TellOfLack(placeOf(conversation.object()),
+                                "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
     const auto staysAfter = [&](const ButtonDialog& option) {
         return TalkAfter(option, conversation) == &conversation &&
                !Course(ListOf(option, conversation)).EndsConversation();

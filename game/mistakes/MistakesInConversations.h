@@ -25,6 +25,8 @@ public:
     static void ReadOptions(const Vek::Conversation& conversation);
     /// Finds options that begin off and stay so, whatever happens in the scene.
     static void ReadHidden(const Vek::Conversation& conversation, const Course& scene);
+    /// The first answer that makes sense only in another form than on the wheel; null if there is none.
+    static const Vek::ButtonDialog* MeantOtherwise(const Vek::Conversation& talk);
     /// `look` is the variable that a list sets for how they are shown; 0 for the wheel.
     void Read(const Vek::Conversation& conversation, int look) const;
     /// Checks what follows its answers, if the asking list doesn't go on with them. `place` is that of the action.

@@ -241,8 +241,17 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
         readPhoto(item, photos, place);
         readHeading(item, items.items, place);
     }
+    for (const Vek::Recipe& recipe : items.recipes)
+        names.Read(&recipe, fieldsOf<Vek::Recipe>(), Vek::VekDebug::PlaceOf(&items) + ": " + recipe.label);
+    for (const Vek::Objective& objective : items.objectives)
+        if (const Vek::Objective* first = items.GetObjective(objective.ID); first != &objective)
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&items), "the objective \"" + objective.title + "\" has the ID " +
+                                                              textOfNumber(objective.ID) + " of \"" + first->title +
+                                                              "\", which is found in its place");
     readLines(KickStarter::speechManager());
-    readLayers(KickStarter::settingsManager());
+    const Vek::SettingsManager& settings = KickStarter::settingsManager();
+    names.Read(&settings, fieldsOf<Vek::SettingsManager>(), Vek::VekDebug::PlaceOf(&settings));
+    readLayers(settings);
 }
 
 namespace {

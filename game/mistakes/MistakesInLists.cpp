@@ -7,6 +7,7 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/Variables.h"
+#include "game/hud/ActionSceneTitle.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInActions.h"
 #include "game/mistakes/MistakesInOrder.h"
@@ -101,6 +102,10 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
         if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action);
             set && (set->variableID == question || set->variableID == message))
             texts.Read(set->stringValue, set->lineID, place);
+        if (const auto* title = dynamic_cast<const Vek::ActionSceneTitle*>(action)) {
+            texts.Read(title->sceneTitle, title->lineID, place);
+            boxes.title.Measure(title->sceneTitle, title->lineID, place, "this");
+        }
         if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(action);
             check && check->location == Vek::VariableLocation::Global &&
             std::ranges::count(looks, check->variableID))
@@ -171,7 +176,7 @@ void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, const Look
         Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +
                                  " isn't set to a text before it");
     if (!look.unread) return;
-    if (!look.variable)
+    if (!look.variable && !(action.conversation && MistakesInConversations::MeantOtherwise(*action.conversation)))
         Mistake::Tell(place, "nobody reads the text in variable " + textOfNumber(look.unread->variableID) +
                                  ", for that takes variable " +
                                  (look.unread->variableID == question ? "24" : "39"));
@@ -188,7 +193,7 @@ void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::st
         Mistake::Tell(place, "nothing is said, for it lacks its \"messageText\"");
     const std::vector<std::string_view> unset = Vek::ActionInputs::Unset(action);
     if (dynamic_cast<const Vek::ActionSpeechZEV*>(&action) && std::ranges::count(unset, "speaker"))
-        Mistake::Tell(place, "nobody says this, for it lacks its \"speaker\" or \"isPlayer\": true");
+        Mistake::TellOfLack(place, "nobody says this, for it lacks its \"speaker\" or \"isPlayer\": true");
     const std::vector<std::string> lines = action.GetSpeechArray();
     for (size_t i = 0; i < lines.size(); ++i) {
         box.Measure(lines[i], action.GetTranslationID(int(i)), place, "this");

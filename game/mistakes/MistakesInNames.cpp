@@ -10,6 +10,7 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "game/hud/InGameHints.h"
+#include "game/mistakes/AuthoredValues.h"
 #include "game/mistakes/Mistakes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -26,14 +27,32 @@ using namespace Engine;
 
 namespace {
 
-constexpr std::string_view items[] = {"invID", "linkedInventoryID", "fusenID", "getID"};
-constexpr std::string_view listsOfItems[] = {"invIDs", "subIDs", "searchTargetWordItemIds"};
-constexpr std::string_view lineNumbers[] = {"lineID", "speechManagerID", "textValLineID"};
-constexpr std::string_view cameras[] = {"cameraOnStart", "linkedCamera"};
+// The fields that refer to something by its number or name.
+constexpr std::string_view fieldsOfItems[] = {
+    "invID", "invIDs",    "subIDs",      "linkedInventoryID",       "linkedID", "fusenID",
+    "getID", "combineID", "inventoryID", "searchTargetWordItemIds", "itemID",   "resultID"};
+constexpr std::string_view fieldsOfLines[] = {"lineID", "speechManagerID", "textValLineID"};
+constexpr std::string_view fieldsOfScenes[] = {"sceneName", "previousSceneName", "startingSceneName",
+                                               "newSceneName"};
+constexpr std::string_view fieldsOfCameras[] = {"cameraOnStart", "linkedCamera"};
 
 void tellOfItem(int id, const std::string& place) {
     if (id > 0 && !Vek::InventoryManager::FindItem(id))
         Mistake::TellMissing(place, "There is no item " + textOfNumber(id));
+}
+
+void tellOfScene(const AuthoredValue& name, const std::string& place) {
+    const auto& scene = name.As<std::string>();
+    if (scene.empty()) return;
+    const Field* by = name.beside.find("chooseSceneBy");
+    if (by && *static_cast<const int*>(by->in(name.owner)) == int(Vek::ChooseSceneBy::Number))
+        Mistake::Tell(place,
+                      "its \"" + std::string(name.field) + "\" counts only with \"chooseSceneBy\": \"Name\"");
+    if (scene.find('[') != scene.npos || MistakesInNames::HasScene(scene)) return;
+    Similar similar(scene);
+    for (const std::string& address : Assets::addressesBelow("scenes"))
+        similar.add(std::string_view(address).substr(std::string_view("scenes/").size()));
+    Mistake::TellMissing(place, "There is no scene \"" + scene + "\"" + similar.suggestion());
 }
 
 /// Players would read the brackets, or "True".
@@ -73,49 +92,31 @@ bool MistakesInNames::IsTitle(const std::string& scene) {
 }
 
 void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) {
-    for (const Field& field : fields) {
-        const FieldType& type = *field.type();
-        const std::string_view name = field.name;
-        const void* value = field.in(owner);
-        if (type.kind == FieldType::Kind::Text && !IsNote(name))
-            tellOfVariables(*static_cast<const std::string*>(value), name == "formula", place);
-        if (type.kind == FieldType::Kind::Int) {
-            const int number = *static_cast<const int*>(value);
-            if (std::ranges::count(lineNumbers, name) && number > 0) ReadLine(number, owner, fields, place);
-            if (std::ranges::count(items, name)) tellOfItem(number, place);
-        } else if (type.kind == FieldType::Kind::Text && (name == "sceneName" || name == "previousSceneName")) {
-            const auto& scene = *static_cast<const std::string*>(value);
-            const Field* by = fields.find("chooseSceneBy");
-            if (!scene.empty() && by && *static_cast<const int*>(by->in(owner)) == int(Vek::ChooseSceneBy::Number))
-                Mistake::Tell(place,
-                              "its \"" + std::string(name) + "\" counts only with \"chooseSceneBy\": \"Name\"");
-            if (!scene.empty() && scene.find('[') == scene.npos && !HasScene(scene)) {
-                Similar similar(scene);
-                for (const std::string& address : Assets::addressesBelow("scenes"))
-                    similar.add(std::string_view(address).substr(std::string_view("scenes/").size()));
-                Mistake::TellMissing(place, "There is no scene \"" + scene + "\"" + similar.suggestion());
-            }
-        } else if (type.kind == FieldType::Kind::Reference) {
-            targets.insert(type.get(value));
-            if (std::ranges::count(cameras, name)) ReadCamera(type.get(value));
-        } else if (type.kind == FieldType::Kind::Record) {
-            Read(value, type.fields(), place);
-        } else if (type.kind == FieldType::Kind::List) {
-            ReadList(value, field, place);
+    eachValue(owner, fields, "", [&](const AuthoredValue& one) {
+        const auto isOneOf = [&](const auto& names) { return std::ranges::count(names, one.field) > 0; };
+        if (one.type.kind == FieldType::Kind::Reference) {
+            targets.insert(one.Object());
+            if (isOneOf(fieldsOfCameras)) ReadCamera(one.Object());
+        } else if (one.type.kind == FieldType::Kind::Int) {
+            if (isOneOf(fieldsOfItems)) tellOfItem(one.As<int>(), place);
+            if (isOneOf(fieldsOfLines) && one.As<int>() > 0) ReadLine(one, place);
+        } else if (one.type.kind == FieldType::Kind::Text) {
+            if (isOneOf(fieldsOfScenes)) tellOfScene(one, place);
+            if (!IsNote(one.field)) tellOfVariables(one.As<std::string>(), one.field == "formula", place);
         }
-    }
+    });
 }
 
 /// A text must match the line it refers to, or players would read something else in other languages.
-void MistakesInNames::ReadLine(int lineID, const void* owner, const Fields& fields,
-                               const std::string& place) const {
+void MistakesInNames::ReadLine(const AuthoredValue& number, const std::string& place) {
+    const int lineID = number.As<int>();
     const Vek::SpeechLine* line = Vek::KickStarter::speechManager().GetLine(lineID);
     if (!line) return Mistake::TellMissing(place, "There is no text " + textOfNumber(lineID));
     if (lineID < firstOfAuthors) return;
     std::string said;
-    for (const Field& field : fields) {
+    for (const Field& field : number.beside) {
         if (field.type()->kind != FieldType::Kind::Text || std::string_view(field.name) == "title") continue;
-        const auto& text = *static_cast<const std::string*>(field.in(owner));
+        const auto& text = *static_cast<const std::string*>(field.in(number.owner));
         if (text == line->text) return;
         if (text.size() > said.size()) said = text;
     }
@@ -133,24 +134,6 @@ void MistakesInNames::ReadCamera(const Engine::Object* reference) {
         Mistake::Tell(placeOf(camera->object()), "without a ConstantID the view is lost after \"Continue\"");
 }
 
-void MistakesInNames::ReadList(const void* list, const Field& field, const std::string& place) {
-    const FieldType& type = *field.type();
-    const FieldType& item = *type.item();
-    const bool areItems =
-        item.kind == FieldType::Kind::Int && std::ranges::count(listsOfItems, std::string_view(field.name));
-    const bool areReferences = item.kind == FieldType::Kind::Reference;
-    if (!areItems && !areReferences && item.kind != FieldType::Kind::Record) return;
-    for (size_t i = 0; i < type.count(list); ++i) {
-        const void* one = type.at(const_cast<void*>(list), i);
-        if (areReferences)
-            targets.insert(item.get(one));
-        else if (areItems)
-            tellOfItem(*static_cast<const int*>(one), place);
-        else
-            Read(one, item.fields(), place);
-    }
-}
-
 // ---- What nothing refers to
 
 namespace {
@@ -158,15 +141,6 @@ namespace {
 /// The game finds some lists by the names of their objects.
 bool isFoundByName(const std::string& name) {
     return name == "SmartphoneCutscene" || name == "20_DocOpen" || name.starts_with("Interaction: ");
-}
-
-/// What should start it is misspelt, and that is told already.
-bool isMisspelt(const SceneObject& object) {
-    return std::ranges::any_of(object.scene().missing(), [&](const std::string& name) {
-        Similar similar(name);
-        similar.add(object.path());
-        return !similar.name().empty();
-    });
 }
 
 /// An action that names none may open any: it gets it from a parameter, or by its number.
@@ -207,13 +181,12 @@ void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& compon
         const bool isAnswer = type == &classOf<Vek::DialogueOption>();
         const bool needsStart =
             isAnswer || (isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
-        if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name()) ||
-            isMisspelt(list->object()))
-            continue;
+        if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name())) continue;
         const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
-        Mistake::Tell(placeOf(list->object()),
-                      "nothing starts its " + std::string(type->name) +
-                          (isTouched ? "; a tap does if the object has \"template\": \"templates/Thing\"" : ""));
+        Mistake::TellOfLack(
+            placeOf(list->object()),
+            "nothing starts its " + std::string(type->name) +
+                (isTouched ? "; a tap does if the object has \"template\": \"templates/Thing\"" : ""));
     }
 }
 
@@ -225,8 +198,8 @@ void MistakesInNames::TellOfUnopenedTalks(const std::vector<Component*>& compone
         if (mayOpenAny(list->actions)) return;
     for (const Component* component : components) {
         const auto* talk = dynamic_cast<const Vek::Conversation*>(component);
-        if (talk && !talk->options.empty() && !LeadTo(*talk) && !isMisspelt(talk->object()))
-            Mistake::Tell(placeOf(talk->object()),
-                          "nothing opens its Conversation, for no ActionConversation names it");
+        if (talk && !talk->options.empty() && !LeadTo(*talk))
+            Mistake::TellOfLack(placeOf(talk->object()),
+                                "nothing opens its Conversation, for no ActionConversation names it");
     }
 }

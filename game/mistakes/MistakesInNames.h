@@ -10,6 +10,7 @@
 namespace Engine {
 class Component;
 }
+struct AuthoredValue;
 
 /// Checks references by name or id: whether there is something for each, and what none leads to. The names of the fields
 /// tell what they refer to.
@@ -32,9 +33,8 @@ public:
 
 private:
     bool LeadTo(const Engine::Component& component) const;
-    void ReadLine(int lineID, const void* owner, const Engine::Fields& fields, const std::string& place) const;
+    static void ReadLine(const AuthoredValue& number, const std::string& place);
     static void ReadCamera(const Engine::Object* camera);
-    void ReadList(const void* list, const Engine::Field& field, const std::string& place);
 
     std::set<const Engine::Object*> targets;  // of all references
 };

@@ -181,6 +181,8 @@ void TellOfUnreachedActions(const Actions& actions, const std::string& place) {
         const auto placeOf = [&](const Vek::Action& action, int number) {
             return place + ", action " + textOfNumber(number) + ", " + action.type().name;
         };
+        const bool lacksEnding = !before.endings.empty() && int(before.endings.size()) < before.NumSockets();
+        if (lacksEnding) continue;  // that is told already
         if (const char* needed = NeededToGoOn(before))
             Mistake::Tell(placeOf(before, i - 1), "without \"" + std::string(needed) +
                                                       "\": true the list ends here, and what follows never runs");

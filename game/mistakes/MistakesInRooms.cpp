@@ -32,10 +32,13 @@
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/interaction/Vek_Trigger.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/save/remember/RememberObjects.h"
@@ -317,6 +320,23 @@ void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>
         tell(settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
 }
 
+/// Those who begin here may have a place of their own.
+void readPlacesOfPlayers(const std::vector<Component*>& components) {
+    const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
+    for (const Vek::PlayerPrefab& player : settings.players) {
+        const auto isPlace = [&](const Component* one) {
+            const auto* number = dynamic_cast<const Vek::PlayerStart*>(one) ? one->get<Vek::ConstantID>() : nullptr;
+            return number && number->constantID == player.startingPlayerStartID;
+        };
+        if (!player.useSceneDefaultPlayerStart && player.StartingSceneName() == Scenes::active().name() &&
+            std::ranges::none_of(components, isPlace))
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&settings),
+                          "player " + textOfNumber(player.ID) + " begins elsewhere in " + Scenes::active().name() +
+                              ", for that has no PlayerStart with the \"constantID\" " +
+                              textOfNumber(player.startingPlayerStartID));
+    }
+}
+
 /// Some objects only work by their names.
 void readNames() {
     const auto& roots = Scenes::active().roots();
@@ -360,6 +380,7 @@ void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFil
     const Course course = courseOfScene(lists);
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (settings) readStart(*settings, components);
+    readPlacesOfPlayers(components);
     if (isWholeCase) {
         if (settings) readArrival(*settings);    // a new room may have no lists yet
         TellOfHiddenThings(components, course);  // reading the pictures takes time

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/core/Similar.h"
@@ -42,6 +43,11 @@ std::string nameOf(const Thing& thing) {
            (item       ? ", \"" + item->label + "\""
             : variable ? ", \"" + variable->label + "\""
                        : "");
+}
+
+/// If not, that is told already.
+bool exists(const Thing& thing) {
+    return !thing.IsItem() || Vek::InventoryManager::FindItem(thing.id);
 }
 
 /// What has happened to it once it is as needed.
@@ -255,7 +261,7 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     for (const size_t i : closed) {
         const Need& need = *story.Ways()[i].need;
         if (story.CanMeet(need)) continue;
-        if (need.answer == Answer::Yes) Tell(i, "this is never true, for " + WhyNever(need));
+        if (need.answer == Answer::Yes && exists(need.thing)) Tell(i, "this is never true, for " + WhyNever(need));
         mended.open.insert(i);
     }
     if (mended.open.size() > before) return true;
@@ -309,6 +315,7 @@ void Teller::TellOfOrder() {
 }
 
 void Teller::TellOfEnds(const Story::Reached& before) {
+    if (Engine::Log::hasWarned()) return;  // that is why
     if (!story.Ends().empty() &&
         std::ranges::none_of(story.Ends(), [&](const auto& end) { return before.moments[size_t(end.first)]; }))
         Mistake::Tell(story.Ends().begin()->second, "nobody can finish the game, for no way leads here");

@@ -157,7 +157,7 @@ void readItems(Story& story, const Vek::Action& action, Moment at) {
         if (set->invAction == Set::InvAction::Replace) change({ItemOf(set->invIDReplace), 0});
     }
     if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action)) {
-        if (add->parameterID >= 0) return changeAny();
+        if (add->parameterID >= 0 || add->invID < 0) return changeAny();
         const Vek::InvItem* item = Vek::InventoryManager::FindItem(add->invID);  // it may be there already
         change({ItemOf(add->invID), 1, !(item && item->canCarryMultiple)});
     }

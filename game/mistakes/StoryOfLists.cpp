@@ -162,7 +162,8 @@ Story::Moment momentOf(Story& story, const std::string& scene) {
 /// Where the action says that it leads; nothing if it names no scene.
 template <class Door>
 std::optional<Story::Moment> momentOf(Story& story, const Door& door) {
-    const bool isNamed = door.chooseSceneBy == Vek::ChooseSceneBy::Name;
+    // That the name doesn't count otherwise is told already.
+    const bool isNamed = door.chooseSceneBy == Vek::ChooseSceneBy::Name || !door.sceneName.empty();
     if ((isNamed ? door.sceneNameParameterID : door.sceneNumberParameterID) >= 0) return Story::anywhere;
     const std::string name = isNamed ? door.sceneName : Engine::Scenes::nameOf(door.sceneNumber);
     return name.empty() ? std::nullopt : std::optional(momentOf(story, name));

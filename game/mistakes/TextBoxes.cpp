@@ -11,6 +11,7 @@
 #include "game/finds/DocGetUIManager.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
+#include "game/hud/SceneTitleManager.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/PartOfMenu.h"
 #include "game/speech/SpeechDialogSupport.h"
@@ -150,4 +151,5 @@ TextBoxes::TextBoxes(bool isWholeCase)
       details(labelOf("ItemGet", &ItemGetUIManage::txtInfo), isWholeCase),
       shortDetails(labelOf("ItemGet", &ItemGetUIManage::txtEasy), isWholeCase),
       strip(banner(), isWholeCase),
-      hint(::hint(), isWholeCase) {}
+      hint(::hint(), isWholeCase),
+      title(labelOf("SceneTitle", &SceneTitleManager::rtext), isWholeCase) {}

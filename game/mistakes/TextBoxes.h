@@ -47,5 +47,5 @@ struct TextBoxes {
     TextBox choice, answer;               // on the wheel, and answers to questions
     TextBox question, sentence;           // what stands above answers and sentences
     TextBox name, details, shortDetails;  // of an item in the menu "ItemGet"
-    TextBox strip, hint;
+    TextBox strip, hint, title;           // in the room
 };
