@@ -90,6 +90,7 @@ bool SceneChanger::Remove(SubScene* subScene, const SceneInfo& scene, const std:
     } else {
         levels.StoreCurrentLevelData();
     }
+    KickStarter::saveSystem().SaveNonPlayerData(false);  // who is in there
     scene.Close(true);
     return true;
 }

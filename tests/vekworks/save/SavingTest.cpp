@@ -279,7 +279,9 @@ TEST_F(Saving, SaveThatWaitsIsOfThatGameOrNone) {
         game.frames(12);
         EXPECT_EQ(game.ended, one.ending);
         EXPECT_EQ(game.found(), one.found);
-        if (*one.found) EXPECT_EQ(Engine::Files::read("Case_1_1.save"), before);
+        if (*one.found) {
+            EXPECT_EQ(Engine::Files::read("Case_1_1.save"), before);
+        }
     }
 }
 
