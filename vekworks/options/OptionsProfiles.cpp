@@ -131,11 +131,10 @@ int Options::CreateProfile(const std::string& label) {
     KickStarter::saveSystem().FinishSaving();
     OptionsData fresh(optionsData ? *optionsData : GenerateDefaultOptionsData(ID), ID);
     if (!label.empty()) fresh.label = label;
-    fresh.saveFileNames = "";  // it has no saves yet
     optionsData = fresh;
     Autosave::OnNewProfile(ID);
     SetActiveProfileID(ID);
-    SavePrefs();
+    UpdateSaveLabels({});  // it has no saves yet
     KickStarter::saveSystem().GatherSaveFiles();
     PlayerMenus::RecalculateAll();
     return ID;

@@ -164,10 +164,12 @@ void SaveList::DeleteSave(int saveID) {
 }
 
 void SaveList::DeleteSave(int elementSlot, int saveID, bool useSaveID) {
-    FinishSaving();
-    const SaveFile* chosen = find(foundSaveFiles, elementSlot, saveID, useSaveID);
-    if (!chosen && !useSaveID) return;
-    if (chosen) saveID = chosen->saveID;
+    if (!useSaveID) {
+        const SaveFile* chosen = find(foundSaveFiles, elementSlot, saveID, false);
+        if (!chosen) return;
+        saveID = chosen->saveID;
+    }
+    EndSaving(Options::GetActiveProfileID(), saveID);
     for (const SaveFile& file : foundSaveFiles)
         if (file.saveID == saveID) SaveFileHandler().Delete(file);
 
@@ -219,7 +221,7 @@ void SaveList::DeleteProfileID(int profileID) {
         VekDebug::LogWarning("Cannot delete profile ID " + std::to_string(profileID) + " as it does not exist!");
         return;
     }
-    FinishSaving();
+    EndSaving(profileID);
     const bool isActive = profileID == Options::GetActiveProfileID();
     SaveFileHandler().DeleteAll(profileID);
     Options::DeleteProfilePrefs(profileID);

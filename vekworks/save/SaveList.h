@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -65,8 +66,8 @@ public:
 
 protected:
     ~SaveList() = default;
-    /// Called before deleting. Otherwise a save that is still being written would reappear.
-    virtual void FinishSaving() = 0;
+    /// Called before deleting one save of a profile, or all. Otherwise one that is still to be written would reappear.
+    virtual void EndSaving(int profileID, std::optional<int> saveID = {}) = 0;
 };
 
 }

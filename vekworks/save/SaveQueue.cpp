@@ -1,8 +1,13 @@
 #include "vekworks/save/SaveQueue.h"
 
-#include <algorithm>
-
 namespace Vek {
+
+std::set<int> SaveQueue::SaveIDs() const {
+    std::set<int> ids;
+    for (const SaveRequest& one : asked) ids.insert(one.saveID);
+    for (const auto& one : operations) ids.insert(one->RequestedSave().saveID);
+    return ids;
+}
 
 void SaveQueue::Add(std::unique_ptr<SaveOperation> operation) {
     operations.push_back(std::move(operation));
@@ -23,7 +28,6 @@ std::optional<SaveFile> SaveQueue::Finish(const SaveFile& written) {
     if (operations.empty() || !operations.front()->Matches(written)) return std::nullopt;
     SaveFile file = operations.front()->RequestedSave();
     operations.pop_front();
-    if (const auto own = std::ranges::find(saveIDs, file.saveID); own != saveIDs.end()) saveIDs.erase(own);
     return file;
 }
 

@@ -2,18 +2,25 @@
 #include <deque>
 #include <memory>
 #include <optional>
-#include <vector>
+#include <set>
+#include <string>
 
 #include "vekworks/save/SaveOperation.h"
 
 namespace Vek {
 
+/// A save that was asked for.
+struct SaveRequest {
+    int saveID, profileID;
+    bool overwriteLabel;
+    std::string newLabel;
+};
+
 /// The saves in progress. They are written one after another.
 class SaveQueue {
 public:
-    /// Reserves the id of a save that was requested.
-    void Expect(int saveID) { saveIDs.push_back(saveID); }
-    const std::vector<int>& SaveIDs() const { return saveIDs; }
+    std::deque<SaveRequest> asked;  // they wait while a scene changes
+    std::set<int> SaveIDs() const;
 
     void Add(std::unique_ptr<SaveOperation> operation);
     /// Continues writing. With `waits` it blocks until the queue is empty.
@@ -23,7 +30,6 @@ public:
 
 private:
     std::deque<std::unique_ptr<SaveOperation>> operations;
-    std::vector<int> saveIDs;
 };
 
 }

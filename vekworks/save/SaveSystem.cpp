@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/loop/Loop.h"
+#include "engine/scene/LifeCycle.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
@@ -60,7 +61,8 @@ void SaveSystem::onFrame() {
 }
 
 bool SaveSystem::IsBetweenScenes() const {
-    return load || requestedLoad || KickStarter::sceneChanger().phase() != SceneChanger::Phase::Here;
+    return load || requestedLoad || KickStarter::sceneChanger().phase() != SceneChanger::Phase::Here ||
+           SceneInfo::AreChanging();
 }
 
 void SaveSystem::OnAddSubScene(SubScene* /*subScene*/) {
@@ -96,7 +98,7 @@ void SaveSystem::SaveNewGame(bool overwriteLabel, const std::string& newLabel) {
 
 /// The ids of all saves, including those in progress. Hidden ones take no room.
 std::set<int> SaveSystem::UsedIDs() const {
-    std::set<int> ids(queue.SaveIDs().begin(), queue.SaveIDs().end());
+    std::set<int> ids = queue.SaveIDs();
     for (const SaveFile& file : foundSaveFiles)
         if (file.saveID < MAX_SAVES) ids.insert(file.saveID);
     return ids;
@@ -135,37 +137,71 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
     EventManager::Call_OnSave(FileAccessState::Before, saveID);
     if (!KickStarter::hasSaveSystem()) return FailSaving(saveID);  // no game has started yet
     if (saveID == 0) Autosave::OnBegin();
-    queue.Expect(saveID);
-    startRoutine(PrepareSaveRoutine(saveID, overwriteLabel, newLabel));
+    queue.asked.push_back({saveID, Options::GetActiveProfileID(), overwriteLabel, newLabel});
+    startRoutine(PrepareSaveRoutine());
 }
 
 void SaveSystem::FailSaving(int saveID) {
+    if (saveID == 0) Autosave::OnEnd(false);
     EventManager::Call_OnSave(FileAccessState::Fail, saveID);
+}
+
+void SaveSystem::EndSaving(int profileID, std::optional<int> saveID) {
+    FinishSaving();
+    GiveUpSaves([&](const SaveRequest& one) {
+        return one.profileID == profileID && one.saveID == saveID.value_or(one.saveID);
+    });
+}
+
+void SaveSystem::GiveUpSaves(const std::function<bool(const SaveRequest& asked)>& isGone) {
+    for (const SaveRequest& one : std::exchange(queue.asked, {}))
+        if (isGone(one))
+            FailSaving(one.saveID);
+        else
+            queue.asked.push_back(one);
 }
 
 // ---- Contents
 
-Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
+/// Prepares all saves that were asked for, as soon as the scene is there.
+Engine::Routine SaveSystem::PrepareSaveRoutine() {
     if (IsBetweenScenes()) VekDebug::Log("Delaying request to save due to the game currently loading.");
     while (IsBetweenScenes()) co_await Engine::endOfFrame();
+    while (!queue.asked.empty()) {
+        const SaveRequest request = std::move(queue.asked.front());
+        queue.asked.pop_front();
+        std::unique_ptr<SaveOperation> operation;  // none if a component fails to tell its state
+        Engine::LifeCycle::tell(*this, [&] { operation = Prepared(request); });
+        if (!operation) {
+            FailSaving(request.saveID);
+            continue;
+        }
+        const SaveFile file = operation->RequestedSave();
+        queue.Add(std::move(operation));
+        startRoutine(AddScreenshot(file));  // last, because the game may end before there is one
+    }
+}
+
+std::unique_ptr<SaveOperation> SaveSystem::Prepared(const SaveRequest& request) {
     LevelStorage& levels = KickStarter::levelStorage();
     levels.StoreAllOpenLevelData();
     levels.StoreHeldObjects();
 
-    const bool isCalledAsUsual = overwriteLabel && newLabel.empty();
-    if (isCalledAsUsual) newLabel = SaveFileHandler().GetDefaultSaveLabel(saveID);
-    SaveFile file(saveID, Options::GetActiveProfileID(), overwriteLabel ? newLabel : "", "", nullptr, "", 0);
-    // A file handler may have a name of its own for it.
-    if (isCalledAsUsual && newLabel == SaveFileHandler_Mobile().GetDefaultSaveLabel(saveID))
-        file.note = SaveNotes::make();
+    SaveFile file(request.saveID, request.profileID, request.overwriteLabel ? request.newLabel : "", "", nullptr,
+                  "", 0);
+    if (request.overwriteLabel && request.newLabel.empty()) {
+        file.label = SaveFileHandler().GetDefaultSaveLabel(request.saveID);
+        // A file handler may have a name of its own for it.
+        if (file.label == SaveFileHandler_Mobile().GetDefaultSaveLabel(request.saveID))
+            file.note = SaveNotes::make();
+    }
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
     SaveMainData();
     const std::deque<PlayerData>& players = AllPlayers().records;
-    queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
-                                              levels.allLevelData, file));
-    co_await AddScreenshot(file);  // last, because the game may end before there is one
+    return std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
+                                           levels.allLevelData, file);
 }
 
 void SaveSystem::SaveMainData() {
@@ -191,11 +227,9 @@ void SaveSystem::SaveMainData() {
 void SaveSystem::OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessful) {
     std::optional<SaveFile> file = queue.Finish(saveFile);
     if (!file) return;
-    if (file->saveID == 0) Autosave::OnEnd(wasSuccessful);
-    if (wasSuccessful)
-        OnCompleteSaveOperation(*file);
-    else
-        FailSaving(file->saveID);
+    if (!wasSuccessful) return FailSaving(file->saveID);
+    if (file->saveID == 0) Autosave::OnEnd(true);
+    OnCompleteSaveOperation(*file);
 }
 
 void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {

@@ -38,7 +38,7 @@ public:
 
     /// How the next scene will be entered.
     LoadingGame loadingGame() const { return load ? load->way : LoadingGame::No; }
-    /// True while a scene is left, opened or restored. Until then, games can't be saved.
+    /// True while a scene is left, opened, restored or removed. Until then, games can't be saved.
     bool IsBetweenScenes() const;
 
     // ---- Saving. A save only gets a label if `overwriteLabel` is set. Without a new one, that is the default label.
@@ -61,7 +61,7 @@ public:
     /// Called by the file handler after writing.
     void OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessful);
     /// Blocks until all saves in progress have been written.
-    void FinishSaving() override { queue.Proceed(true); }
+    void FinishSaving() { queue.Proceed(true); }
 
     // ---- Loading
 
@@ -120,12 +120,15 @@ private:
 
     std::set<int> UsedIDs() const;
     int NewSaveID() const;
-    Engine::Routine PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel);
+    Engine::Routine PrepareSaveRoutine();
+    std::unique_ptr<SaveOperation> Prepared(const SaveRequest& request);
     Engine::Routine AddScreenshot(SaveFile file);
     void SaveMainData();
     void OnCompleteSaveOperation(SaveFile& saveFile);
     void RememberLast(const SaveFile& saved);  // in the options, with its label
     void FailSaving(int saveID);
+    void EndSaving(int profileID, std::optional<int> saveID) override;
+    void GiveUpSaves(const std::function<bool(const SaveRequest& asked)>& isGone);
 
     /// What a change of scene brings along until the next one has opened.
     struct Load {

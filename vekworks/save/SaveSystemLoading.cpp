@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 #include <ranges>
+#include <set>
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
@@ -20,6 +21,7 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
@@ -40,7 +42,6 @@ namespace Vek {
 
 bool SaveSystem::LoadGame(int elementSlot, int saveID, bool useSaveID) {
     SaveSystem& saves = KickStarter::saveSystem();
-    saves.FinishSaving();  // the requested save may still be in progress
     if (!useSaveID) {
         const int count = GetNumSlots();
         saveID = -1;
@@ -52,6 +53,7 @@ bool SaveSystem::LoadGame(int elementSlot, int saveID, bool useSaveID) {
                                  std::to_string(count) + " have been found!");
         }
     }
+    saves.FinishSaving();  // the requested save may still be in progress
     std::optional<SaveFile> chosen;
     if (const SaveFile* found = saves.GetSaveFile(saveID))
         chosen = *found;
@@ -259,6 +261,7 @@ void SaveSystem::KillActionLists() {
 }
 
 void SaveSystem::ClearAllData() {
+    GiveUpSaves([](const SaveRequest&) { return true; });  // they would be of the next game
     mainData = MainData();
     ReplacePlayers({});
     load.reset();
@@ -325,6 +328,25 @@ void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {
     if (MainCamera* camera = KickStarter::mainCamera()) camera->LoadData(record, snapCamera);
 }
 
+namespace {
+
+/// An older version of the game saved none of the variables that came later. They are as in a new game.
+void resetVariablesMissingIn(std::string_view saved) {
+    std::set<int> known;
+    for (const std::string_view record : Engine::split(saved, '|'))
+        known.insert(Engine::numberOfText<int>(record.substr(0, record.find(':'))).value_or(0));
+    for (const GVar& authored : KickStarter::variablesManager().vars) {
+        const bool isKeptElsewhere =
+            authored.link == VarLink::OptionsData || authored.link == VarLink::CustomScript;
+        GVar* present = KickStarter::runtimeVariables().GetVariable(authored.id);
+        if (!present || isKeptElsewhere || known.contains(authored.id)) continue;
+        *present = authored.RuntimeCopy();
+        present->CreateRuntimeTranslations();
+    }
+}
+
+}
+
 /// The order matters, because later parts depend on earlier ones.
 void SaveSystem::ReturnMainData(const SelectiveLoad& parts) {
     PlayerInput* input = KickStarter::playerInput();
@@ -349,6 +371,7 @@ void SaveSystem::ReturnMainData(const SelectiveLoad& parts) {
     if (parts.loadInventory) ReturnInventory(record);
     input->LoadMainData(mainData);
     if (parts.loadVariables) {
+        if (!mainData.runtimeVariablesData.isMissing()) resetVariablesMissingIn(mainData.runtimeVariablesData);
         AssignVariables(mainData.runtimeVariablesData, false);
         RuntimeVariables& variables = KickStarter::runtimeVariables();
         variables.ClearCustomTokens();

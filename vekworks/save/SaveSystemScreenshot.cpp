@@ -57,6 +57,7 @@ std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {
 
 Engine::Routine SaveSystem::AddScreenshot(SaveFile file) {
     if (!KickStarter::settingsManager().HasScreenshot(file.saveID) || isMidway(file.saveID)) co_return;
+    while (isTakingSaveScreenshot) co_await Engine::endOfFrame();  // for another save
     isTakingSaveScreenshot = true;
     KickStarter::playerMenus().PreScreenshotBackup();
     co_await Engine::endOfFrame();

@@ -163,7 +163,6 @@ private:
     Engine::Routine LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync, bool doOverlay);
     Engine::Routine FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay);
     Engine::Routine PreloadLevel(SceneInfo next);
-    Engine::Routine CloseScene(SceneInfo scene);
     Engine::Routine DestroyLater(Engine::Ref<Engine::SceneObject> object);
 
     void Enter(const Engine::Scene& scene);

@@ -12,7 +12,6 @@
 
 namespace Vek {
 
-using Engine::Routine;
 namespace Scenes = Engine::Scenes;
 
 // ---- Additional scenes
@@ -84,20 +83,16 @@ bool SceneChanger::Remove(SubScene* subScene, const SceneInfo& scene, const std:
         levels.StoreSubSceneData(subScene);
         UnregisterSubScene(subScene);
     } else if (!scene.IsCurrentActive()) {
-        return false;
+        if (!scene.IsBeingAdded()) return false;
     } else if (subScenes.empty()) {
         VekDebug::LogWarning("Cannot remove scene " + nameInWarnings + ", as it is the only one open!");
         return false;
     } else {
         levels.StoreCurrentLevelData();
     }
-    startRoutine(CloseScene(scene));
-    return true;
-}
-
-Routine SceneChanger::CloseScene(SceneInfo scene) {
-    co_await Engine::endOfFrame();
+    KickStarter::saveSystem().SaveNonPlayerData(false);  // who is in there
     scene.Close(true);
+    return true;
 }
 
 // ---- Saving
@@ -120,6 +115,7 @@ PlayerData& SceneChanger::SavePlayerData(PlayerData& playerData) const {
 void SceneChanger::LoadPlayerData(const PlayerData& playerData, bool loadSubScenes) {
     for (const auto& subScene : std::exchange(subScenes, {}))
         if (subScene) GetSceneInfo(subScene->SceneName()).Close();
+    SceneInfo::CancelAdding();
     if (!loadSubScenes) return;
     const auto lastPart = [](std::string_view entry) {
         return entry.substr(entry.rfind(':') + 1);

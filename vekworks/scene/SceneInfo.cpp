@@ -1,5 +1,6 @@
 #include "vekworks/scene/SceneInfo.h"
 
+#include <algorithm>
 #include <map>
 
 #include "vekworks/core/KickStarter.h"
@@ -14,12 +15,18 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-/// The scenes that are open or being loaded, by file name.
+/// The additional scenes that are open or on their way, by file name.
 std::map<std::string, SceneLoad>& openSceneHandles() {
     static std::map<std::string, SceneLoad> handles;
     // Removes the handles of scenes that have been closed.
     std::erase_if(handles, [](const auto& one) { return one.second.isDone() && !one.second.scene(); });
     return handles;
+}
+
+SceneLoad lastClosing;  // they close in order
+
+bool isOnItsWay(const std::pair<const std::string, SceneLoad>& handle) {
+    return !handle.second.isDone();
 }
 
 }
@@ -47,10 +54,25 @@ bool SceneInfo::IsCurrentActive() const {
 
 bool SceneInfo::Open(bool forceReload, Scenes::Mode mode) const {
     if (!forceReload && !KickStarter::settingsManager().reloadSceneWhenLoading && IsCurrentActive()) return false;
-    if (mode == Scenes::Mode::Beside && openSceneHandles().contains(filename)) return false;
+    const bool isAdded = mode == Scenes::Mode::Beside;
+    if (isAdded && openSceneHandles().contains(filename)) return false;
     const SceneLoad load = Scenes::open(filename, mode);
-    if (load) openSceneHandles().insert_or_assign(filename, load);
+    if (isAdded && load) openSceneHandles().emplace(filename, load);
     return bool(load);
+}
+
+bool SceneInfo::IsBeingAdded() const {
+    const auto handle = openSceneHandles().find(filename);
+    return handle != openSceneHandles().end() && isOnItsWay(*handle);
+}
+
+void SceneInfo::CancelAdding() {
+    for (auto& handle : openSceneHandles())
+        if (isOnItsWay(handle)) handle.second.drop();
+}
+
+bool SceneInfo::AreChanging() {
+    return !lastClosing.isDone() || std::ranges::any_of(openSceneHandles(), isOnItsWay);
 }
 
 SceneLoad SceneInfo::OpenAsync() const {
@@ -60,7 +82,6 @@ SceneLoad SceneInfo::OpenAsync() const {
 SceneLoad SceneInfo::OpenByAddressAsync(bool manualActivation) const {
     SceneLoad load = Scenes::openAsync(filename);
     if (manualActivation) load.hold();
-    if (load) openSceneHandles().insert_or_assign(filename, load);
     return load;
 }
 
@@ -68,7 +89,7 @@ void SceneInfo::Close(bool evenIfCurrent) const {
     if (!evenIfCurrent && IsCurrentActive()) return;
     const auto handle = openSceneHandles().extract(filename);
     if (Engine::Scene* scene = handle ? handle.mapped().scene() : Scenes::find(filename))
-        Scenes::close(*scene);
+        lastClosing = Scenes::close(*scene);
     else if (handle)
         handle.mapped().drop();  // it was still loading
     else if (IsOpenedByAddress())

@@ -32,9 +32,14 @@ public:
     /// False if it can't be opened or is already open.
     bool Open(bool forceReload = false, Engine::Scenes::Mode mode = Engine::Scenes::Mode::Alone) const;
     bool Add() const { return Open(false, Engine::Scenes::Mode::Beside); }
+    bool IsBeingAdded() const;  // it isn't open yet
     Engine::SceneLoad OpenAsync() const;
     Engine::SceneLoad OpenByAddressAsync(bool manualActivation) const;  // true: it only opens when released
     void Close(bool evenIfCurrent = false) const;
+
+    static void CancelAdding();  // of those that aren't open yet
+    /// Until the next frame, when what was added opens and what was closed is gone.
+    static bool AreChanging();
 
 private:
     bool IsOpenedByAddress() const;

@@ -81,6 +81,18 @@ TEST(Continue, LoadsTheNewestUsableSave) {
     EXPECT_EQ(game.load(0), "loaded ");
 }
 
+TEST(Continue, LeavesOtherPlayersAutosavesAlone) {
+    SaveGame game(R"("useProfiles": true)");
+    for (const int id : {1, 0}) game.save(id);
+    const auto maras = Engine::Files::read("Case_0_0.save");
+    Options::CreateProfile("Jun");
+    game.variable().setIntegerValue(5);
+    game.save(0);
+    Engine::Files::write("Case_0_1.save", "rubbish");
+    EXPECT_EQ(game.load(0), "unloaded 0 ");
+    EXPECT_EQ(Engine::Files::read("Case_0_0.save"), maras);
+}
+
 TEST(Continue, SurvivesAnyFlippedByte) {
     TwoSaves game;
     const size_t step = game.valid.size() / 150 + 1;

@@ -179,6 +179,22 @@ TEST(LevelStorage, RestoresAdditionalScenes) {
     EXPECT_EQ(KickStarter::levelStorage().allLevelData.size(), 1u);
 }
 
+/// As in a scene that began as a copy.
+TEST(LevelStorage, ScenesCanHaveTheSameNumbers) {
+    const std::string room =
+        SaveGame::scene(R"({"name": "Cart", "components": [{"class": "ConstantID", "constantID": 11}],
+        "children": [{"name": "Crate", "components": [
+            {"class": "RememberTransform", "constantID": 10, "saveParent": true}]}]})");
+    SaveGame game("", {{"scenes/Room.json", room}, {"scenes/Cellar.json", room}});
+    ASSERT_TRUE(KickStarter::sceneChanger().AddSubScene("Cellar"));
+    game.frames(4);
+    game.save(1);
+    EXPECT_EQ(game.load(1), "loaded ");
+    const auto crates = Engine::Scenes::findAll<RememberTransform>();
+    ASSERT_EQ(crates.size(), 2u);
+    EXPECT_NE(crates[0]->object().parent(), crates[1]->object().parent());
+}
+
 TEST(LevelStorage, AdditionalSceneCanAnnounceItself) {
     SaveGame game("", {{"scenes/Annex.json", R"({"objects": [
         {"name": "Scene", "components": [{"class": "SubScene", "selfInitialise": true}]},

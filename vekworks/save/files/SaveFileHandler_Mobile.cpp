@@ -9,6 +9,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/LocalAutosave.h"
 
@@ -52,8 +53,10 @@ std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
     return text;
 }
 
+/// Only that of the standard profile: other profiles' saves aren't kept there.
 bool SaveFileHandler_Mobile::ReplaceAutosave() {
-    return LocalAutosave::replace();
+    return GetSaveFilename(0, Options::GetActiveProfileID()) == LocalAutosave::fileOf(0) &&
+           LocalAutosave::replace();
 }
 
 bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {

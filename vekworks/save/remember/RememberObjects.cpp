@@ -203,7 +203,7 @@ void RememberNavMesh2D::Load(const NavMesh2DData& data) {
     const SceneSettings* scene = KickStarter::sceneSettings();
     if (scene && scene->navMesh == ground) ground->ResetHoles();
     for (const int id : ConstantID::StringToIntArray(data._linkedIDs).value_or(std::vector<int>()))
-        ground->AddHole(ConstantID::GetComponent<Engine::PolygonShape>(id));
+        ground->AddHole(ConstantID::GetComponent<Engine::PolygonShape>(id, object().scene(), true));
 }
 
 // ---- Variables

@@ -144,7 +144,8 @@ void RememberMoveable::Load(const MoveableData& data) {
     if (auto* onTrack = dynamic_cast<Moveable_Drag*>(draggable);
         onTrack && onTrack->dragMode == DragMode::LockToTrack) {
         onTrack->StopAutoMove(false);
-        onTrack->SnapToTrack(ConstantID::GetComponent<DragTrack>(data.trackID), data.trackValue);
+        onTrack->SnapToTrack(ConstantID::GetComponent<DragTrack>(data.trackID, object().scene(), true),
+                             data.trackValue);
         onTrack->RestorePosition(data.trackValue, data.revolutions);
     }
     if (auto* moveable = get<Moveable>()) moveable->LoadData(data);

@@ -73,7 +73,7 @@ void RememberTransform::LoadParent(const TransformData& data) {
         const PlayerPrefab* other = KickStarter::settingsManager().GetPlayerPrefab(data.parentPlayerID);
         if (other) giveTo(other->GetSceneInstance());
     } else if (data.parentID) {
-        const ConstantID* parent = ConstantID::GetComponent(data.parentID);
+        const ConstantID* parent = ConstantID::GetComponent(data.parentID, object().scene(), true);
         if (!parent) return;
         if (!data.parentIsNPC)
             object().setParent(&parent->object());
