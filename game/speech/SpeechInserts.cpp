@@ -49,7 +49,7 @@ bool SpeechInserts::ImageSwapOn(int invID) {
     const SceneObject* photo = property->SceneObjectValue();
     const auto* image = photo ? photo->get<Image>() : nullptr;
     if (image)
-        loads.shown[0] = ++loads.asked;
+        loads.shown[0] = ++loads.asked;  // what is still being loaded comes too late
     else
         image = sp_photo_image;  // keeps the previous image
     if (image) show(sp_photo_image, image->sprite);
