@@ -104,5 +104,6 @@ int ConversationLock::Type(int digit, int wheel) {
         rowStart = rowLength = 0;
     }
     for (size_t i = 0; i < number.size(); ++i) numberScroller[i]->TurnTo(number[i] - '0');
+    if (rowLength == 0) Try();  // it may have stood there already
     return NextTyped();
 }

@@ -23,5 +23,5 @@ void ConversationQuestionCursor::Follow(Vector3 pos, Vector2 size) {
 void ConversationQuestionCursor::HideCursor() {
     showCursorSequence.kill();
     group->alpha = 0;
-    onHidden.raise();
+    followed = nullptr;
 }

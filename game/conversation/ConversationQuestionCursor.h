@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/frame/Event.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -14,7 +13,7 @@ public:
     void ShowCursor(Engine::Vector3 pos);                    // a world position
     void Follow(Engine::Vector3 pos, Engine::Vector2 size);  // once it is open, it fits this size
     void HideCursor();
-    Engine::Event<> onHidden;  // also raised before it moves elsewhere
+    Engine::Ref<Engine::Component> followed;  // what it stays around; null once it is hidden or elsewhere
 
     void onCreated() override { HideCursor(); }
 

@@ -23,13 +23,9 @@ void ConversationSentenceButton::onCreated() {
     if (row) margin = row->spacing;
 }
 
-void ConversationSentenceButton::onStart() {
-    if (cursor) cursor->onHidden.add(this, [this] { hasCursor = false; });
-}
-
 void ConversationSentenceButton::onAfterFrame() {
     KeepRoom();
-    if (hasCursor && cursor) cursor->Follow(transform().position(), CursorSize());
+    if (HasCursor()) cursor->Follow(transform().position(), CursorSize());
 }
 
 /// While it is shown larger, the texts beside it stay where they are.
@@ -38,6 +34,10 @@ void ConversationSentenceButton::KeepRoom() const {
     if (!element || !rectTr || !row) return;
     element->preferredWidth = width / rectTr->localScale().x;
     row->spacing = margin + (width - element->preferredWidth) / 2;
+}
+
+bool ConversationSentenceButton::HasCursor() const {
+    return cursor && cursor->followed == this;
 }
 
 Vector2 ConversationSentenceButton::CursorSize() const {
@@ -112,7 +112,7 @@ void ConversationSentenceButton::ShowCursor() {
     if (!cursor || !rectTr) return;
     cursor->endSize = CursorSize();
     cursor->ShowCursor(transform().position());
-    hasCursor = true;
+    cursor->followed = this;
 }
 
 void ConversationSentenceButton::OnSelect() {
@@ -135,7 +135,7 @@ void ConversationSentenceButton::OnDeselect() {
 
 void ConversationSentenceButton::OnClick() {
     VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");
-    if (!hasCursor) ShowCursor();
+    if (!HasCursor()) ShowCursor();
     SetFocus(nullptr);
     if (panelInput) panelInput->interactable = panelInput->blocksPointer = true;
     if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg());

@@ -62,7 +62,6 @@ public:
     void StopRunningTween() { buttonAnimationSequence.kill(); }
 
     void onCreated() override;
-    void onStart() override;
     void onAfterFrame() override;
     void onDisabled() override;
     void onDragStart(Engine::PointerEvent& event) override;
@@ -71,6 +70,7 @@ public:
 
 private:
     void KeepRoom() const;
+    bool HasCursor() const;
     Engine::Vector2 CursorSize() const;
     void SetSprite(Engine::Sprite* sprite, Engine::Sprite* spriteIfWrong) const;
     void SetLook(float scale, float textScale);
@@ -79,7 +79,6 @@ private:
     Engine::Ref<Engine::Label> labelGroup;  // the one for the current language
     float emptyWidth = -1, margin = 0;
     float width = -1;  // as shown, for its word
-    bool hasCursor = false;
     Engine::Tween buttonAnimationSequence, hintFade, gliding, hopping;
     Carried carried;
 };

@@ -13,9 +13,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/Menu.h"
 
-void InGameInput::onEnabled() {
-    BaseInput::onEnabled();
-    if (std::exchange(IsInit, true)) return;
+void InGameInput::onCreated() {
     Vek::EventManager::OnMenuTurnOn.add(this, &InGameInput::OnMenuTurnOn);
 }
 

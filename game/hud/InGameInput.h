@@ -25,13 +25,11 @@ public:
     FIELD(Engine::Ref<Engine::Button>, phoneButton);   // hidden below the screen unless the phone rings
     FIELD(Engine::Ref<InfoInput>, infoInput);
 
-    void onEnabled() override;
+    void onCreated() override;
     void onFrame() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);  // is called while the object is off, too
     void PressButtons();
     bool CanOpenOptions() const;
-
-    bool IsInit = false;
 };

@@ -267,10 +267,10 @@ bool DeadEnds::Spend() {
 }
 
 /// Whoever can surely get to an end isn't lost.
-void DeadEnds::FindSafe(std::vector<Node>& nodes, const DeadEnds& search) {
+void DeadEnds::FindSafe(std::vector<Node>& nodes) const {
     std::vector<size_t> safe;
     for (size_t i = 0; i < nodes.size(); ++i)
-        if (search.IsOver(nodes[i].state)) safe.push_back(i);
+        if (IsOver(nodes[i].state)) safe.push_back(i);
     while (!safe.empty()) {
         Node& node = nodes[safe.back()];
         safe.pop_back();
@@ -319,7 +319,7 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin, Mended& mended) {
     const std::optional<State> first = IsLost(begun, mended) ? std::nullopt : GoOn(begun, {});
     if (!first) return {};
     auto [nodes, isWhole] = Play(*first);
-    FindSafe(nodes, *this);
+    FindSafe(nodes);
     for (const Node& node : nodes)
         if (IsOver(node.state)) ends.push_back(node.state);
     std::vector<Found> all;

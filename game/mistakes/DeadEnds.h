@@ -67,7 +67,7 @@ private:
     Story::Reached Follow(const State& state, const Story::Changes& changes) const;
     bool IsLost(const State& state, const Mended& mended) const;
     Played Play(const State& first, std::optional<Thing> kept = {}) const;
-    static void FindSafe(std::vector<Node>& nodes, const DeadEnds& search);
+    void FindSafe(std::vector<Node>& nodes) const;
     std::vector<Found> FindFleeting(const State& first, const std::vector<Node>& nodes) const;
     const State& FirstLost(const std::vector<Node>& nodes, const Node& lost, const Mended& mended) const;
     Found Explain(const State& state, const Mended& mended) const;

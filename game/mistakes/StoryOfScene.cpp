@@ -43,9 +43,7 @@
 
 using Engine::Component;
 using Engine::SceneObject;
-using StoryOfActions::IsOfAuthor;
 using StoryOfActions::ItemOf;
-using StoryOfActions::NeedOf;
 using StoryOfActions::VariableOf;
 using Vek::ActionList;
 using Moment = Story::Moment;

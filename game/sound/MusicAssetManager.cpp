@@ -40,7 +40,7 @@ void MusicAssetManager::HandleData::Unload() {
 }
 
 void MusicAssetManager::setup() {
-    if (std::exchange(isSetupMusicData_, true) || !data) return;
+    if (!data || !handleDataList.empty()) return;
     for (const MusicAssetEntry& entry : data->DataArrays()) handleDataList.push_back({entry, Engine::AssetLoad()});
 }
 

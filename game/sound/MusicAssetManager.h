@@ -45,7 +45,6 @@ public:
     bool IsLoaded(int trackID) const;
     void UnloadAll();  // except the current track and those above
 
-    void onCreated() override { handleDataList.clear(); }
     void onStart() override;
     void onDisabled() override;
     void onDestroyed() override;
@@ -55,6 +54,4 @@ private:
     const HandleData* Find(int trackID) const { return const_cast<MusicAssetManager*>(this)->Find(trackID); }
     Engine::Routine LoadFile(HandleData& track);
     void BeforeSceneChange(const std::string& nextSceneName);
-
-    bool isSetupMusicData_ = false;
 };

@@ -46,9 +46,12 @@ bool SpeechInserts::ImageSwapOn(int invID) {
     Vek::InvItem* item = Vek::KickStarter::inventoryManager().GetItem(invID);
     const Vek::InvVar* property = item ? item->GetProperty(ItemProperty::Photo) : nullptr;
     if (!property || !sp_photo) return false;
-    const SceneObject* shown = property->SceneObjectValue();
-    const auto* image = shown ? shown->get<Image>() : nullptr;
-    if (!image) image = sp_photo_image;  // keeps the previous image
+    const SceneObject* photo = property->SceneObjectValue();
+    const auto* image = photo ? photo->get<Image>() : nullptr;
+    if (image)
+        loads.shown[0] = ++loads.asked;  // what is still being loaded comes too late
+    else
+        image = sp_photo_image;  // keeps the previous image
     if (image) show(sp_photo_image, image->sprite);
     anchorTo<1>(*sp_photo, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
     MakeRoom(*sp_photo, pictureRoom);

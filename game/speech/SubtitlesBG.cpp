@@ -24,6 +24,7 @@
 
 using namespace Engine;
 using Vek::Char;
+using Vek::EventManager;
 
 namespace {
 
@@ -268,16 +269,16 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
 // ---- Events
 
 void SubtitlesBG::onEnabled() {
-    using Vek::EventManager;
     hear(EventManager::OnSpeechToken, &SubtitlesBG::OnSpeechToken);
     hear(EventManager::OnRequestSpeechTokenReplacement, &SubtitlesBG::OnRequestSpeechTokenReplacement);
     hear(EventManager::OnRestartGame, &SubtitlesBG::OnRestartGame);
     hear(EventManager::OnInitialiseScene, &SubtitlesBG::OnRestartGame);  // they stay in the old scene
     hear(EventManager::OnSkipSwitch, [this] { buttons.OnSkipSwitch(); });
     hear(EventManager::OnMenuTurnOn, &SubtitlesBG::OnMenuTurnOn);
-    if (std::exchange(isInit, true)) return;
-    EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
+}
 
+void SubtitlesBG::onCreated() {
+    EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
     FillGaps();
     sides[0] = {.pictures = {Portrait(sp_char_left), Portrait(sp_char_left_swap)},
                 .bubble = sp_left,

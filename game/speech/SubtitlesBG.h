@@ -103,6 +103,7 @@ public:
     bool IsRight(const Vek::Char* character) const { return character && character == sides[1].character; }
     void SetNameBg(Vek::Char* speaker, Engine::Image* name_bg, Engine::Image* name_bg_ar) const;
 
+    void onCreated() override;
     void onEnabled() override;
     void onStart() override;
     void onFrame() override;
@@ -157,7 +158,6 @@ private:
     Engine::Vector2 rest{0, 0};                          // the normal position of a bubble
     std::vector<Engine::Ref<Vek::Char>> left_char_list;  // who has joined,
     std::vector<Portrait> joined;                        // and the pictures for them
-    bool isInit = false;
     BesideOptions besideOptions{*this};
     Engine::Tween fading;
 };

@@ -69,6 +69,16 @@ TEST(ConversationNumberInput, HighlightsTheWheelSelectedByKeys) {
     EXPECT_EQ(seen(), "Close ");
 }
 
+TEST(ConversationNumberInput, OpensALockThatNeedsNoTurning) {
+    PuzzleGame game(conversation("Porter", {"0", "given up"}), 1, 2);
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
+    game.begin();
+    EXPECT_EQ(game.heard(), "");
+    game.the<ConversationNumberInput>("Talk/Lock").Type(0);
+    game.frames(150);
+    EXPECT_EQ(game.heard(), "1");
+}
+
 TEST(SystemWindow, SelectsAndCancelsWithTheSecondOption) {
     const struct {
         int options;

@@ -161,6 +161,14 @@ TEST_F(SpeechWindow, ALatePictureDoesNotReplaceALaterOne) {
     }
 }
 
+TEST_F(SpeechWindow, ALatePictureDoesNotReplaceAPhotoOfAThing) {
+    open();
+    window()->ImageSwapOnLoad("pictures/stop/background");
+    window()->ImageSwapOn(101);
+    loop.frames(120);
+    EXPECT_EQ(window()->sp_photo_image->sprite->address(), "nightboard/stop");
+}
+
 TEST_F(SpeechWindow, ListsWhatIsNamed) {
     open();
     const auto rows = [&](int first, int second) {
