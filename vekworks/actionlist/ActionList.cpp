@@ -319,7 +319,7 @@ int ActionList::RunLinkedList(const ActionEnd& ending) {
 // ---- Skipping
 
 void ActionList::Skip(int i) {
-    if (actionListType == ActionListType::RunInBackground) return Interact(i, false);
+    if (actionListType == ActionListType::RunInBackground || !isActive()) return Interact(i, false);
     if (i < 0 || i >= int(actions.size())) return;
     if (!isSkippable) return Interact(i, true);
     if (!isSkipping) skipIteractions = 0;  // continues counting if lists start each other in a loop

@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -79,7 +80,22 @@ void ActionList::StopLines() {
     stopAllRoutines();
 }
 
+namespace {
+
+/// True if another running list has the same action objects, as lists that take theirs from one asset do.
+bool areRunByAnother(const ActionList& list) {
+    const auto isOther = [&](const std::shared_ptr<ActiveList>& record) {
+        return record->IsRunning() && !record->IsFor(&list) && record->actionList->actions == list.actions;
+    };
+    const ActionListManager* manager = KickStarter::actionListManager();
+    return (manager && std::ranges::any_of(manager->ActiveLists(), isOther)) ||
+           std::ranges::any_of(KickStarter::actionListAssetManager().ActiveLists(), isOther);
+}
+
+}
+
 void ActionList::PrepareRun(const std::vector<int>& indices) {
+    if (areRunByAnother(*this)) actions = Action::CopyAll(actions);
     resumeIndices = indices;
     ResetList();
     for (const auto& action : actions)

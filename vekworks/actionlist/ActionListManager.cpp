@@ -71,7 +71,10 @@ void ActionListManager::AddToList(ActionList* actionList, bool addToSkipQueue, i
 }
 
 void ActionListManager::EndList(ActionList* actionList) {
-    if (const auto record = recordOf(actionList, activeLists)) EndList(*record);
+    const auto record = recordOf(actionList, activeLists);
+    if (!record) return;
+    if (!record->IsRunning()) record->ClearNecessity();  // it had paused
+    EndList(*record);
 }
 
 void ActionListManager::EndList(ActiveList& activeList) {

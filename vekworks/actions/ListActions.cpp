@@ -25,7 +25,12 @@ ActionParameters* ListTarget::Parameters() const {
 }
 
 bool ListTarget::Contains(const Action& action) const {
-    return std::ranges::find(Actions(), &action, &std::shared_ptr<Action>::get) != Actions().end();
+    const auto hasIt = [&](const ActionList* one) { return one->IndexOf(&action) >= 0; };
+    if (list) return hasIt(list);
+    if (!asset) return false;
+    // Several instances can run each other, but a single one has copies only while it takes another one's place.
+    return asset->Contains(&action) ||
+           (!asset->canRunMultipleInstances && std::ranges::any_of(asset->GetRuntimeInstances(), hasIt));
 }
 
 bool ListTarget::IsRunning() const {
