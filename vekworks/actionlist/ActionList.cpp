@@ -266,8 +266,8 @@ int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
         CheckEndCutscene();
         return over;
     }
-    if (pauseWhenActionFinishes) {
-        if (std::ranges::find(resumeIndices, i) == resumeIndices.end()) resumeIndices.push_back(i);
+    if (pausedBehind) {
+        if (std::ranges::find(*pausedBehind, i) == pausedBehind->end()) pausedBehind->push_back(i);
         if (lines.empty()) FinishPause();
         return over;
     }

@@ -331,8 +331,10 @@ void ActionListManager::AssignResumeIndices(const ActionList* actionList, const 
 }
 
 void ActionListManager::Resume(ActionList* actionList, bool rerunPausedActions) {
-    if (!actionList || IsListRunning(actionList)) return;
-    if (const auto record = recordOf(actionList, activeLists))
+    if (!actionList) return;
+    if (IsListRunning(actionList))
+        actionList->CallOffPause(rerunPausedActions);
+    else if (const auto record = recordOf(actionList, activeLists))
         record->Resume(nullptr, rerunPausedActions);
     else
         actionList->Interact();

@@ -28,7 +28,7 @@ bool ListTarget::Contains(const Action& action) const {
     const auto hasIt = [&](const ActionList* one) { return one->IndexOf(&action) >= 0; };
     if (list) return hasIt(list);
     if (!asset) return false;
-    // Several instances can run each other, but a single one has copies only while it takes another one's place.
+    // An instance that takes the place of a running one has copies. Only where there can be several, they may run each other.
     return asset->Contains(&action) ||
            (!asset->canRunMultipleInstances && std::ranges::any_of(asset->GetRuntimeInstances(), hasIt));
 }

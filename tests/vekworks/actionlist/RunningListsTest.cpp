@@ -428,6 +428,26 @@ TEST_F(RunningLists, PausedBranchesResumeAfterSavingAndRestart) {
     EXPECT_EQ(save(), "");
 }
 
+TEST_F(RunningLists, ResumingCallsOffAPauseThatHasOnlyBegun) {
+    for (const bool isAsset : {false, true}) {
+        ListGame game({{"List", branches}}, {{"lists/a.json", asset(branches)}});
+        const auto pauseIt = [&] {
+            isAsset ? void(game.assets().Pause(&game.asset("lists/a"))) : game.list("List").Pause();
+        };
+        isAsset ? game.asset("lists/a").Interact() : game.list("List").Interact();
+        pauseIt();
+        game.seconds(0.3f);
+        pauseIt();
+        EXPECT_EQ(game.heard(), "") << "one line has stopped";
+        isAsset ? game.assets().Resume(&game.asset("lists/a")) : game.manager().Resume(&game.list("List"));
+        EXPECT_EQ(game.heard(), "a");
+        game.seconds(0.3f);
+        EXPECT_EQ(game.heard(), "b");
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
+        EXPECT_EQ(game.manager().GetSaveData(nullptr) + game.assets().GetSaveData(), "");
+    }
+}
+
 TEST_F(RunningLists, JoinWaitsOnlyForLinesThatCanStillCome) {
     ListGame game({{"List", listed({parallel({1, 2}), say("a", skipTo(4)), pause("1"), say("b"),
                                     R"({"class": "ActionWaitMultiple"})", say("joined")})}});
