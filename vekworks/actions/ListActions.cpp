@@ -28,7 +28,7 @@ bool ListTarget::Contains(const Action& action) const {
     const auto hasIt = [&](const ActionList* one) { return one->IndexOf(&action) >= 0; };
     if (list) return hasIt(list);
     if (!asset) return false;
-    // An instance that takes the place of a running one has copies. Only where there can be several, they may run each other.
+    // One that takes the place of a running instance has copies. Where there can be several, they may run each other.
     return asset->Contains(&action) ||
            (!asset->canRunMultipleInstances && std::ranges::any_of(asset->GetRuntimeInstances(), hasIt));
 }
