@@ -156,6 +156,7 @@ std::vector<std::shared_ptr<Action>> Action::CopyAll(const std::vector<std::shar
 
 void Action::AssignParentList(ActionList* list) {
     if (parentList != list) parentList = list;
+    if (list) isAssetFile = dynamic_cast<const RuntimeActionList*>(list);  // lists of scenes can share it
 }
 
 void Action::AssignValues(ActionParameters* parameters) {

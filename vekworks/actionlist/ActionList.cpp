@@ -266,8 +266,8 @@ int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
         CheckEndCutscene();
         return over;
     }
-    if (pauseWhenActionFinishes) {
-        if (std::ranges::find(resumeIndices, i) == resumeIndices.end()) resumeIndices.push_back(i);
+    if (pausedBehind) {
+        if (std::ranges::find(*pausedBehind, i) == pausedBehind->end()) pausedBehind->push_back(i);
         if (lines.empty()) FinishPause();
         return over;
     }
@@ -319,7 +319,7 @@ int ActionList::RunLinkedList(const ActionEnd& ending) {
 // ---- Skipping
 
 void ActionList::Skip(int i) {
-    if (actionListType == ActionListType::RunInBackground) return Interact(i, false);
+    if (actionListType == ActionListType::RunInBackground || !isActive()) return Interact(i, false);
     if (i < 0 || i >= int(actions.size())) return;
     if (!isSkippable) return Interact(i, true);
     if (!isSkipping) skipIteractions = 0;  // continues counting if lists start each other in a loop

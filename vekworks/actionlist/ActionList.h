@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -67,6 +68,9 @@ public:
     virtual void Kill();
     /// Stops as soon as the running actions have ended. The list can be resumed after them.
     void Pause();
+    /// For a list that is told to resume before it has stopped: the lines that have stopped already go on. False if it
+    /// wasn't pausing.
+    bool CallOffPause(bool rerunPreviousAction);
     void Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
                 bool rerunPreviousAction);
     /// Calls BringBack on the action with this index. Saves that don't tell what was shown bring back no changes of the
@@ -96,7 +100,7 @@ public:
     int IndexOfTarget(const ActionEnd& ending) const;
     /// The index of the first enabled action from i on.
     int FirstEnabled(int i) const;
-    /// Where this run began or has been resumed; while the list pauses, where it will be.
+    /// Where this run began or has been resumed.
     const std::vector<int>& ResumeIndices() const { return resumeIndices; }
     /// Warns the author, once, that the list loops back to itself from this action.
     void WarnOfCircle(int i);
@@ -174,6 +178,7 @@ private:
     void CheckEndCutscene();
     Engine::Routine EndCutscene();
     void FinishPause();
+    void GoOnBehind(std::vector<int> indices, bool rerunsThem);
 
     std::vector<Line*> lines;  // only those that are waiting
     Past past;                 // of the line being run right now
@@ -181,9 +186,9 @@ private:
     int driving = 0;           // nested calls that are running a line right now
     int begins = over;         // the action that is only just starting
     bool isDelayed = false, isEnding = false;
-    bool pauseWhenActionFinishes = false;
     std::vector<int> resumeIndices;
-    std::shared_ptr<ActiveList> prepared;  // for the run that begins now
+    std::optional<std::vector<int>> pausedBehind;  // while it pauses: the actions with which its lines have stopped
+    std::shared_ptr<ActiveList> prepared;          // for the run that begins now
 
     // For finding endless loops
     int skipIteractions = 0;  // actions since skipping began

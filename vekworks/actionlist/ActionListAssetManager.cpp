@@ -91,13 +91,16 @@ std::vector<RuntimeActionList*> ActionListAssetManager::Pause(const ActionListAs
 }
 
 void ActionListAssetManager::Resume(ActionListAsset* actionListAsset, bool rerunPausedActions) {
-    if (IsListRunning(actionListAsset) && !actionListAsset->canRunMultipleInstances) return;
-    bool hasResumed = false;
+    const bool isSingle = !actionListAsset->canRunMultipleInstances;
+    bool hasResumed = isSingle && IsListRunning(actionListAsset);
     for (const auto& record : Vek::ActiveLists(activeLists)) {
-        if (!record->IsFor(actionListAsset) || record->IsRunning() || record->ResumeIndices().empty()) continue;
-        record->Resume(nullptr, rerunPausedActions);
-        hasResumed = true;
-        if (!actionListAsset->canRunMultipleInstances) return;
+        if (!record->IsFor(actionListAsset)) continue;
+        if (record->IsRunning()) {
+            hasResumed |= record->actionList->CallOffPause(rerunPausedActions);
+        } else if (!record->ResumeIndices().empty() && !(isSingle && hasResumed)) {
+            record->Resume(nullptr, rerunPausedActions);
+            hasResumed = true;
+        }
     }
     if (hasResumed) return;
     VekDebug::LogWarning("No resume data found for '" + actionListAsset->name() + " (" +

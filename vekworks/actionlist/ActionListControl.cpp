@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -79,8 +80,24 @@ void ActionList::StopLines() {
     stopAllRoutines();
 }
 
+namespace {
+
+/// True if another running list has the same action objects, as lists that take theirs from one asset do.
+bool areRunByAnother(const ActionList& list) {
+    const auto isOther = [&](const std::shared_ptr<ActiveList>& record) {
+        return record->IsRunning() && !record->IsFor(&list) && record->actionList->actions == list.actions;
+    };
+    const ActionListManager* manager = KickStarter::actionListManager();
+    return (manager && std::ranges::any_of(manager->ActiveLists(), isOther)) ||
+           std::ranges::any_of(KickStarter::actionListAssetManager().ActiveLists(), isOther);
+}
+
+}
+
 void ActionList::PrepareRun(const std::vector<int>& indices) {
+    if (areRunByAnother(*this)) actions = Action::CopyAll(actions);
     resumeIndices = indices;
+    pausedBehind.reset();
     ResetList();
     for (const auto& action : actions)
         if (action) action->ResetLastResult();
@@ -94,7 +111,6 @@ std::shared_ptr<ActiveList> ActionList::RecordOfRun(std::shared_ptr<ActiveList> 
 }
 
 void ActionList::BeginActionList(int i, bool addToSkipQueue) {
-    pauseWhenActionFinishes = false;
     ActionListManager* manager = KickStarter::actionListManager();
     if (!manager) {
         VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListManager was found.",
@@ -161,14 +177,21 @@ void ActionList::onDisabled() {
 // ---- Pausing
 
 void ActionList::Pause() {
-    resumeIndices.clear();
-    pauseWhenActionFinishes = true;
+    if (!pausedBehind) pausedBehind.emplace();
     EventManager::Call_OnPauseActionList(this);
+}
+
+bool ActionList::CallOffPause(bool rerunPreviousAction) {
+    const auto stopped = std::exchange(pausedBehind, std::nullopt);
+    if (!stopped) return false;
+    if (ActionListManager* manager = KickStarter::actionListManager()) manager->AssignResumeIndices(this, {});
+    GoOnBehind(*stopped, rerunPreviousAction);
+    return true;
 }
 
 void ActionList::FinishPause() {
     if (ActionListManager* manager = KickStarter::actionListManager())
-        manager->AssignResumeIndices(this, resumeIndices);
+        manager->AssignResumeIndices(this, *pausedBehind);
     CheckEndCutscene();
 }
 
@@ -180,7 +203,6 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     }
     PrepareRun(newResumeIndices);
     SetParameterData(parameterData);
-    pauseWhenActionFinishes = false;
     isSkipping = !isActive();  // it can't wait for anything, but what it would have done must not be lost
     skipIteractions = 0;
     if (!KickStarter::actionListManager()) {
@@ -190,11 +212,14 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     }
     AddResumeToManager(startIndex);
     EventManager::Call_OnResumeActionList(this);
+    GoOnBehind(newResumeIndices, rerunPreviousAction);
+}
 
+void ActionList::GoOnBehind(std::vector<int> indices, bool rerunsThem) {
     ++driving;
-    for (const int i : std::vector<int>(resumeIndices)) {
+    for (const int i : indices) {
         if (i < 0 || i >= int(actions.size()) || !actions[size_t(i)]) continue;
-        if (rerunPreviousAction) {
+        if (rerunsThem) {
             ProcessAction(i);
             continue;
         }

@@ -71,7 +71,10 @@ void ActionListManager::AddToList(ActionList* actionList, bool addToSkipQueue, i
 }
 
 void ActionListManager::EndList(ActionList* actionList) {
-    if (const auto record = recordOf(actionList, activeLists)) EndList(*record);
+    const auto record = recordOf(actionList, activeLists);
+    if (!record) return;
+    if (!record->IsRunning()) record->ClearNecessity();  // it had paused
+    EndList(*record);
 }
 
 void ActionListManager::EndList(ActiveList& activeList) {
@@ -328,8 +331,10 @@ void ActionListManager::AssignResumeIndices(const ActionList* actionList, const 
 }
 
 void ActionListManager::Resume(ActionList* actionList, bool rerunPausedActions) {
-    if (!actionList || IsListRunning(actionList)) return;
-    if (const auto record = recordOf(actionList, activeLists))
+    if (!actionList) return;
+    if (IsListRunning(actionList))
+        actionList->CallOffPause(rerunPausedActions);
+    else if (const auto record = recordOf(actionList, activeLists))
         record->Resume(nullptr, rerunPausedActions);
     else
         actionList->Interact();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/character/Char.h"
@@ -166,6 +167,8 @@ std::string ActionParameter::GetLabel() const {
 
 namespace {
 
+constexpr char beforeBearer = ',';  // in saves, "3,12" is variable 3 of the object with constant ID 12
+
 std::string constantIDOf(Engine::SceneObject* object) {
     if (!object) return "";
     const ConstantID* constantID = object->get<ConstantID>();
@@ -208,6 +211,8 @@ std::string ActionParameter::GetSaveData() const {
     if (parameterType == ParameterType::PopUp) return textOfNumber(intValue);
     if (parameterType == ParameterType::EngineObject)
         return AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(objectValue));
+    if (parameterType == ParameterType::ComponentVariable && variables)
+        return textOfNumber(intValue) + beforeBearer + constantIDOf(&variables->object());
     return AdvGame::PrepareStringForSaving(GetValueAsString());
 }
 
@@ -232,6 +237,14 @@ void ActionParameter::LoadData(const std::string& dataString) {
         case ParameterType::Vector3:
             if (!dataString.empty()) vector3Value = vectorOfText(dataString).value_or(Engine::Vector3(0));
             break;
+        case ParameterType::ComponentVariable: {
+            const auto parts = Engine::split(dataString, beforeBearer);
+            intValue = parts.empty() ? 0 : numberOfText<int>(parts[0]).value_or(0);
+            const auto bearer = parts.size() > 1 ? numberOfText<int>(parts[1]) : std::nullopt;
+            if (Variables* found = bearer ? ConstantID::GetComponent<Variables>(*bearer) : nullptr)
+                variables = found;
+            break;
+        }
         default:
             intValue = numberOfText<int>(dataString).value_or(0);
     }

@@ -37,9 +37,11 @@ void RuntimeActionList::DownloadActions(ActionListAsset* asset, Conversation* en
 Action& RuntimeActionList::FindStored(Action& action, const ActionList* list) {
     const auto* running = dynamic_cast<const RuntimeActionList*>(list);
     const ActionListAsset* asset = running ? running->AssetSource() : nullptr;
-    const int index = asset ? running->IndexOf(&action) : -1;
-    const bool isCopy = index >= 0 && size_t(index) < asset->actions.size() && asset->actions[size_t(index)];
-    return isCopy ? *asset->actions[size_t(index)] : action;
+    if (!running && list && list->source == ActionListSource::AssetFile) asset = list->assetFile;
+    const int index = asset ? list->IndexOf(&action) : -1;
+    Action* stored =
+        index >= 0 && size_t(index) < asset->actions.size() ? asset->actions[size_t(index)].get() : nullptr;
+    return stored && &stored->type() == &action.type() ? *stored : action;
 }
 
 void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {

@@ -69,7 +69,10 @@ int ActionRandomCheck::GetNextOutputIndex() {
     if (saveToVariable && !variable) LogWarning("No Integer variable found!");
     while (pick == last) pick = Engine::Random::range(0, numSockets);
     last = pick;
-    if (saveToVariable && variable) variable->setIntegerValue(pick);
+    if (saveToVariable && variable) {
+        variable->setIntegerValue(pick);
+        variable->Upload(location, runtimeVariable.variables);
+    }
     return pick;
 }
 

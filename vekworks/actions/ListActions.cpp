@@ -25,7 +25,12 @@ ActionParameters* ListTarget::Parameters() const {
 }
 
 bool ListTarget::Contains(const Action& action) const {
-    return std::ranges::find(Actions(), &action, &std::shared_ptr<Action>::get) != Actions().end();
+    const auto hasIt = [&](const ActionList* one) { return one->IndexOf(&action) >= 0; };
+    if (list) return hasIt(list);
+    if (!asset) return false;
+    // One that takes the place of a running instance has copies. Where there can be several, they may run each other.
+    return asset->Contains(&action) ||
+           (!asset->canRunMultipleInstances && std::ranges::any_of(asset->GetRuntimeInstances(), hasIt));
 }
 
 bool ListTarget::IsRunning() const {

@@ -5,7 +5,6 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -35,7 +34,16 @@ float SoundtrackAction::Perform(float time) {
 }
 
 bool SoundtrackAction::CanWaitComplete() const {
-    return !loop && !isQueued && (musicAction == MusicAction::Play || musicAction == MusicAction::Crossfade);
+    return !loop && !isQueued && StartsTrack();
+}
+
+float SoundtrackAction::Begin() {
+    if (player()->IsAwaiting(clip, trackID)) return Again();
+    const bool hasFailed = clip.isValid() && !player()->PlayableTrack(trackID);
+    clip.release();
+    if (!hasFailed) return Change();
+    LogWarning("Cannot play music track " + std::to_string(trackID) + ", as its clip can't be loaded.");
+    return Done();
 }
 
 float SoundtrackAction::Change() {
@@ -51,11 +59,16 @@ float SoundtrackAction::GoOn() {
 
 float SoundtrackAction::Run() {
     if (!player()) return Done();
-    return isRunning ? GoOn() : Change();
+    if (isRunning) return clip.isValid() ? Begin() : GoOn();
+    const bool lacksClip = StartsTrack() && !player()->PlayableTrack(trackID);
+    clip = lacksClip ? player()->LoadClip(trackID) : Engine::AssetLoad();
+    return Begin();
 }
 
 void SoundtrackAction::Skip() {
-    if (!std::exchange(isRunning, false) && player()) Perform(0);
+    const bool hasBegun = std::exchange(isRunning, false) && !clip.isValid();
+    clip.release();
+    if (!hasBegun && player()) Perform(0);
 }
 
 /// The action itself might start something that has already ended.
@@ -69,32 +82,6 @@ Soundtrack* ActionAmbience::player() const {
 
 Soundtrack* ActionMusic::player() const {
     return KickStarter::music();
-}
-
-/// The clip may have to be loaded first.
-float ActionMusic::Run() {
-    if (!player()) return Done();
-    if (isRunning && !isLoading) return GoOn();
-    if (musicAction != MusicAction::Play && musicAction != MusicAction::Crossfade) return Change();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool isThere = trackID >= 0 && size_t(trackID) < settings.musicStorages.size();
-    if (isThere && settings.musicStorages[size_t(trackID)].audioClip) {
-        isLoading = false;
-        load.release();
-        return Change();
-    }
-    if (isThere && !isRunning && Music::LoadTrack) load = Music::LoadTrack(trackID);
-    isLoading = isThere && load.isValid() && load.status() != Engine::AssetLoad::Status::Failed;
-    if (isLoading) return Again();
-    LogWarning("Cannot play music track " + std::to_string(trackID) + ", as its clip can't be loaded.");
-    return Done();
-}
-
-/// If it is still waiting for the clip, the music hasn't started yet.
-void ActionMusic::Skip() {
-    if (std::exchange(isLoading, false)) isRunning = false;
-    SoundtrackAction::Skip();
-    load.release();
 }
 
 // ---- Sounds

@@ -40,8 +40,14 @@ public:
 protected:
     virtual Soundtrack* player() const = 0;
     virtual bool resumesTrack() const { return false; }
+
+private:
+    bool StartsTrack() const { return musicAction == MusicAction::Play || musicAction == MusicAction::Crossfade; }
+    float Begin();
     float Change();
     float GoOn();
+
+    Engine::AssetLoad clip;  // that has to be loaded before the change
 };
 
 #define SOUNDTRACK_FACTORIES(Name)                                                                           \
@@ -74,14 +80,9 @@ public:
     FIELD(bool, resumeTrack);  // makes the current track the one for ResumeLastTrack
     SOUNDTRACK_FACTORIES(ActionMusic)
 
-    float Run() override;
-    void Skip() override;
-
 private:
     Soundtrack* player() const override;
     bool resumesTrack() const override { return resumeTrack; }
-    bool isLoading = false;
-    Engine::AssetLoad load;
 };
 
 class ActionAmbience final : public SoundtrackAction {

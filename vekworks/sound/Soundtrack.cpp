@@ -24,6 +24,10 @@ const MusicStorage* Soundtrack::PlayableTrack(int trackID) const {
     return track && track->audioClip ? track : nullptr;
 }
 
+bool Soundtrack::IsAwaiting(const Engine::AssetLoad& clip, int trackID) const {
+    return clip.isValid() && !PlayableTrack(trackID) && (!clip.isDone() || clip.result<Engine::AudioClip>());
+}
+
 void Soundtrack::SetupAudioSourceForSoundtrack(const MusicStorage& track) {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (Engine::AudioSource* source = audioSource()) {
@@ -175,12 +179,11 @@ float Soundtrack::Start(const QueuedSoundtrack& track) {
 
 void Soundtrack::UpdateNext(float seconds) {
     next->seconds -= seconds;
-    const bool isLoading = next->clip.isValid() && !PlayableTrack(next->track.trackID);
-    const bool hasFailed = next->clip.status() == Engine::AssetLoad::Status::Failed;
-    if (next->seconds > 0 || (isLoading && !hasFailed)) return;
-    if (!next->clip.isValid()) Stop();  // the previous one has faded out
-    const QueuedSoundtrack track = std::exchange(next, std::nullopt)->track;
-    if (!isLoading) Start(track);
+    if (next->seconds > 0 || IsAwaiting(next->clip, next->track.trackID)) return;
+    const Next due = *std::exchange(next, std::nullopt);
+    const bool wasLoaded = due.clip.isValid();
+    if (!wasLoaded) Stop();  // the previous one has faded out
+    if (!wasLoaded || PlayableTrack(due.track.trackID)) Start(due.track);
 }
 
 void Soundtrack::EndOthers() {

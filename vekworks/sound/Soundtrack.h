@@ -62,6 +62,7 @@ public:
 
     int GetCurrentTrackID() const { return queuedSoundtrack.empty() ? -1 : queuedSoundtrack[0].trackID; }
     const MusicStorage* GetSoundtrack(int ID) const;
+    const MusicStorage* PlayableTrack(int trackID) const;  // null if it has no clip
     int LastTimeSamples() const { return lastTimeSamples; }
     bool IsCrossfading() const;
     /// The track will start at the current track's position.
@@ -86,6 +87,8 @@ public:
     virtual bool IsMusic() const { return false; }
     /// Loads the clip of a track that doesn't have one yet.
     virtual Engine::AssetLoad LoadClip(int /*trackID*/) const { return Engine::AssetLoad(); }
+    /// True while the track will get the clip that LoadClip has begun to load.
+    bool IsAwaiting(const Engine::AssetLoad& clip, int trackID) const;
     virtual float LoadFadeTime() const { return 0; }
     virtual bool CrossfadeWhenLoading() const { return false; }
     virtual bool RestartTrackWhenLoading() const { return false; }
@@ -128,7 +131,6 @@ private:
     void CreateNewCrossfade(float time);
     void EndCrossfades();
     void SetupAudioSourceForSoundtrack(const MusicStorage& track);
-    const MusicStorage* PlayableTrack(int trackID) const;  // null if it has no clip
     const MusicStorage* HeardTrack();
     int GetTimeSamplesToSave();
     void StoreSoundtrackSample();

@@ -128,6 +128,19 @@ TEST(SpeechActions, LoadingVoiceIsDroppedWhenTheListIsKilled) {
     EXPECT_EQ(said(game), "Unwritten");
 }
 
+TEST(SpeechActions, LineEndsWhenItsListBeginsAgain) {
+    SpeechGame game("", {},
+                    {{"lists/talk.json", filled(R"({"class": "ActionListAsset", "actions": [$1]})",
+                                                listed({speak("Waits for a tap"), Written::pause("5")}))}});
+    game.settings().displayForever = true;
+    game.asset("lists/talk").Interact();
+    game.frames(5);
+    EXPECT_EQ(said(game), "Waits for a tap");
+    game.asset("lists/talk").RunFromIndex(1);
+    game.frames(5);
+    EXPECT_FALSE(game.dialog().IsAnySpeechPlaying());
+}
+
 TEST(SpeechActions, PlayersSpeakWithTheirOwnVoice) {
     SpeechGame game(R"("referenceSpeechFiles": "ByAddress", "usePlayerRealName": true,
         "separateSharedPlayerAudio": true, "lines": [{"lineID": 5, "text": "Hi", "owner": "Player", "isPlayer": true}])",

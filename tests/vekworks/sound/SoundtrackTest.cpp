@@ -1,3 +1,4 @@
+#include "SoundFiles.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
@@ -29,7 +30,7 @@ Engine::AudioClip& tone(float seconds) {
 /// Music tracks 3, 4 and 5 of ten seconds each; 6 has no clip.
 class Concert : public VekGame {
 public:
-    Concert() {
+    Concert() : VekGame({{"late.wav", silence(1)}}) {
         open("Room");
         frames(3);
         for (const int ID : {3, 4, 5}) addTrack(ID, &tone(10));
@@ -53,7 +54,7 @@ public:
 class LateConcert : public Concert {
 public:
     LateConcert() {
-        Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("managers/scene"); };
+        Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("late"); };
     }
     ~LateConcert() { Music::LoadTrack = nullptr; }
     void setClip(Engine::AudioClip* clip) { KickStarter::settingsManager().musicStorages.back().audioClip = clip; }
@@ -293,8 +294,6 @@ TEST(Soundtrack, FollowingTrackWaitsForItsClip) {
 
 TEST(Soundtrack, SkippedActionPlaysItsTrackOnceLoaded) {
     LateConcert game;
-    auto& tracks = KickStarter::settingsManager().musicStorages;
-    tracks.insert(tracks.begin(), 3, MusicStorage());  // tracks are loaded by index
     for (const bool isWaiting : {false, true}) {
         game.setClip(nullptr);
         game.music().Play(5, true, false, 0);
@@ -310,6 +309,21 @@ TEST(Soundtrack, SkippedActionPlaysItsTrackOnceLoaded) {
         EXPECT_LT(game.position(), 0.6f);
         EXPECT_TRUE(game.music().IsPlaying());
     }
+}
+
+TEST(Soundtrack, ListDoesNotWaitForAFileThatIsNoSound) {
+    LateConcert game;
+    const auto action = ActionMusic::CreateNew_Play(6, true, false, 0, false, false);
+    action->Run();
+    EXPECT_TRUE(action->isRunning);
+    Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("managers/scene"); };
+    action->Reset(nullptr);
+    for (int frame = 0; frame < 10 && (!frame || action->isRunning); ++frame) {
+        action->Run();
+        game.frames();
+    }
+    EXPECT_FALSE(action->isRunning);
+    EXPECT_NE(game.said("its clip can't be loaded"), "");
 }
 
 TEST(Sound, FadesAndChangesItsVolume) {
