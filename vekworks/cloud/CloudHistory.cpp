@@ -47,10 +47,14 @@ void remember(int64_t time) {
     if (time > timeOf(Preferences::text(latestKey))) Preferences::set(latestKey, std::to_string(time));
 }
 
+/// For a version that was made at this time and follows the previous one, even if a clock was wrong.
+int64_t timestampOf(int64_t time, int64_t previous, int64_t branch) {
+    return std::max(time, previous + branches) / branches * branches + branch;
+}
+
 /// Later than any timestamp that this device has seen.
 int64_t nextTime(int64_t branch) {
-    const int64_t latest = timeOf(Preferences::text(latestKey)) + branches;
-    return std::max(Engine::Time::utcTicks(), latest) / branches * branches + branch;
+    return timestampOf(Engine::Time::utcTicks(), timeOf(Preferences::text(latestKey)), branch);
 }
 
 void addVersion(CloudHistory::Line& line, int64_t time) {
@@ -118,8 +122,10 @@ CloudHistory::Line CloudHistory::present(const std::string& text, const std::str
     const std::string timestamp = Preferences::text(timestampKey);
     Note known = LoadNote();
     if (!known.sum.empty() && known.timestamp == timestamp) {
-        if (known.sum != sumOf(text))
-            addVersion(known.line, nextTime(known.branch));  // the game ended before this version was recorded
+        if (known.sum == sumOf(text)) return known.line;
+        // The game ended before this version was recorded. Another device may have gone on since.
+        const int64_t previous = known.line.empty() ? 0 : known.line.front();
+        addVersion(known.line, timestampOf(Engine::Files::lastWriteTicks(fileName), previous, known.branch));
         return known.line;
     }
     if (const int64_t time = timeOf(timestamp)) return {time};

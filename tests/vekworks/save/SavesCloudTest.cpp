@@ -492,7 +492,13 @@ TEST_F(SavesCloud, NewestSaveWinsEvenWithoutItsTimestamp) {
     // The game was killed after writing the save, but before writing its time.
     Files::write("Case_0.save", oneOf(game, 3));
     EXPECT_EQ(newest("999999999999999"), "3");
+    // The same, but another device has gone on since.
+    Files::write("Case_0.save", oneOf(game, 4));
+    constexpr int64_t minute = 600'000'000;
+    EXPECT_EQ(newest(std::to_string(Files::lastWriteTicks("Case_0.save") + minute)), "25");
+    EXPECT_TRUE(SaveSystem::DoesSaveExist(SaveFileHandler_Mobile::OtherGame()));
     // The preferences file is damaged.
+    Files::write("Case_0.save", oneOf(game, 3));
     Files::write("preferences.json", "{\"save_timestamp\": ");
     game.restart();
     EXPECT_EQ(newest("999999999999999"), "3");
