@@ -193,9 +193,10 @@ void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> j
 
 /// No further than needed: a finger stays on the post that it has tapped, and can tap it again.
 void SNSTimelineScroller::BringIntoSight(int dataIndex) {
+    if (!GetScrollerEnable()) return;  // a tutorial holds the page
     const float above = scrollRect->scroll() - scrollRect->start(dataIndex);
     const float below = Post(dataIndex)->cellSize - above - rectOf(*scrollRect).size().y;
-    if (!scrollRect->canDrag || (above > 0) == (below > 0)) return;  // in sight, or taller than the view
+    if ((above > 0) == (below > 0)) return;  // in sight, or taller than the view
     const float edge = above > 0 ? 0 : 1;
     scrollRect->jumpTo(
         dataIndex,
