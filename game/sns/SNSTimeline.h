@@ -86,6 +86,7 @@ public:
 private:
     void OnViewInstantiated(Engine::ListCell& cell);
     void OnClickPostButton(SNSPostGroupView& cell);
+    void BringIntoSight(int dataIndex);
     void Submit(SNSPostGroupView& cell, SNSPostGroupModel& post);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     SNSTimelineModel* timeline() const;

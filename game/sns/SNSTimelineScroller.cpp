@@ -90,6 +90,7 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
     if (!tapped) return;
     if (!tapped->selected) {
         PostSelecting(dataIndex);
+        BringIntoSight(dataIndex);
         // A finger reads a post by its sign or a second tap, a mouse at once.
         if (!Input::isTouchedByMouse() && !cell.IsOnPickIcon(Input::mousePosition())) return;
     }
@@ -188,6 +189,18 @@ void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> j
                                    .seconds = 0.1f,
                                    .ease = Ease::InQuad,
                                    .onEnd = std::move(jumpComplete)});
+}
+
+/// No further than needed: a finger stays on the post that it has tapped, and can tap it again.
+void SNSTimelineScroller::BringIntoSight(int dataIndex) {
+    if (!GetScrollerEnable()) return;  // a tutorial holds the page
+    const float above = scrollRect->scroll() - scrollRect->start(dataIndex);
+    const float below = Post(dataIndex)->cellSize - above - rectOf(*scrollRect).size().y;
+    if ((above > 0) == (below > 0)) return;  // in sight, or taller than the view
+    const float edge = above > 0 ? 0 : 1;
+    scrollRect->jumpTo(
+        dataIndex,
+        {.cellOffset = edge, .viewOffset = edge, .withSpacing = false, .seconds = 0.1f, .ease = Ease::InQuad});
 }
 
 void SNSTimelineScroller::EndDrag() {

@@ -423,6 +423,31 @@ TEST(NightBoard, LongTimelinesReuseTheirCells) {
     EXPECT_TRUE((*board.page().snsTimelineModel->postModels)[150].selected);
 }
 
+TEST(NightBoard, ATappedPostComesWhollyIntoSightUnderTheFinger) {
+    NightBoard board(20);
+    Tasks::start(board.pages().JumpToSearchedTimeline(50, {}), &board.pages());
+    board.seconds(3);
+    const SNSTimelineScroller& posts = *board.page().TimelineScroller();
+    ListView& list = *posts.scrollRect;
+    const float height = rectOf(list).size().y;
+    const auto end = [&](int row) { return list.start(row + 1) - list.spacing; };
+    const auto tap = [&](int row) {
+        board.post(row).PostButton()->click();
+        board.seconds(0.5f);
+        EXPECT_EQ(posts.GetFocusedIndex(), row);
+    };
+    list.setScroll(end(4) - 20);  // only the last bit of post 4 is in sight
+    board.loop.frames(2);
+    tap(4);
+    EXPECT_NEAR(list.scroll(), list.start(4), 1);
+    list.setScroll(list.start(8) + 20 - height);
+    board.loop.frames(2);
+    tap(8);
+    EXPECT_NEAR(list.scroll(), end(8) - height, 1);
+    tap(7);
+    EXPECT_NEAR(list.scroll(), end(8) - height, 1) << "it was in sight";
+}
+
 TEST(NightBoard, WordsShakeOnlyInTheSelectedPost) {
     NightBoard board(20);
     Vek::InvVar& words = *PostsOf(50).front()->GetProperty(ItemProperty::Text);
