@@ -261,16 +261,23 @@ TEST(Canvas, InsideAGroupObeysIt) {
 
 TEST(Canvas, ShowsWhatPassesTheViewOfItsCamera) {
     UiGame game(R"({"name": "Camera", "components": [{"class": "Camera", "viewport": [0.25, 0, 0.5, 1]}]},
-        {"name": "Canvas", "components": [{"class": "Canvas", "mode": "Camera", "camera": "Camera"}], "children": [
+        {"name": "Canvas", "components": [{"class": "Canvas", "mode": "Camera", "camera": "Camera"},
+                                          {"class": "GraphicRaycaster"}], "children": [
             {"name": "Night", "components": [{"class": "RectTransform", "anchoredPosition": [300, 0], "sizeDelta": [200, 100]},
                 {"class": "CanvasGroup"}, {"class": "Image", "colour": "#ff0000"}]}]})");
     const auto seen = [&] {
         game.frames();
         return redArea(Picture::screen().read());
     };
+    const auto isHit = [&](float x) { return !game.events().hits({x, 360}).empty(); };
     EXPECT_EQ(seen(), (Rect{840, 310, 120, 100}));
+    EXPECT_TRUE(isHit(950) && !isHit(970)) << "what isn't seen takes no taps";
     game.the<CanvasGroup>("Canvas/Night").passesView = true;
     EXPECT_EQ(seen(), (Rect{840, 310, 200, 100}));
+    EXPECT_TRUE(isHit(950) && isHit(970));
     game.object("Canvas").add<Mask>();
     EXPECT_EQ(seen(), (Rect{840, 310, 120, 100})) << "a mask still hides it";
+    EXPECT_TRUE(isHit(950) && !isHit(970));
+    game.the<Camera>("Camera").setEnabled(false);
+    EXPECT_FALSE(isHit(950));
 }
