@@ -259,6 +259,34 @@ TEST(Canvas, InsideAGroupObeysIt) {
     }
 }
 
+TEST(Canvas, ShowsNothingOfAPictureThatIsGone) {
+    UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [
+        {"name": "Raw", "components": [{"class": "RectTransform", "anchoredPosition": [-300, 0]}, {"class": "RawImage"}]},
+        {"name": "Image", "components": [{"class": "RectTransform", "anchoredPosition": [300, 0]}, {"class": "Image"}]}]})");
+    const auto brightness = [&](int x) {
+        game.frames();
+        const Bitmap picture = Picture::screen().read();
+        return int(picture.pixels[(size_t(360) * picture.width + size_t(x)) * 4]);
+    };
+    auto texture = std::make_unique<Texture>(Bitmap{4, 4, std::vector<uint8_t>(64, 200)});
+    game.the<RawImage>("Canvas/Raw").texture = texture.get();
+    game.the<Image>("Canvas/Image").sprite = texture.get();
+    for (const int x : {340, 940}) EXPECT_GT(brightness(x), 100);
+    texture.reset();
+    for (const int x : {340, 940}) EXPECT_EQ(brightness(x), 0) << "no white box";
+}
+
+TEST(Canvas, RoundMaskHidesCornersFromTaps) {
+    UiGame game(
+        R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
+        {"name": "Mask", "components": [{"class": "RectTransform", "sizeDelta": [200, 200]},
+            {"class": "Image", "isRound": true}, {"class": "Mask", "byShape": true}],
+         "children": [{"name": "Inner", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "Image"}]}]}]})");
+    EXPECT_EQ(game.events().hits({640, 360}).size(), 2u);
+    EXPECT_EQ(game.events().hits({640, 455}).size(), 2u);
+    EXPECT_TRUE(game.events().hits({735, 455}).empty());
+}
+
 TEST(Canvas, ShowsWhatPassesTheViewOfItsCamera) {
     UiGame game(R"({"name": "Camera", "components": [{"class": "Camera", "viewport": [0.25, 0, 0.5, 1]}]},
         {"name": "Canvas", "components": [{"class": "Canvas", "mode": "Camera", "camera": "Camera"},
