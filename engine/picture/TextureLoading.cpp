@@ -1,6 +1,6 @@
-// A picture's way from its file to the device, and off it again. At first, only its size is read. Once something needs it,
-// another thread decodes it while the rest of the frame is collected, and its pixels are written just before that is painted.
-// What only a hidden camera needs gets its room on the device no sooner than its pixels.
+// A picture's way from its file to the device, and off it again. At first, only its size is read. Once something needs
+// it, another thread decodes it while the rest of the frame is collected, and its pixels are written just before that
+// is painted. What only a hidden camera needs gets its room on the device no sooner than its pixels.
 #include <GLES3/gl3.h>
 
 #include <algorithm>
