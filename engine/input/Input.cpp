@@ -115,6 +115,7 @@ struct State {
 };
 
 State state;
+int resetCount = 0;
 bool hasPads = false;
 
 std::string lowerCase(std::string_view name) {
@@ -429,7 +430,11 @@ void reset() {
     const bool mouseActsAsTouch = state.mouseActsAsTouch;
     state = {};
     state.mouseActsAsTouch = mouseActsAsTouch;
+    ++resetCount;
     Pads::reset();
+}
+int resets() {
+    return resetCount;
 }
 
 void open(bool withPads) {

@@ -12,7 +12,7 @@ namespace Engine {
 
 using Detail::TweenNode;
 using State = TweenNode::State;
-using Shape = TweenNode::Shape;
+using Shape = TweenNode::Swing::Shape;
 
 namespace {
 
@@ -85,13 +85,8 @@ void TweenNode::kill() {
 Tween Detail::makeTween(TweenTarget target, const float* to, float seconds) {
     const Tween tween = TweenNode::make();
     TweenNode& node = *TweenNode::of(tween);
-    node.object = target.object;
-    node.self = target.self;
-    node.get = target.value.get;
-    node.set = target.value.set;
-    node.parts = target.value.parts;
-    node.functions = std::move(target.functions);
-    std::copy_n(to, node.parts, node.change);
+    node.target = std::move(target);
+    std::copy_n(to, node.target.value.parts, node.change);
     node.length = std::max(seconds, 0.0f);
     return tween;
 }
@@ -166,32 +161,22 @@ Tween Tween::shortestTurn() const {
 }
 
 Tween Tween::jump(float height, int count) const {
-    return changed(*this, [&](TweenNode& node) {
-        node.shape = Shape::Jump;
-        node.strength = height;
-        node.swings = std::max(count, 1);
-    });
+    return changed(*this, [&](TweenNode& node) { node.swing = {Shape::Jump, std::max(count, 1), height}; });
 }
 
 Tween Tween::punch(int swings, float elasticity) const {
     return changed(*this, [&](TweenNode& node) {
-        node.shape = Shape::Punch;
+        node.swing = {Shape::Punch, std::max(swings, 1), elasticity};
         node.isRelative = true;
         node.easing = Ease::Linear;
-        node.strength = elasticity;
-        node.swings = std::max(swings, 1);
     });
 }
 
 Tween Tween::shake(int swings, float randomness, bool fades) const {
     return changed(*this, [&](TweenNode& node) {
-        node.shape = Shape::Shake;
+        node.swing = {Shape::Shake, std::max(swings, 2), randomness, fades, uint32_t(Random::range(0, 1 << 30))};
         node.isRelative = true;
         node.easing = Ease::Linear;
-        node.strength = randomness;
-        node.swings = std::max(swings, 2);
-        node.fades = fades;
-        node.seed = uint32_t(Random::range(0, 1 << 30));
     });
 }
 
@@ -203,7 +188,7 @@ bool Tween::isAlive() const {
 
 bool Tween::isPlaying() const {
     const TweenNode* node = TweenNode::of(*this);
-    return node && node->state == State::Playing;
+    return node && node->isPlaying();
 }
 
 void Tween::pause() const {
@@ -283,7 +268,7 @@ void TweenNode::replaceOthers() const {
         for (int i = 0; i < chunkSize; ++i) {
             TweenNode& other = chunk[i];
             const bool changes = other.phase == Phase::Changing || other.phase == Phase::Replaced;
-            if (!changes || other.object != object || other.property != property) continue;
+            if (!changes || other.target.object != target.object || other.property != property) continue;
             // The steps of one sequence take turns.
             other.phase = whole(&other) == whole(this) ? Phase::Changing : Phase::Replaced;
             other.plainUntil = never;
@@ -295,7 +280,8 @@ void Tweens::kill(const Object* target, bool complete) {
     for (const auto& chunk : chunks)
         for (int i = 0; i < chunkSize; ++i) {
             TweenNode& node = chunk[i];
-            if (node.state != State::Killed && target && node.object == target) found.push_back(node.handle());
+            if (node.state != State::Killed && target && node.target.object == target)
+                found.push_back(node.handle());
         }
     for (const Tween& tween : found) tween.kill(complete);
 }
@@ -335,7 +321,7 @@ void Tweens::end() {
 
 bool TweenWait::await_ready() {
     TweenNode* node = TweenNode::of(tween);
-    if (!node || node->state == State::Ended) {
+    if (!node || node->hasEnded()) {
         outcome = Outcome::Done;
         return true;
     }

@@ -65,7 +65,7 @@ public:
 
     // ---- Control
     bool isAlive() const;    // not killed; with keep() it stays alive after its end
-    bool isPlaying() const;  // not paused and not at its end; true during a delay
+    bool isPlaying() const;  // not paused and not at its end, also as a step; true during a delay
     void pause() const;
     void resume() const;
     void restart() const;   // including the delay, from the values of its first start
@@ -115,11 +115,12 @@ void end();
 
 namespace Detail {
 
+/// What a tween changes.
 struct TweenTarget {
-    const Object* object;  // the tween ends when it is destroyed
-    void* self;
+    Ref<const Object> object;  // the tween ends when it is destroyed
+    void* self = nullptr;      // for the accessor
     Accessor value;
-    std::shared_ptr<void> functions = nullptr;
+    std::shared_ptr<void> functions;  // what `self` points to, if the value is reached through functions
 };
 Tween makeTween(TweenTarget target, const float* to, float seconds);
 

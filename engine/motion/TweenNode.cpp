@@ -29,20 +29,32 @@ void run(std::function<void()>& call) {
 // ---- Time
 
 void TweenNode::countObjects(int& living, int& lost) const {
-    if (object.isLost() || owner.isLost())
+    if (target.object.isLost() || owner.isLost())
         ++lost;
-    else if (object)
+    else if (target.object)
         ++living;
     for (const Step& step : steps)
         if (const TweenNode* child = of(step.tween)) child->countObjects(living, lost);
 }
 
 bool TweenNode::isOrphan() const {
-    if (object.isLost() || owner.isLost()) return true;
+    if (target.object.isLost() || owner.isLost()) return true;
     if (!isSequence) return false;
     int living = 0, lost = 0;
     countObjects(living, lost);
     return lost && !living;
+}
+
+/// A step has its place in its sequence.
+bool TweenNode::hasEnded() const {
+    if (!sequence) return state == State::Ended;
+    const auto isOwn = [this](const Step& step) { return of(step.tween) == this; };
+    const auto own = std::ranges::find_if(sequence->steps, isOwn);
+    return sequence->hasEnded() || (own != sequence->steps.end() && own->place == Place::Passed);
+}
+
+bool TweenNode::isPlaying() const {
+    return !hasEnded() && (sequence ? sequence->isPlaying() : state == State::Playing);
 }
 
 void TweenNode::step(double seconds) {
@@ -58,8 +70,8 @@ void TweenNode::step(double seconds) {
 }
 
 void TweenNode::keepOn() {
-    const bool isPlain = set && phase != Phase::Replaced && rounds == 1 && shape == Shape::Line &&
-                         curve.isEmpty() && !isSnapped && !owner && !unscaled;
+    const bool isPlain = target.value.set && phase != Phase::Replaced && rounds == 1 &&
+                         swing.shape == Swing::Shape::Line && curve.isEmpty() && !isSnapped && !owner && !unscaled;
     if (isPlain) plainUntil = length - tolerance;
     seek(std::max(position, 0.0), true);
 }
@@ -105,7 +117,7 @@ bool TweenNode::travel(float to, bool calls) {
             child->base = earlier;
             child->seek(isBefore ? beforeStart : ends ? lasts : std::max(0.0f, to - step.at), calls);
             if (turn != before) return false;
-            if (forwards && ends && calls && of(step.tween)) run(child->end);
+            if (forwards && ends && calls && of(step.tween)) child->tellEnd();
         } else if (forwards && calls) {
             run(step.call);
         }
@@ -185,9 +197,13 @@ void TweenNode::finish() {
     const uint32_t before = turn;
     position = total();
     state = State::Ended;
+    tellEnd();
+    if (turn == before && !kept) kill();
+}
+
+void TweenNode::tellEnd() {
     tellWaiting(Outcome::Done);
     run(end);
-    if (turn == before && !kept) kill();
 }
 
 void TweenNode::tellWaiting(Outcome outcome) {
@@ -208,13 +224,14 @@ void TweenNode::add(Step step) {
 
 /// A step begins where those before it leave the value that it changes.
 void TweenNode::foreseeStart(TweenNode& child) const {
-    child.get(child.self, child.from);
+    const TweenTarget& changed = child.target;
+    changed.value.get(changed.self, child.from);
     for (const Step& step : steps) {
         const TweenNode* one = step.at <= lastAt ? of(step.tween) : nullptr;
-        if (!one || one->self != child.self || one->get != child.get) continue;
-        const bool returns = one->shape == Shape::Punch || one->shape == Shape::Shake ||
+        if (!one || one->target.self != changed.self || one->target.value.get != changed.value.get) continue;
+        const bool returns = one->swing.shape == Swing::Shape::Punch || one->swing.shape == Swing::Shape::Shake ||
                              (one->loop == Tween::Loop::Yoyo && one->rounds % 2 == 0);
-        for (int i = 0; i < child.parts && !returns; ++i)
+        for (int i = 0; i < changed.value.parts && !returns; ++i)
             child.from[i] = one->change[i] + (one->isRelative ? child.from[i] : 0);
     }
 }
@@ -227,7 +244,7 @@ void TweenNode::add(float at, Tween tween) {
         return;
     }
     lastAt = at + child->startDelay;
-    if (child->isSpeed && child->get && !child->isOrphan()) foreseeStart(*child);
+    if (child->isSpeed && child->target.value.get && !child->isOrphan()) foreseeStart(*child);
     child->measure();
     if (child->rounds == Tween::endless) child->rounds = 1;  // otherwise the sequence would never end
     child->sequence = this;

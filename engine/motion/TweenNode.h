@@ -13,7 +13,6 @@ struct alignas(64) TweenNode {
     static constexpr double never = -std::numeric_limits<double>::infinity();
     static constexpr float beforeStart = -1;  // unlike at 0, even a tween without length has not begun there
     enum class State : uint8_t { Killed, Playing, Paused, Ended };
-    enum class Shape : uint8_t { Line, Jump, Punch, Shake };
     /// Whether it changes its value.
     enum class Phase : uint8_t {
         New,      // it has never begun; `from` and `change` aren't final yet
@@ -30,30 +29,33 @@ struct alignas(64) TweenNode {
         enum class Place : uint8_t { Before, Inside, Passed } place = Place::Before;
     };
 
-    // What every frame reads comes first, to fit into few cache lines
+    /// How the value strays from the straight way to its goal; Tween's settings explain it.
+    struct Swing {
+        enum class Shape : uint8_t { Line, Jump, Punch, Shake } shape = Shape::Line;
+        int count = 0;       // for a jump, the number of hops
+        float strength = 0;  // height of a jump, elasticity of a punch, randomness of a shake
+        bool fades = true;   // only for a shake, like the next
+        uint32_t seed = 0;
+    };
+
+    // What every frame reads comes first, to fit into two cache lines
     double position = 0;        // seconds since the first round began; negative during the delay
     double plainUntil = never;  // up to this position, stepPlainly() is enough
-    float perLength = 0;
+    float length = 0;           // of one round
     Ease easing = Ease::OutQuad;
     float overshoot = 0;
-    void (*set)(void* self, const float* from) = nullptr;
-    void* self = nullptr;
-    Ref<const Object> object;
     float from[4] = {}, change[4] = {};  // `change` holds the goal until the tween has begun
+    TweenTarget target;
 
-    float length = 0;  // of one round
     State state = State::Killed;
     Phase phase = Phase::New;
     bool unscaled = false;
-    int64_t since = 0;  // the frame in which it was started
-    void (*get)(void* self, float* to) = nullptr;
-    std::shared_ptr<void> functions;  // what `self` points to, if the value is reached through functions
-    Ref<const Object> owner;          // the tween ends with it, as it does with `object`
-    uint32_t life = 1;                // tells old handles that the node is used for another tween
+    int64_t since = 0;        // the frame in which it was started
+    Ref<const Object> owner;  // the tween ends with it, as it does with its target
+    uint32_t life = 1;        // tells old handles that the node is used for another tween
     uint32_t turn = 0;
     int slot = -1;  // index in the list of running tweens
     int rounds = 1;
-    int parts = 0;  // how many numbers the value has
     float startDelay = 0;
     float base = 0;  // added by earlier rounds of an incremental sequence, in multiples of the change
     Tween::Loop loop = Tween::Loop::Restart;
@@ -61,15 +63,10 @@ struct alignas(64) TweenNode {
     TweenNode* sequence = nullptr;  // that it is a part of, and that moves it
     std::string property;           // see replacing()
 
-    // How the value changes; Tween's settings explain it
-    Shape shape = Shape::Line;
+    Swing swing;
     Curve curve;  // replaces `easing` unless empty
     bool isRelative = false, isSnapped = false, isShortest = false;
     bool isSpeed = false;  // `length` still holds a speed
-    bool fades = true;     // of a shake
-    int swings = 0;        // of a punch or shake; for a jump, the number of hops
-    float strength = 0;    // height of a jump, elasticity of a punch, randomness of a shake
-    uint32_t seed = 0;     // of a shake
 
     std::function<void()> end;  // called when it has ended
     TweenWait* waits = nullptr;
@@ -93,22 +90,24 @@ struct alignas(64) TweenNode {
     /// Its owner has been destroyed, or what it changes; for a sequence, everything that it changes.
     bool isOrphan() const;
     bool hasBegun() const { return phase != Phase::New; }
+    bool hasEnded() const;
+    bool isPlaying() const;
     void begin();
     void step(double seconds);
     void prefetch() const {
         __builtin_prefetch(this);
-        __builtin_prefetch(from);
+        __builtin_prefetch(&target);
     }
     /// A fast path for the usual step. Returns false, having done nothing, if the full step() is needed.
     bool stepPlainly(double seconds) {
         const double next = position + seconds;
-        if (next >= plainUntil || !object) return false;
+        if (next >= plainUntil || !target.object) return false;
         position = next;
-        const float t = float(next) * perLength;
+        const float t = float(next) / length;
         const float done = easing == Ease::OutQuad ? t * (2 - t) : eased(easing, t, overshoot);
         const float to[4] = {from[0] + change[0] * done, from[1] + change[1] * done, from[2] + change[2] * done,
                              from[3] + change[3] * done};
-        set(self, to);
+        target.value.set(target.self, to);
         return true;
     }
     bool restart(State next);  // false if a callback has changed the tween meanwhile
@@ -141,6 +140,7 @@ private:
     void putBack();
     void supersede();
     void finish();
+    void tellEnd();
     void tellWaiting(Outcome outcome);
 };
 

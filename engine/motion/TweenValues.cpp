@@ -25,7 +25,7 @@ float scatter(uint32_t seed, uint32_t place) {
 void TweenNode::measure() {
     if (!std::exchange(isSpeed, false)) return;
     float squares = 0;
-    for (int i = 0; i < parts; ++i) {
+    for (int i = 0; i < target.value.parts; ++i) {
         const float way = change[i] - (isRelative ? 0 : from[i]);
         squares += way * way;
     }
@@ -34,14 +34,13 @@ void TweenNode::measure() {
 
 void TweenNode::begin() {
     phase = Phase::Waiting;
-    if (get) get(self, from);
+    if (target.value.get) target.value.get(target.self, from);
     measure();
     if (length <= 0 && rounds == Tween::endless) rounds = 1;
-    for (int i = 0; i < parts; ++i) {
+    for (int i = 0; i < target.value.parts; ++i) {
         if (!isRelative) change[i] -= from[i];
         if (isShortest && !isRelative) change[i] -= 360 * std::nearbyint(change[i] / 360);
     }
-    perLength = 1 / length;
 }
 
 float TweenNode::progress(float part) const {
@@ -50,12 +49,14 @@ float TweenNode::progress(float part) const {
 
 /// Moves smoothly from swing to swing. Each goes roughly the opposite way of the one before, and the ends are at rest.
 void TweenNode::shake(float done, float* to) const {
+    const auto& [shape, swings, randomness, fades, seed] = swing;
+    const int parts = target.value.parts;
     const int directions = int(std::count_if(change, change + parts, [](float c) { return c != 0; }));
     const float start = directions > 1 ? scatter(seed, 0) * pi : 0;
-    const auto offset = [&](int swing, int i) {
-        if (swing == 0 || swing == swings) return 0.0f;
-        const float left = fades ? 1 - float(swing) / swings : 1;
-        const float angle = start + (180 * swing + scatter(seed, swing) * strength) * pi / 180;
+    const auto offset = [&](int number, int i) {
+        if (number == 0 || number == swings) return 0.0f;
+        const float left = fades ? 1 - float(number) / swings : 1;
+        const float angle = start + (180 * number + scatter(seed, number) * randomness) * pi / 180;
         return change[i] * left * (i == 1 && directions > 1 ? std::sin(angle) : std::cos(angle));
     };
     const int present = std::clamp(int(done * swings), 0, swings - 1);
@@ -68,27 +69,28 @@ void TweenNode::value(float done, float earlier, float* to) const {
     const auto line = [&] {
         for (int i = 0; i < 4; ++i) to[i] = from[i] + change[i] * (done + earlier);
     };
-    switch (shape) {
-        case Shape::Line:
+    const float part = done * float(swing.count);
+    switch (swing.shape) {
+        case Swing::Shape::Line:
             line();
             break;
-        case Shape::Jump: {
+        case Swing::Shape::Jump: {
             line();
-            const float hop = done * swings - std::floor(done * swings);
-            to[parts > 1 ? 1 : 0] += strength * 4 * hop * (1 - hop);
+            const float hop = part - std::floor(part);
+            to[target.value.parts > 1 ? 1 : 0] += swing.strength * 4 * hop * (1 - hop);
             break;
         }
-        case Shape::Punch: {
-            const float swing = std::sin(done * swings * pi) * (1 - done);
-            for (int i = 0; i < 4; ++i) to[i] = from[i] + change[i] * swing * (swing < 0 ? strength : 1);
+        case Swing::Shape::Punch: {
+            const float way = std::sin(part * pi) * (1 - done);
+            for (int i = 0; i < 4; ++i) to[i] = from[i] + change[i] * way * (way < 0 ? swing.strength : 1);
             break;
         }
-        case Shape::Shake:
+        case Swing::Shape::Shake:
             shake(done, to);
             break;
     }
     if (isSnapped)
-        for (int i = 0; i < parts; ++i) to[i] = std::nearbyint(to[i]);
+        for (int i = 0; i < target.value.parts; ++i) to[i] = std::nearbyint(to[i]);
 }
 
 /// Times are in seconds since the start of the first round. From the end on, it is the end of the last round.
@@ -100,14 +102,14 @@ TweenNode::Moment TweenNode::momentAt(double at) const {
 }
 
 void TweenNode::place(double at) {
-    if (!set || phase == Phase::Replaced) return;
+    if (!target.value.set || phase == Phase::Replaced) return;
     if (std::exchange(phase, Phase::Changing) == Phase::Waiting && !property.empty()) replaceOthers();
     auto [present, part] = momentAt(at);
     if (loop == Tween::Loop::Yoyo && present % 2) part = 1 - part;
     const float earlier = base + (loop == Tween::Loop::Incremental ? float(present) : 0);
     float to[4];
     value(progress(part), earlier, to);
-    set(self, to);
+    target.value.set(target.self, to);
 }
 
 }

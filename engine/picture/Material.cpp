@@ -131,8 +131,13 @@ void Material::use(const Texture& picture) const {
 }
 
 Material& UsesMaterial::ownMaterial() {
-    if (!own) own.reset(material ? Assets::copyOf(*material) : new Material);
-    return *own;
+    if (!own.material) own.material.reset(material ? Assets::copyOf(*material) : new Material);
+    return *own.material;
+}
+
+UsesMaterial::Own& UsesMaterial::Own::operator=(const Own& other) {
+    material.reset(other.material ? Assets::copyOf(*other.material) : nullptr);
+    return *this;
 }
 
 }

@@ -55,13 +55,20 @@ public:
 
     /// This component's own copy of the material, used from now on.
     Material& ownMaterial();
-    bool hasOwnMaterial() const { return own != nullptr; }
+    bool hasOwnMaterial() const { return own.material != nullptr; }
     /// Returns to the shared material.
-    void dropOwnMaterial() { own.reset(); }
-    Material* materialInUse() const { return own ? own.get() : material.get(); }
+    void dropOwnMaterial() { own.material.reset(); }
+    Material* materialInUse() const { return own.material ? own.material.get() : material.get(); }
 
 private:
-    std::unique_ptr<Material> own;
+    /// A copy of the component gets a copy of it.
+    struct Own {
+        std::unique_ptr<Material> material;
+        Own() = default;
+        Own(Own&&) = default;
+        Own& operator=(const Own& other);
+    };
+    KEPT_FIELD(Own, own);
 };
 
 }

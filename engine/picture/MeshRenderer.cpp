@@ -59,7 +59,7 @@ Bounds MeshRenderer::bounds() const {
 }
 
 void MeshRenderer::draw(Painter& painter) {
-    if (!mesh) return;
+    if (!mesh || texture.isLost()) return;
     shape.clear();
     vertices.clear();
     indices.clear();
@@ -106,7 +106,7 @@ Vector3 sideAt(size_t at, bool closed, const Camera& camera) {
 
 void LineRenderer::draw(Painter& painter) {
     const size_t count = points.size();
-    if (count < 2 || !painter.camera()) return;
+    if (count < 2 || !painter.camera() || texture.isLost()) return;
     way.clear();
     vertices.clear();
     indices.clear();

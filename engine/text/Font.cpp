@@ -79,8 +79,8 @@ void Font::collect(const std::string& language, FontFaces& to) const {
 }
 
 std::shared_ptr<const FontFaces> Font::faces(const std::string& language) const {
-    std::shared_ptr<const FontFaces>& known = byLanguage[language];
-    if (known) return known;
+    std::shared_ptr<const FontFaces>& found = known[{standardID(), language}];
+    if (found) return found;
     const auto made = std::make_shared<FontFaces>();
     made->name = address().empty() ? "made at run time" : address();
     collect(language, *made);
@@ -97,7 +97,7 @@ std::shared_ptr<const FontFaces> Font::faces(const std::string& language) const 
         made->ascender_ = made->faces.front().regular->ascender();
         made->descender_ = made->faces.front().regular->descender();
     }
-    return known = made;
+    return found = made;
 }
 
 const Font& Font::standard() {

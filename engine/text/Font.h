@@ -72,13 +72,15 @@ public:
     std::shared_ptr<const FontFaces> faces(const std::string& language) const;
 
     static const Font& standard();
-    static void setStandard(Font* font) { chosen = font; }  // null restores the default
+    static void setStandard(Font* font) { chosen = font; }                 // null restores the default
+    static int standardID() { return chosen ? chosen->instanceID() : 0; }  // another one after each change
 
 private:
     void collect(const std::string& language, FontFaces& to) const;
 
     std::string ownFile;
-    mutable std::map<std::string, std::shared_ptr<const FontFaces>> byLanguage;
+    /// By the standard font at that time, which the last faces come from, and the language.
+    mutable std::map<std::pair<int, std::string>, std::shared_ptr<const FontFaces>> known;
     inline static Ref<Font> chosen;
 };
 

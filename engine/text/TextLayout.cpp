@@ -39,17 +39,18 @@ void TextLanguage::set(std::string_view language) {
 
 bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle, Rect newBox) {
     const std::string& newLanguage = newStyle.language.empty() ? TextLanguage::current() : newStyle.language;
-    if (shapings_ && newBox == box && newSource == source && newLanguage == language && newStyle == style)
-        return false;
+    const bool isSameText =
+        shapings_ && newSource == source && newLanguage == language && Font::standardID() == standardFont;
+    if (isSameText && newBox == box && newStyle == style) return false;
 
     const auto shapingOf = [](const TextStyle& s) {
         return std::tuple(s.font.get(), s.bold, s.characterSpacing, s.wordSpacing, s.showsRuby, s.rightToLeft,
                           s.isPlain);
     };
-    const bool needsShaping =
-        !shapings_ || newSource != source || newLanguage != language || shapingOf(newStyle) != shapingOf(style);
+    const bool needsShaping = !isSameText || shapingOf(newStyle) != shapingOf(style);
     if (newSource != source) source = newSource;
     language = newLanguage;
+    standardFont = Font::standardID();
     style = newStyle;
     box = newBox;
     if (needsShaping) shape();

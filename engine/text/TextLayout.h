@@ -143,6 +143,7 @@ private:
 
     std::string source;
     std::string language;
+    int standardFont = 0;  // see Font::standardID()
     bool startsAtRight = false;
     TextStyle style;
     Rect box{0, 0, -1, -1};

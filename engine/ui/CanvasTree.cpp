@@ -43,7 +43,7 @@ void CanvasTree::draw(Painter& painter, const Grouping& around) {
         if (!node.graphic || look.alpha <= 0) continue;
         enter(painter, node.mask);
         Graphic& graphic = *node.graphic;
-        const bool isWhole = look.passesView && node.mask < 0;
+        const bool isWhole = passesView(node, look);
         if (isWhole) painter.pushWhole();
         graphic.draw(painter, graphic.transform().localToWorld(),
                      withAlpha(graphic.shade, graphic.shade.a * look.alpha));

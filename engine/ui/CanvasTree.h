@@ -36,6 +36,8 @@ public:
     void draw(Painter& painter, const Grouping& around);
 
     Grouping groupingOf(int group, const Grouping& around) const;  // `around` is that of the canvas's parent
+    /// Whether it also shows beside its camera's viewport.
+    static bool passesView(const Node& node, const Grouping& look) { return look.passesView && node.mask < 0; }
     const Clip* mask(const Node& node) const { return node.mask < 0 ? nullptr : &clips[node.mask]; }
     const Clip* above(const Clip& clip) const { return clip.above < 0 ? nullptr : &clips[clip.above]; }
 

@@ -14,20 +14,25 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
     const CanvasTree& tree = drawer.tree();
     const Grouping around = Grouping::of(drawer.object().parent());
     const Camera* camera = canvas->viewer();
+    if (camera && !camera->isActive()) return;
+    const bool isInView = !camera || camera->pixelViewport().contains(event.position);
     const ScreenRay ray(event.position, camera);
-    const auto isOn = [&](const Mask& mask) {
-        const auto point = rectOf(mask).meet(ray);
-        return point && rectOf(mask).rect().contains(*point);
+    const auto isOn = [&](const CanvasTree::Clip& clip) {
+        const RectTransform& rect = rectOf(*clip.mask);
+        const auto point = rect.meet(ray);
+        const Graphic* shape = clip.mask->byShape ? clip.graphic : nullptr;
+        return point && (shape ? shape->covers(*point) : rect.rect().contains(*point));
     };
     for (int order = int(tree.nodes().size()); order-- > 0;) {
         const CanvasTree::Node* node = &tree.nodes()[order];
         if (node->raycaster != this || !node->graphic || !node->graphic->catchesPointer) continue;
         const auto point = node->graphic->rectTransform().meet(ray);
-        if (!point || !node->graphic->covers(*point) || !tree.groupingOf(node->group, around).blocksPointer)
-            continue;
-        bool isVisible = true;
+        if (!point || !node->graphic->covers(*point)) continue;
+        const Grouping look = tree.groupingOf(node->group, around);
+        if (!look.blocksPointer) continue;
+        bool isVisible = isInView || CanvasTree::passesView(*node, look);
         for (const auto* clip = tree.mask(*node); clip && isVisible; clip = tree.above(*clip))
-            isVisible = isOn(*clip->mask);
+            isVisible = isOn(*clip);
         isVisible = isVisible && !(camera && isBlocked(ray, node->graphic->rectTransform()));
         if (isVisible && node->graphic->catchesAt(event.position))
             hits.push_back({&node->graphic->object(), this, event.position, order});

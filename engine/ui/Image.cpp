@@ -81,8 +81,10 @@ void Image::build(const Sprite* shown) {
 }
 
 void Image::draw(Painter& painter, const Matrix& place, Colour tint) {
+    // Without the picture that it had, it doesn't become a plain colour.
+    const bool isGone = sprite.isLost() || (sprite && sprite->texture.isLost());
     tint = tint * colour;
-    if (tint.a > 0) painter.draw(*shape(), place, tint, materialInUse());
+    if (tint.a > 0 && !isGone) painter.draw(*shape(), place, tint, materialInUse());
 }
 
 void RawImage::setNativeSize() {
@@ -91,7 +93,7 @@ void RawImage::setNativeSize() {
 
 void RawImage::draw(Painter& painter, const Matrix& place, Colour tint) {
     tint = tint * colour;
-    if (tint.a <= 0) return;
+    if (tint.a <= 0 || texture.isLost()) return;
     const PackedColour packedTint = packed(tint);
     const Rect area = rect();
     const float right = area.x + area.width, top = area.y + area.height;

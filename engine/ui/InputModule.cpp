@@ -85,6 +85,7 @@ InputModule::Mouse InputModule::mouse() const {
 }
 
 void InputModule::tellPointers() {
+    if (std::exchange(inputResets, Input::resets()) != Input::resets()) InputModule::onDisabled();
     if (Input::touches().empty()) return tellMouse();
     leaveMouse();
     tellFingers();

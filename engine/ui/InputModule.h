@@ -89,6 +89,7 @@ private:
     std::map<int, Pointer> fingers;
     Pointer buttons[3];  // of the mouse
     LastPress lastPress;
+    int inputResets = 0;  // up to which its pointers know of the input
     bool isMouseInUse = true;
 
     std::optional<Direction> held;

@@ -165,6 +165,7 @@ void ListView::measure() {
 }
 
 void ListView::buildEach() {
+    const WhileTrue building(isBuilding);
     for (int row = 0; row < count() && canBuild(); ++row) {
         build(row);
         release(active.size() - 1);
@@ -198,15 +199,13 @@ void ListView::rebuild(Reload how) {
         restIdle();
         if (!canBuild()) return;
         measure();
-        if (viewLength() >= endless) buildEach();
     }
-    if (viewLength() < endless) {
-        if (how == Reload::ToStart) ScrollView::stop();  // else it stays in hand
-        Vector2 next{0, 0};
-        next[axis()] = how == Reload::ToStart ? 0 : before;
-        moveTo(limited(next));
-        update();
-    }
+    if (viewLength() >= endless) return buildEach();
+    if (how == Reload::ToStart) stop();  // else it stays in hand
+    Vector2 next{0, 0};
+    next[axis()] = how == Reload::ToStart ? 0 : before;
+    moveTo(limited(next));
+    update();
 }
 
 void ListView::refresh() {
@@ -266,6 +265,11 @@ void ListView::update() {
 // ---- Jumping and snapping
 
 void ListView::jumpTo(int row, Jump how) {
+    isSnapDue = false;
+    turnTo(row, std::move(how));
+}
+
+void ListView::turnTo(int row, Jump how) {
     if (sizes.empty()) {
         if (how.onEnd) how.onEnd();
         return;
@@ -316,7 +320,7 @@ void ListView::snapFrom(float ahead, float way) {
 void ListView::snapTo(int row) {
     if (sizes.empty()) return;
     isSnapDue = true;
-    jumpTo(row, {.cellOffset = snapCell,
+    turnTo(row, {.cellOffset = snapCell,
                  .viewOffset = snapView,
                  .withSpacing = false,
                  .seconds = snapTime,
@@ -343,8 +347,10 @@ void ListView::interrupt() {
     if (interrupted && interrupted->onEnd) interrupted->onEnd();
 }
 
+/// One that snaps doesn't stay between two rows even so.
 void ListView::stop() {
     ScrollView::stop();
+    isSnapDue = isSnapDue && snaps;
     interrupt();
 }
 
@@ -353,7 +359,7 @@ void ListView::stop() {
 void ListView::onDragStart(PointerEvent& event) {
     ScrollView::onDragStart(event);
     if (!isDragged()) return;
-    isSnapDue = isSnapDue || snaps;
+    isSnapDue = snaps;
     interrupt();
 }
 

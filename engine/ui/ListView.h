@@ -153,6 +153,7 @@ private:
     void release(size_t index);
     void restIdle();
     void snapFrom(float ahead, float way);
+    void turnTo(int row, Jump how);
     void run(Running next);
     void finish();
     void interrupt();
@@ -166,7 +167,7 @@ private:
     bool isBuilding = false, isReloadDue = false;
     std::optional<Running> jump;
     bool wasScrolling = false, wasLooping = false;
-    bool isSnapDue = false;  // onSnapped is still to be raised
+    bool isSnapDue = false;  // it is on its way to a row, or goes to one as soon as it rests
 };
 
 }

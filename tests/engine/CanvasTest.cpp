@@ -259,18 +259,53 @@ TEST(Canvas, InsideAGroupObeysIt) {
     }
 }
 
+TEST(Canvas, ShowsNothingOfAPictureThatIsGone) {
+    UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [
+        {"name": "Raw", "components": [{"class": "RectTransform", "anchoredPosition": [-300, 0]}, {"class": "RawImage"}]},
+        {"name": "Image", "components": [{"class": "RectTransform", "anchoredPosition": [300, 0]}, {"class": "Image"}]}]})");
+    const auto brightness = [&](int x) {
+        game.frames();
+        const Bitmap picture = Picture::screen().read();
+        return int(picture.pixels[(size_t(360) * picture.width + size_t(x)) * 4]);
+    };
+    auto texture = std::make_unique<Texture>(Bitmap{4, 4, std::vector<uint8_t>(64, 200)});
+    game.the<RawImage>("Canvas/Raw").texture = texture.get();
+    game.the<Image>("Canvas/Image").sprite = texture.get();
+    for (const int x : {340, 940}) EXPECT_GT(brightness(x), 100);
+    texture.reset();
+    for (const int x : {340, 940}) EXPECT_EQ(brightness(x), 0) << "no white box";
+}
+
+TEST(Canvas, RoundMaskHidesCornersFromTaps) {
+    UiGame game(
+        R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
+        {"name": "Mask", "components": [{"class": "RectTransform", "sizeDelta": [200, 200]},
+            {"class": "Image", "isRound": true}, {"class": "Mask", "byShape": true}],
+         "children": [{"name": "Inner", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "Image"}]}]}]})");
+    EXPECT_EQ(game.events().hits({640, 360}).size(), 2u);
+    EXPECT_EQ(game.events().hits({640, 455}).size(), 2u);
+    EXPECT_TRUE(game.events().hits({735, 455}).empty());
+}
+
 TEST(Canvas, ShowsWhatPassesTheViewOfItsCamera) {
     UiGame game(R"({"name": "Camera", "components": [{"class": "Camera", "viewport": [0.25, 0, 0.5, 1]}]},
-        {"name": "Canvas", "components": [{"class": "Canvas", "mode": "Camera", "camera": "Camera"}], "children": [
+        {"name": "Canvas", "components": [{"class": "Canvas", "mode": "Camera", "camera": "Camera"},
+                                          {"class": "GraphicRaycaster"}], "children": [
             {"name": "Night", "components": [{"class": "RectTransform", "anchoredPosition": [300, 0], "sizeDelta": [200, 100]},
                 {"class": "CanvasGroup"}, {"class": "Image", "colour": "#ff0000"}]}]})");
     const auto seen = [&] {
         game.frames();
         return redArea(Picture::screen().read());
     };
+    const auto isHit = [&](float x) { return !game.events().hits({x, 360}).empty(); };
     EXPECT_EQ(seen(), (Rect{840, 310, 120, 100}));
+    EXPECT_TRUE(isHit(950) && !isHit(970)) << "what isn't seen takes no taps";
     game.the<CanvasGroup>("Canvas/Night").passesView = true;
     EXPECT_EQ(seen(), (Rect{840, 310, 200, 100}));
+    EXPECT_TRUE(isHit(950) && isHit(970));
     game.object("Canvas").add<Mask>();
     EXPECT_EQ(seen(), (Rect{840, 310, 120, 100})) << "a mask still hides it";
+    EXPECT_TRUE(isHit(950) && !isHit(970));
+    game.the<Camera>("Camera").setEnabled(false);
+    EXPECT_FALSE(isHit(950));
 }

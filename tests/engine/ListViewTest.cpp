@@ -164,6 +164,11 @@ TEST_F(ListViewTest, UnboundedViewMeasuresEveryRow) {
         rows.sizes[cell.row()] = 100;
     };
     list.reload();
+    int reloads = 0;
+    list.onCellShown.add([&](ListCell&) {
+        if (++reloads == 1) list.reload();  // has to wait
+    });
+    list.buildEach();
     rows.onFilled = [](ListCell&) {};
     view.setSizeDelta(size);
     list.reload();
@@ -295,6 +300,33 @@ TEST_F(ListViewTest, SnapsToItsRowThoughItIsReloaded) {
     list.reload(ListView::Reload::KeepPosition);
     settle();
     EXPECT_EQ(snapped, 20);
+    EXPECT_EQ(snaps, 1);
+}
+
+TEST_F(ListViewTest, StaysWhereCodePutsItInTheMiddleOfASnap) {
+    fill(50, 100);
+    const struct {
+        std::function<void()> put;
+        float place;
+    } cases[] = {{[&] { list.setScroll(230); }, 230},
+                 {[&] { list.jumpTo(3, {.seconds = 0.1f}); }, 300},
+                 {[&] { list.jumpTo(4, {}); }, 400},
+                 {[&] { list.reload(); }, 0}};
+    for (const auto& [put, place] : cases) {
+        list.snapTo(10);
+        game.frames(5);
+        put();
+        settle();
+        EXPECT_EQ(list.scroll(), place);
+    }
+    EXPECT_EQ(snaps, 0);
+
+    list.snaps = true;  // then it never rests between two rows
+    list.snapTo(10);
+    game.frames(5);
+    list.setScroll(230);
+    settle();
+    EXPECT_EQ(std::fmod(list.scroll(), 100), 0);
     EXPECT_EQ(snaps, 1);
 }
 

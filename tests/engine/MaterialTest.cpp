@@ -19,6 +19,12 @@ TEST(MaterialTest, OwnMaterialLeavesTheSharedOneUnchanged) {
     EXPECT_EQ(stage.at(5, 5), red);
     EXPECT_EQ(stage.at(55, 5), (Pixel{76, 76, 76, 255}));
     EXPECT_FLOAT_EQ(other.material->number("_GreyscaleBlend"), 1);
+
+    auto& copy = *SceneObject::copy(one.object()).get<SpriteRenderer>();
+    copy.sortingOrder = 1;
+    EXPECT_EQ(stage.at(5, 5), red) << "a copy looks the same";
+    copy.ownMaterial().set("_GreyscaleBlend", 1.0f);
+    EXPECT_EQ(one.ownMaterial().number("_GreyscaleBlend"), 0);
 }
 
 TEST(MaterialTest, CustomShaderTakesKeywordsAndGlobalValues) {

@@ -91,6 +91,26 @@ TEST_F(SequenceTest, MeasuresSpeedFromWhereTheStepBeforeEnds) {
     EXPECT_EQ(glows(8), (Glows{0, 5, 10, 0, 5, 10, 5, 0}));
 }
 
+TEST_F(SequenceTest, AStepEndsBeforeItsSequence) {
+    const auto await = [this](Tween tween) -> Routine {
+        calls += co_await tween == Outcome::Done ? "done " : "cancelled ";
+    };
+    const Tween step = glowTo(*lamp, 1, 0.1f);
+    const Sequence all = Sequence().append(step).wait(0.5f);
+    Tasks::start(await(step));
+    game.frames(3);
+    EXPECT_TRUE(step.isPlaying());
+    all.pause();
+    EXPECT_FALSE(step.isPlaying());
+    all.resume();
+    game.frames(6);
+    EXPECT_EQ(calls, "done ");
+    EXPECT_FALSE(step.isPlaying());
+    EXPECT_TRUE(all.isPlaying());
+    Tasks::start(await(step));
+    EXPECT_EQ(calls, "done done ");
+}
+
 TEST_F(SequenceTest, CompletingRunsPendingCallbacksOnce) {
     const auto build = [&](int loops, Tween::Loop loop) {
         return Sequence()

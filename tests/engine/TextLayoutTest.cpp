@@ -289,3 +289,16 @@ TEST_F(TextLayoutTest, FallsBackToTheStandardFontIfBroken) {
     EXPECT_EQ(layout.glyphs().size(), 4);
     EXPECT_GT(layout.lines().at(0).width, 20);
 }
+
+TEST_F(TextLayoutTest, FollowsTheStandardFont) {
+    Font serif, empty;  // what that lacks comes from the standard one
+    serif.files.push_back({});
+    serif.files.back().file = "/usr/share/fonts/truetype/noto/NotoSerif-Regular.ttf";
+    for (Font* own : {static_cast<Font*>(nullptr), &empty}) {
+        const StandardFont before;
+        style.font = own;
+        const FontFace* face = lay("tram").glyphs().at(0).face;
+        Font::setStandard(&serif);
+        EXPECT_NE(lay("tram").glyphs().at(0).face, face);
+    }
+}

@@ -131,14 +131,24 @@ void paint(Engine::Renderer& renderer, const std::string& property, Engine::Colo
 
 }
 
+std::vector<Engine::Renderer*> Highlight::Renderers() const {
+    return affectChildren ? object().getAllBelow<Engine::Renderer>(true) : object().getAll<Engine::Renderer>();
+}
+
+/// A copy of something that is lit begins without the light.
+void Highlight::onCreated() {
+    if (lit.empty()) return;
+    const std::vector<Engine::Renderer*> own = Renderers();
+    for (size_t at = 0; at < lit.size(); ++at) lit[at].renderer = at < own.size() ? own[at] : nullptr;
+    Dim();
+}
+
 void Highlight::Show() {
     highlight = std::max(fade > 0 ? highlightCurve.at(fade) : 0, minHighlight);
     if (!brightenMaterials) return;
     if (highlight <= 0) return Dim();
     if (lit.empty()) {
-        auto renderers =
-            affectChildren ? object().getAllBelow<Engine::Renderer>(true) : object().getAll<Engine::Renderer>();
-        for (Engine::Renderer* renderer : renderers) {
+        for (Engine::Renderer* renderer : Renderers()) {
             const bool hadOwnMaterial = renderer->hasOwnMaterial();
             const Engine::Material& material = renderer->ownMaterial();
             lit.push_back(

@@ -45,6 +45,7 @@ public:
     float GetFlashTime() const { return fadeTime * 2 + flashHoldTime; }
 
     void _Update();
+    void onCreated() override;
     void onDisabled() override;
 
 private:
@@ -69,6 +70,7 @@ private:
     void Tell(bool isOn);
     void Advance();
     bool HasFadedTo(float end);
+    std::vector<Engine::Renderer*> Renderers() const;
     void Show();
     void Dim();
 
@@ -77,7 +79,7 @@ private:
     float holdTime = 0;  // seconds at full intensity so far, during a flash
     float highlight = 0;
     float minHighlight = 0;
-    std::vector<Lit> lit;  // renderers that are brightened now
+    KEPT_FIELD(std::vector<Lit>, lit);  // renderers that are brightened now, in the order of Renderers()
 };
 
 }

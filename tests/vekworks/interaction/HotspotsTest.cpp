@@ -583,6 +583,8 @@ TEST(Highlights, FadeInAndOut) {
     game.frames(6);
     EXPECT_EQ(lamp.GetHighlightIntensity(), 1);
     EXPECT_EQ(picture.ownMaterial().tint.r, 2);
+    const auto& copy = *Engine::SceneObject::copy(picture.object()).get<Engine::Renderer>();
+    EXPECT_FALSE(copy.hasOwnMaterial()) << "a copy isn't lit";
     paint.set("_GreyscaleBlend", 1);  // for all that are painted with it
     game.frames(1);
     EXPECT_EQ(picture.ownMaterial().number("_GreyscaleBlend"), 1);
