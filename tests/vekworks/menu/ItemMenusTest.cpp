@@ -399,7 +399,8 @@ struct GateGame : HotspotGame {
                   "inventoryInteractions": "Multiple")",
               {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                             {"id": 1, "label": "key", "carryOnStart": true}, {"id": 2, "label": "cloth", "carryOnStart": true},
-                            {"id": 3, "label": "oil", "carryOnStart": true, "combineInteractions": [{"combineID": 1}]}]})"},
+                            {"id": 3, "label": "oil", "carryOnStart": true, "combineInteractions": [{"combineID": 1, "actionList": "drip"}]}]})"},
+               {"drip.json", R"({"class": "ActionListAsset"})"},
                {"offer.json", filled(R"({"class": "Template", "object": {"name": "Offer",
                             "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
                             {"name": "All", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ConstantID", "constantID": 100}],
@@ -442,6 +443,10 @@ TEST(MenuInventoryBox, ShowsOnlyItemsTheHotspotHandles) {
     ASSERT_TRUE(game.box().IsVisible());
     ASSERT_EQ(game.box().numSlots, 1);
     EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 3);
+
+    KickStarter::runtimeInventory().GetInstance(3)->SetCombineInteractionState(1, false, true);
+    game.menu().Recalculate();
+    EXPECT_EQ(game.box().numSlots, 0) << "a list has switched that off";
 }
 
 TEST(DragScrollingUI, FollowsAFingerOnlyUpAndDown) {
