@@ -51,7 +51,7 @@ bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     if (inventoryBoxType != Type::HotspotBased || !parentMenu) return true;
     if (const InvInstance* used = parentMenu->TargetInvInstance()) return used->CombinationWith(stack);
     const Hotspot* hotspot = parentMenu->TargetHotspot();
-    return hotspot && hotspot->HasInventoryInteraction(&stack);
+    return hotspot && hotspot->HasInventoryInteraction(stack.InvItem());
 }
 
 InvInstance* MenuInventoryBox::GetInstance(int slot) const {
