@@ -107,6 +107,8 @@ void PlayerInteraction::UpdateInGameplay() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput& input = *KickStarter::playerInput();
     if (input.GetDragState() == DragState::Moveable) return DeselectHotspot(true);
+    // After a touch nothing else points at it, and it can vanish with the view or the player's place.
+    if (hotspot && !use && !hotspot->CanBeFound()) DeselectHotspot(false);
     RightClickSelectedItem();
     if ((settings.onlyInteractWhenCursorUnlocked && input.IsCursorLocked() && settings.IsInFirstPerson()) ||
         CanvasBlocksClick())

@@ -392,6 +392,13 @@ TEST(Hotspots, FirstTapOnlySelectsInDoubleTapMode) {
     game.hotspot("Clock").TurnOff();
     game.frames(2);
     EXPECT_EQ(game.interaction().InteractionLabel(), "") << "it can't be used any more";
+
+    game.tap("Bell");
+    game.frames(3);
+    ASSERT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Bell"));
+    game.hotspot("Bell").SetOutOfView(true);
+    game.frames(3);
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr) << "it has gone with the view";
 }
 
 TEST(Hotspots, HideTheirIconWhileTheyAreHidden) {
