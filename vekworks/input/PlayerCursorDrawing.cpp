@@ -222,7 +222,7 @@ bool isUsableAtPointer(const SettingsManager& settings, const InvInstance& selec
     const InvInstance* hovered = Present::atPointer();
     if (settings.activeWhenUnhandled) return hotspot || hovered;
     return (hotspot && hotspot->HasInventoryInteraction(&selected)) ||
-           (hovered && hovered->InvItem()->DoesHaveInventoryInteraction(selected.InvItem()));
+           (hovered && selected.CombinationWith(*hovered));
 }
 
 }

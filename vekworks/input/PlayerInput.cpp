@@ -135,9 +135,7 @@ void PlayerInput::UpdateDirectInput(bool isInGameplay) {
 
 void PlayerInput::FlashHotspots() {
     for (Hotspot* hotspot : KickStarter::stateHandler().hotspots)
-        if (hotspot->highlight && hotspot->IsOn() && hotspot->PlayerIsWithinBoundary() &&
-            hotspot != Present::hotspot())
-            hotspot->Flash();
+        if (hotspot->highlight && hotspot->CanBeFound() && hotspot != Present::hotspot()) hotspot->Flash();
 }
 
 /// Switches to the controller when a stick is used, and back when the mouse moves.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <limits>
 #include <utility>
 
@@ -32,10 +33,6 @@ bool isNearestFirst() {
 /// True if there is nothing to use.
 bool isLook(const Button* button) {
     return !button || button->iconID == KickStarter::cursorManager().lookCursor_ID;
-}
-
-bool canBeFound(const Hotspot& hotspot) {
-    return hotspot.isActive() && !hotspot.IsDeactivated() && hotspot.PlayerIsWithinBoundary();
 }
 
 /// Whoever can be tapped from afar.
@@ -243,7 +240,7 @@ Hotspot* DetectHotspots::FirstWithinReach(Test counts) const {
 }
 
 Hotspot* DetectHotspots::NearestHotspot() const {
-    return FirstWithinReach(canBeFound);
+    return FirstWithinReach(std::mem_fn(&Hotspot::CanBeFound));
 }
 
 /// Something new is next, people first. Who still has something to say remains if there is nothing.
@@ -358,7 +355,7 @@ bool DetectHotspots::CanCycle() const {
 
 /// People out of reach are on the layer for distant hotspots.
 bool DetectHotspots::IsSelectable(const Hotspot* hotspot) const {
-    if (!hotspot || !canBeFound(*hotspot)) return false;
+    if (!hotspot || !hotspot->CanBeFound()) return false;
     return IsHotspotInTrigger(hotspot) ? hotspot->object().layer() == hotspotLayerInt : isPersonInSight(*hotspot);
 }
 

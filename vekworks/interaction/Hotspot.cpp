@@ -123,6 +123,10 @@ bool Hotspot::PlayerIsWithinBoundary() const {
     return !interactiveBoundary || !KickStarter::player() || interactiveBoundary->PlayerIsPresent();
 }
 
+bool Hotspot::CanBeFound() const {
+    return isActive() && !IsDeactivated() && PlayerIsWithinBoundary();
+}
+
 // ---- Interactions
 
 void Hotspot::RunUseInteraction(int iconID) {
@@ -150,18 +154,12 @@ void Hotspot::RunInventoryInteraction(int itemID) {
 }
 
 void Hotspot::RunInteraction(Button* button) {
-    if (!button || button->isDisabled) return;
-    switch (GetButtonInteractionType(button)) {
-        case InteractionType::Use:
-            return RunUseInteraction(button->iconID);
-        case InteractionType::Examine:
-            return RunExamineInteraction();
-        case InteractionType::Inventory: {
-            const auto item = std::make_shared<InvInstance>(button->invID, 1);
-            item->setSelectItemMode(button->selectItemMode);
-            return RunInventoryInteraction(item.get());
-        }
-    }
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!interaction || !button || !IsOwn(button) || button->isDisabled) return;
+    if (button == &lookButton)
+        RunExamineInteraction();
+    else
+        interaction->RunButton(*this, *button);
 }
 
 void Hotspot::SetButtonState(Button* button, bool isEnabled) {
@@ -248,14 +246,19 @@ int Hotspot::StepInteraction(int i, int by) {
     return -1;
 }
 
+Button* Hotspot::GetInteraction(int i) {
+    const int uses = provideUseInteraction ? int(useButtons.size()) : 0;
+    if (i < uses) return i < 0 ? nullptr : &useButtons[size_t(i)];
+    const MatchingInvInteractionData* matching = GetMatchingInvInteractionData(false);
+    if (i - uses >= matching->NumMatchingInteractions()) return nullptr;
+    const size_t index = size_t(matching->GetInvInteractionIndex(i - uses));
+    return index < invButtons.size() ? &invButtons[index] : nullptr;
+}
+
 int Hotspot::GetActiveInvButtonID() {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const int uses = provideUseInteraction ? int(useButtons.size()) : 0;
-    const int row = interaction ? interaction->interactionIndex - uses : -1;
-    const MatchingInvInteractionData* matching = GetMatchingInvInteractionData(false);
-    if (row < 0 || row >= matching->NumMatchingInteractions()) return -1;
-    const size_t index = size_t(matching->GetInvInteractionIndex(row));
-    return index < invButtons.size() ? invButtons[index].invID : -1;
+    const Button* active = interaction ? GetInteraction(interaction->interactionIndex) : nullptr;
+    return active && GetButtonInteractionType(active) == InteractionType::Inventory ? active->invID : -1;
 }
 
 void Hotspot::RestoreInteraction() {

@@ -82,9 +82,10 @@ public:
     /// Not saved.
     void SetOutOfView(bool value);
     bool isRevealed = false;  // it can't be seen in the usual view, so in this one it is what the player looks for
-    /// True if it can't be found at the moment, for any reason.
+    /// True if it can't be found at the moment, wherever the player stands.
     bool IsDeactivated() const;
     bool PlayerIsWithinBoundary() const;
+    bool CanBeFound() const;  // by the player, from here and now
 
     // ---- Interactions
 
@@ -93,7 +94,7 @@ public:
     void RunExamineInteraction();
     void RunInventoryInteraction(InvInstance* invInstance = nullptr);  // null for the selected item
     void RunInventoryInteraction(int itemID);
-    void RunInteraction(Button* button);
+    void RunInteraction(Button* button);  // this one, even if others answer to the same icon or item
     void SetButtonState(Button* button, bool isEnabled);
 
     Button* GetFirstUseButton();  // that is enabled
@@ -110,6 +111,7 @@ public:
     // Cycling through interactions: first the use interactions, then those with carried items.
     int GetNextInteraction(int i) { return StepInteraction(i, 1); }
     int GetPreviousInteraction(int i) { return StepInteraction(i, -1); }
+    Button* GetInteraction(int i);  // null beyond the last
     /// The carried items that the hotspot has interactions for.
     const MatchingInvInteractionData* GetMatchingInvInteractionData(bool rebuild);
     int GetActiveInvButtonID();  // id of the item, or -1

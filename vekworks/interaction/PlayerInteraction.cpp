@@ -107,6 +107,8 @@ void PlayerInteraction::UpdateInGameplay() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput& input = *KickStarter::playerInput();
     if (input.GetDragState() == DragState::Moveable) return DeselectHotspot(true);
+    // After a touch nothing else points at it, and it can vanish with the view or the player's place.
+    if (hotspot && !use && !hotspot->CanBeFound()) DeselectHotspot(false);
     RightClickSelectedItem();
     if ((settings.onlyInteractWhenCursorUnlocked && input.IsCursorLocked() && settings.IsInFirstPerson()) ||
         CanvasBlocksClick())
@@ -197,7 +199,8 @@ Hotspot* PlayerInteraction::CheckForHotspots() {
     const PlayerInput& input = *KickStarter::playerInput();
     if (!input.IsMouseOnScreen() || input.GetDragState() == DragState::_Camera) return nullptr;
     if (settings.InventoryDragDrop() && input.GetMousePosition() == Vector2(0)) return nullptr;
-    if (settings.hotspotDetection == HotspotDetection::CustomScript) return manualHotspot;
+    if (settings.hotspotDetection == HotspotDetection::CustomScript)
+        return manualHotspot && manualHotspot->CanBeFound() ? manualHotspot.get() : nullptr;
 
     DetectHotspots* detector = nullptr;
     if (settings.hotspotDetection == HotspotDetection::PlayerVicinity) {
@@ -242,7 +245,7 @@ Hotspot* PlayerInteraction::FindAt(Vector2 screenPosition) const {
 }
 
 Hotspot* PlayerInteraction::CheckHotspotValid(Hotspot* found) const {
-    if (!found || !found->isActive() || !found->PlayerIsWithinBoundary()) return nullptr;
+    if (!found || !found->CanBeFound()) return nullptr;
     const InvInstance* selected = Present::inHand();
     const bool isAnswerAsked = selected && KickStarter::settingsManager().AutoDisableUnhandledHotspots();
     return isAnswerAsked && !found->HasInventoryInteraction(selected) ? nullptr : found;
@@ -257,8 +260,11 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
         cursor->IsInWalkMode())
         return false;
     if (input->DraggableAtPointer()) return true;  // clicking a draggable object doesn't move the player either
-    if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) return FindAtPointer();
-    // Hotspots that can't be reached, because the player is outside their boundary, don't hide others behind them.
+    // Outside its boundary, a hotspot neither takes the click nor, in space, hides others behind it.
+    if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) {
+        const Hotspot* found = FindAtPointer();
+        return found && found->PlayerIsWithinBoundary();
+    }
     for (const Engine::Bodies::Hit& hit :
          ScreenRay::all(input->GetMousePosition(), settings.hotspotRaycastLength, uint32_t(hotspotLayerMask))) {
         const auto* found = hit.shape->object().get<Hotspot>();

@@ -55,6 +55,8 @@ public:
     void UseHotspot(Hotspot* clickedHotspot, int selectedCursor_ID = -1);
     void ExamineHotspot(Hotspot* clickedHotspot);
     void UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance, bool requireCarry = true);
+    /// Runs this interaction of the hotspot, for use or an item. The functions above run the first that answers.
+    void RunButton(Hotspot& clickedHotspot, Button& chosen);
     /// Called when an icon of an interaction menu is clicked.
     void ClickInteractionIcon(Menu* menu, int iconID);
     /// Ignores clicks for the rest of this frame.
@@ -84,7 +86,7 @@ public:
     /// Also selects the matching item, if cycling includes items.
     void SetInteractionIndex(int index);
     void ResetInteractionIndex() { interactionIndex = -1; }
-    int GetActiveUseButtonIconID();
+    int GetActiveUseButtonIconID();  // -1 for an interaction with an item
     bool DoesHotspotHaveInventoryInteraction() const;
     /// True if a click now would deselect the item.
     bool IsDroppingInventory() const;
@@ -142,14 +144,15 @@ private:
     void HandleChosenHotspot(MouseState mouseState);
     void DropSelectedItem();
     void UseSelectedItem();
-    void ClickHotspotToInteract(Hotspot* clickedHotspot);
+    Button* GetCycledButton();
+    void RunCycledInteraction();
     void ClickHotspotToWalk(Marker* marker);
     bool CanDoDoubleTap() const;
     void StepInteraction(bool isForward);
 
     // Walking there and running the interaction (PlayerInteractionUse.cpp)
     void ClickButton(InteractionType interactionType, int selectedCursorID, InvInstance* invInstance,
-                     Hotspot* clickedHotspot);
+                     Hotspot* clickedHotspot, Button* chosen = nullptr);
     void AdvanceChoice();
     Button* FindButton(InteractionType interactionType, int selectedCursorID, const InvInstance* invInstance) const;
     bool RunUnhandledIcon(int selectedCursorID);
@@ -162,7 +165,7 @@ private:
     bool NoteCutscene();
     bool Continues(const UseRef& mine);
     void Run(const Use& done, const InvInstance* invInstance);
-    void RunButton(Hotspot& target, const Button& chosen, int itemID);
+    void RunList(Hotspot& target, const Button& chosen, int itemID);
     void RunUnhandledItem(Hotspot& target, const InvInstance& invInstance, bool isGiven);
 
     int hotspotLayerMask = 0, hotspotDistanceLayerMask = 0;

@@ -57,7 +57,7 @@ void PlayerInteraction::ContextSensitiveClick() {
     if (!IsClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         state != MouseState::RightClick && (!Present::inHand() || settings.cycleInventoryCursors))
-        return ClickHotspotToInteract(hotspot);
+        return RunCycledInteraction();
     // InteractionA can also have a meaning for the game's own code. With a keyboard or pad it must work as a click,
     // because there is no other button.
     if (settings.inputMethod == InputMethod::KeyboardOrController || !input.InputGetButtonDown("InteractionA"))
@@ -169,10 +169,11 @@ void PlayerInteraction::HandleChosenHotspot(MouseState mouseState) {
         UseHotspot(hotspot);
 }
 
-void PlayerInteraction::ClickHotspotToInteract(Hotspot* clickedHotspot) {
-    const int invID = clickedHotspot->GetActiveInvButtonID();
-    if (invID < 0) return ClickButton(InteractionType::Use, GetActiveUseButtonIconID(), nullptr, clickedHotspot);
-    ClickButton(InteractionType::Inventory, -1, std::make_shared<InvInstance>(invID, 1).get(), clickedHotspot);
+void PlayerInteraction::RunCycledInteraction() {
+    if (Button* chosen = GetCycledButton())
+        RunButton(*hotspot, *chosen);
+    else
+        UseHotspot(hotspot);
 }
 
 // ---- Mode in which a click opens a menu of interactions
@@ -239,7 +240,7 @@ void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
                                   HeadFacing::Hotspot);
     if (menus.IsInteractionMenuOn() &&
         settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) {
-        if (IsClick(ClickState())) ClickHotspotToInteract(hotspot);
+        if (IsClick(ClickState())) RunCycledInteraction();
         return;
     }
     if (isFirstTap || settings.SeeInteractions() == SeeInteractions::ViaScriptOnly) return;
@@ -301,15 +302,19 @@ void PlayerInteraction::StepInteraction(bool isForward) {
     }
 }
 
+/// If none is chosen, or that was disabled meanwhile, the first one for use takes its place.
+Button* PlayerInteraction::GetCycledButton() {
+    if (!hotspot) return nullptr;
+    Button* chosen = hotspot->GetInteraction(interactionIndex);
+    if (interactionIndex >= 0 && !(chosen && chosen->isDisabled)) return chosen;
+    Button* first = hotspot->provideUseInteraction ? hotspot->GetFirstUseButton() : nullptr;
+    interactionIndex = first ? int(first - hotspot->useButtons.data()) : -1;
+    return first;
+}
+
 int PlayerInteraction::GetActiveUseButtonIconID() {
-    if (!hotspot || !hotspot->provideUseInteraction) return -1;
-    const auto& buttons = hotspot->useButtons;
-    if (interactionIndex >= int(buttons.size())) return -1;  // an item is selected instead
-    if (interactionIndex < 0 || buttons[size_t(interactionIndex)].isDisabled) {
-        const Button* first = hotspot->GetFirstUseButton();
-        interactionIndex = first ? int(first - buttons.data()) : -1;
-    }
-    return interactionIndex < 0 ? -1 : buttons[size_t(interactionIndex)].iconID;
+    const Button* chosen = GetCycledButton();
+    return chosen && hotspot->GetButtonInteractionType(chosen) == InteractionType::Use ? chosen->iconID : -1;
 }
 
 // ---- Items

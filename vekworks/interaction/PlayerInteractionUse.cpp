@@ -74,10 +74,20 @@ void PlayerInteraction::UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstan
     ClickButton(InteractionType::Inventory, -1, invInstance, clickedHotspot);
 }
 
+void PlayerInteraction::RunButton(Hotspot& clickedHotspot, Button& chosen) {
+    const InteractionType type = clickedHotspot.GetButtonInteractionType(&chosen);
+    if (type == InteractionType::Use) return ClickButton(type, chosen.iconID, nullptr, &clickedHotspot, &chosen);
+    if (&chosen == &clickedHotspot.unhandledInvButton)  // for any item
+        return ClickButton(type, -1, Present::inHand(), &clickedHotspot, &chosen);
+    const auto item = std::make_shared<InvInstance>(chosen.invID, 1);
+    item->setSelectItemMode(chosen.selectItemMode);
+    ClickButton(type, -1, item.get(), &clickedHotspot, &chosen);
+}
+
 // ---- Clicking
 
 void PlayerInteraction::ClickButton(InteractionType interactionType, int selectedCursorID, InvInstance* invInstance,
-                                    Hotspot* clickedHotspot) {
+                                    Hotspot* clickedHotspot, Button* chosen) {
     if (ignoreInputThisFrame) return;
     const auto item = InvInstance::IsValid(invInstance) ? invInstance->shared_from_this() : nullptr;
     PlayerInput* input = KickStarter::playerInput();
@@ -96,7 +106,7 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
         input->ResetMouseClick();
         input->ResetClick();
     }
-    Button* found = FindButton(interactionType, selectedCursorID, item.get());
+    Button* found = chosen ? chosen : FindButton(interactionType, selectedCursorID, item.get());
     const bool needsButton = interactionType != InteractionType::Inventory;
     if (!found && needsButton && RunUnhandledIcon(selectedCursorID)) return;
     if (found && found->isDisabled) found = nullptr;
@@ -348,7 +358,7 @@ void PlayerInteraction::Run(const Use& done, const InvInstance* invInstance) {
     if (invInstance) letGoOfItem(settings.InventoryDragDrop() || (isAnswered && settings.inventoryDisableDefined));
     const InvInstance* held = Present::inHand();
     if (chosen)
-        RunButton(*target, *chosen, invInstance ? invInstance->ItemID() : -1);
+        RunList(*target, *chosen, invInstance ? invInstance->ItemID() : -1);
     else if (invInstance)
         RunUnhandledItem(*target, *invInstance, isGiven);
     // The list may have given something else to the player.
@@ -356,7 +366,7 @@ void PlayerInteraction::Run(const Use& done, const InvInstance* invInstance) {
     if (use) NoteCutscene();  // this list doesn't interrupt what a listener has begun
 }
 
-void PlayerInteraction::RunButton(Hotspot& target, const Button& chosen, int itemID) {
+void PlayerInteraction::RunList(Hotspot& target, const Button& chosen, int itemID) {
     const auto assign = [&](auto& list) {
         if (chosen.parameterID >= 0)
             SetParametersBase::AssignObject(list.GetParameter(chosen.parameterID), &target.object());

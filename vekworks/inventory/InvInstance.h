@@ -84,7 +84,8 @@ public:
 
     void Examine();
     void Use(bool selectIfUnhandled);  // runs the item's use list
-    void Use(int iconID);              // runs its interaction for this icon
+    void Use(int iconID);              // runs its first interaction for this icon
+    void Use(const InvInteraction& chosen);
     /// Uses this stack on the other one.
     void Combine(InvInstance* combineInstance, bool allowSelfCombining);
     /// The list that runs when they are combined, in whichever order the settings allow; null if none does.

@@ -79,13 +79,8 @@ void InvInstance::Use(bool selectIfUnhandled) {
 void InvInstance::Use(int iconID) {
     if (!IsValid(this) || !Present::canReachThings()) return;
     const auto kept = weak_from_this().lock();
-    for (const InvInteraction* interaction : Interactions()) {
-        if (interaction->icon.id != iconID || !interaction->actionList) continue;
-        const Engine::Ref<ActionListAsset> list = interaction->actionList;
-        tellUse(*this, iconID);
-        AdvGame::RunActionListAsset(list);
-        return;
-    }
+    for (const InvInteraction* interaction : Interactions())
+        if (interaction->icon.id == iconID && interaction->actionList) return Use(*interaction);
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.InventoryInteractions() == InventoryInteractions::Multiple && settings.CanSelectItems(false)) {
         if (settings.selectInvWithUnhandled && iconID == settings.selectInvWithIconID)
@@ -95,6 +90,15 @@ void InvInstance::Use(int iconID) {
     }
     tellUse(*this, iconID);
     AdvGame::RunActionListAsset(KickStarter::cursorManager().GetUnhandledInteraction(iconID));
+}
+
+void InvInstance::Use(const InvInteraction& chosen) {
+    if (!chosen.actionList) return Use(chosen.icon.id);
+    if (!IsValid(this) || !Present::canReachThings()) return;
+    const auto kept = weak_from_this().lock();
+    const Engine::Ref<ActionListAsset> list = chosen.actionList;
+    tellUse(*this, chosen.icon.id);
+    AdvGame::RunActionListAsset(list);
 }
 
 void InvInstance::RunDefaultInteraction() {

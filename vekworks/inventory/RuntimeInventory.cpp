@@ -85,6 +85,12 @@ bool isOtherPlayer(int playerID) {
     return playerID >= 0 && playerID != KickStarter::saveSystem().CurrentPlayerID();
 }
 
+/// What comes to a stack that is in hand stays there: selecting that again would put it away.
+void takeInHand(InvInstance* stack) {
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    if (stack && stack != inventory.SelectedInstance()) inventory.SelectItem(stack);
+}
+
 template <class CountIn>
 int sumOverPlayers(const CountIn& countIn) {
     int sum = 0;
@@ -108,7 +114,7 @@ void RuntimeInventory::Add(InvInstance* newInstance, bool selectAfter, int playe
     if (isOtherPlayer(playerID)) return AddToOtherPlayer(newInstance, playerID, addToFront);
     InvInstance* placed = addToFront ? playerInvCollection->InsertAllAtFront(newInstance)
                                      : playerInvCollection->AddToEnd(newInstance);
-    if (selectAfter && placed) SelectItem(placed);
+    if (selectAfter) takeInHand(placed);
 }
 
 void RuntimeInventory::AddToOtherPlayer(InvInstance* stack, int playerID, bool addToFront) {
@@ -274,7 +280,7 @@ Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, InvCollection* col
 
 InvInstance* RuntimeInventory::PerformCrafting(const Recipe& recipe, bool selectAfter) {
     InvInstance* made = PerformCrafting(recipe, playerInvCollection.get()).get();
-    if (made && selectAfter) SelectItem(made);
+    if (selectAfter) takeInHand(made);
     return made;
 }
 

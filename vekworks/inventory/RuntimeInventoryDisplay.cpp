@@ -13,6 +13,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/MatchingInvInteractionData.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
@@ -47,6 +48,17 @@ bool RuntimeInventory::CanTransferContainerItemsToInventory(Container* /*contain
     return InvInstance::IsValid(stack);
 }
 
+namespace {
+
+/// Nobody has said whether the item is to be used or given: the hotspot's first interaction with it tells.
+void setModeFor(Hotspot& hotspot, const InvInstance& item) {
+    const MatchingInvInteractionData& matching = *hotspot.GetMatchingInvInteractionData(true);
+    for (int i = 0; i < matching.NumMatchingInteractions(); ++i)
+        if (matching.GetInvInstance(i) == &item) return matching.SetSelectItemMode(i);
+}
+
+}
+
 bool RuntimeInventory::ProcessInventoryBoxClick(Menu* menu, MenuInventoryBox* box, int _slot,
                                                 MouseState mouseState) {
     if (!menu || !box) return false;
@@ -70,6 +82,7 @@ bool RuntimeInventory::ProcessInventoryBoxClick(Menu* menu, MenuInventoryBox* bo
             } else if (!menu->forHotspot) {
                 VekDebug::LogWarning("Cannot handle inventory click since there is no active Hotspot.");
             } else if (InvInstance::IsValid(clicked)) {
+                setModeFor(*menu->forHotspot, *clicked);
                 menu->TurnOff();
                 if (PlayerInteraction* interaction = KickStarter::playerInteraction())
                     interaction->UseInventoryOnHotspot(menu->forHotspot, clicked, true);

@@ -5,6 +5,8 @@
 #include "engine/picture/Sprite.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "vekworks/HotspotGame.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/CursorIcon.h"
 #include "vekworks/interaction/Highlight.h"
@@ -139,18 +141,32 @@ TEST(HotspotOptions, FirstEnabledInteractionAnswers) {
 TEST(HotspotOptions, CodeRunsTheInteractionThatItNames) {
     HotspotGame game(
         R"({"name": "Girl", "components": [{"class": "BoxShape", "size": [2, 2]},
-        {"class": "Hotspot", "interactionSource": "AssetFile", "provideInvInteraction": true, "invButtons": [
-            {"invID": 1, "assetFile": "lists/use"},
-            {"invID": 1, "assetFile": "lists/give", "selectItemMode": "Give"}]}]})",
+        {"class": "Hotspot", "interactionSource": "AssetFile",
+        "provideUseInteraction": true, "useButtons": [
+            {"iconID": 4, "assetFile": "lists/greet"}, {"iconID": 4, "assetFile": "lists/ask"}],
+        "provideInvInteraction": true, "invButtons": [
+            {"invID": 0, "assetFile": "lists/use"},
+            {"invID": 0, "assetFile": "lists/give", "selectItemMode": "Give"}],
+        "provideUnhandledInvInteraction": true, "unhandledInvButton": {"assetFile": "lists/refuse"}}]})",
         R"("interactionMethod": "ChooseInteractionThenHotspot")",
-        {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [{"id": 1, "label": "key"}]})"},
+        {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [{"id": 0, "label": "key"}]})"},
+         saying("greet", "good evening"),
+         saying("ask", "have you seen my kite"),
          saying("use", "what should I open"),
-         saying("give", "thank you")});
+         saying("give", "thank you"),
+         saying("refuse", "keep it")});
     Hotspot& girl = game.hotspot("Girl");
-    girl.RunInteraction(&girl.invButtons[1]);
-    game.frames(3);
-    EXPECT_NE(game.said("thank you"), "");
-    EXPECT_EQ(game.said("what should I open"), "");
+    const std::pair<Button*, const char*> cases[] = {{&girl.useButtons[0], "good evening"},
+                                                     {&girl.useButtons[1], "have you seen my kite"},
+                                                     {&girl.invButtons[0], "what should I open"},
+                                                     {&girl.invButtons[1], "thank you"},
+                                                     {&girl.unhandledInvButton, "keep it"}};
+    for (const auto& [button, answer] : cases) {
+        game.messages.clear();
+        girl.RunInteraction(button);
+        game.frames(3);
+        EXPECT_EQ(Engine::joined(game.messages, " "), answer);
+    }
 }
 
 TEST(HotspotOptions, IconFollowsTheInteractionThatIsEnabled) {
@@ -261,6 +277,19 @@ TEST(Highlights, TellThatTheyAreOffOnlyAfterTheyWereOn) {
         game.frames(30);
         EXPECT_EQ(Engine::joined(game.messages, " "), one.told) << &one - cases;
     }
+}
+
+TEST(Highlights, FlashOnlyOnWhatCanBeFound) {
+    HotspotGame game(listed({R"({"name": "Near", "components": [{"class": "GameCamera2D"}]},
+                                {"name": "Far", "components": [{"class": "GameCamera2D"}]})",
+                             HotspotGame::thing("Clock", -3, R"("_limitToCamera": "Far")"),
+                             HotspotGame::thing("Bell", 0), HotspotGame::thing("Lamp", 3)}));
+    KickStarter::mainCamera()->SetGameCamera(Engine::Scenes::findObject("Near")->get<_Camera>());
+    game.hotspot("Bell").SetOutOfView(true);
+    KickStarter::playerInput()->FlashHotspots();
+    game.frames(5);
+    for (const std::string name : {"Clock", "Bell", "Lamp"})
+        EXPECT_EQ(game.hotspot(name).highlight->GetHighlightIntensity() > 0, name == "Lamp") << name;
 }
 
 TEST(HotspotOptions, PlayerLooksAtThemUnlessSetOtherwise) {

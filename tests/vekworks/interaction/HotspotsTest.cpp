@@ -227,6 +227,11 @@ TEST(Hotspots, LightUpIfCodeChoosesThem) {
         EXPECT_EQ(game.hotspot("Clock").highlight->GetHighlightIntensity() > 0.5f, chosen != nullptr);
     }
     EXPECT_EQ(heard, "on off ");
+
+    game.interaction().SetActiveHotspot(&game.hotspot("Clock"));
+    game.hotspot("Clock").TurnOff();
+    game.frames(3);
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr) << "it was turned off";
 }
 
 /// Set TAPS=500 for a long run.
@@ -337,28 +342,32 @@ TEST(Hotspots, RunTheInteractionOfTheSelectedIcon) {
 }
 
 TEST(Hotspots, RightClickCyclesInteractionsOnTheCursor) {
-    HotspotGame game(listed({HotspotGame::thing("Clock", -3, "", R"("iconID": 0)",
-                                                R"({"interaction": "Bell", "iconID": 1, "isDisabled": true},
-                                      {"interaction": "Bell", "iconID": 2})"),
-                             HotspotGame::thing("Bell", 3)}),
-                     R"("inputMethod": "MouseAndKeyboard", "interactionMethod": "ChooseHotspotThenInteraction",
+    for (const int icon : {2, 0, -1}) {  // the others are that of the first interaction, and none
+        HotspotGame game(
+            listed({HotspotGame::thing("Clock", -3, "", R"("iconID": 0)",
+                                       filled(R"({"interaction": "Bell", "iconID": 1, "isDisabled": true},
+                                                              {"interaction": "Bell", "iconID": $1})",
+                                              icon)),
+                    HotspotGame::thing("Bell", 3)}),
+            R"("inputMethod": "MouseAndKeyboard", "interactionMethod": "ChooseHotspotThenInteraction",
             "selectInteractions": "CyclingCursorAndClickingHotspot")");
-    const auto click = [&](int button) {
-        Engine::Input::feedMouseButton(button, true);
-        game.frames(2);
-        Engine::Input::feedMouseButton(button, false);
+        const auto click = [&](int button) {
+            Engine::Input::feedMouseButton(button, true);
+            game.frames(2);
+            Engine::Input::feedMouseButton(button, false);
+            game.frames(20);
+        };
+        Engine::Input::feedMouse(game.hotspot("Clock").GetIconScreenPosition());
         game.frames(20);
-    };
-    Engine::Input::feedMouse(game.hotspot("Clock").GetIconScreenPosition());
-    game.frames(20);
-    click(0);
-    EXPECT_NE(game.said("Clock is used"), "");
-    EXPECT_EQ(game.said("Bell is used"), "");
-    click(1);
-    EXPECT_EQ(game.interaction().GetActiveUseButtonIconID(), 2);
-    EXPECT_EQ(game.said("Bell is used"), "");
-    click(0);
-    EXPECT_NE(game.said("Bell is used"), "");
+        click(0);
+        EXPECT_NE(game.said("Clock is used"), "");
+        EXPECT_EQ(game.said("Bell is used"), "");
+        click(1);
+        EXPECT_EQ(game.interaction().GetActiveUseButtonIconID(), icon);
+        EXPECT_EQ(game.said("Bell is used"), "");
+        click(0);
+        EXPECT_NE(game.said("Bell is used"), "") << icon;
+    }
 }
 
 TEST(Hotspots, FirstTapOnlySelectsInDoubleTapMode) {
@@ -383,6 +392,13 @@ TEST(Hotspots, FirstTapOnlySelectsInDoubleTapMode) {
     game.hotspot("Clock").TurnOff();
     game.frames(2);
     EXPECT_EQ(game.interaction().InteractionLabel(), "") << "it can't be used any more";
+
+    game.tap("Bell");
+    game.frames(3);
+    ASSERT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Bell"));
+    game.hotspot("Bell").SetOutOfView(true);
+    game.frames(3);
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr) << "it has gone with the view";
 }
 
 TEST(Hotspots, HideTheirIconWhileTheyAreHidden) {
@@ -481,6 +497,7 @@ TEST(Hotspots, BoundaryRequiresThePlayerInside) {
     game.frames(5);
     game.tap("Clock");
     EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr);
+    EXPECT_FALSE(game.interaction().IsMouseOverHotspot()) << "the tap is for the ground";
     game.mara().Teleport({5, 0, 0});
     game.frames(5);
     game.tap("Clock");

@@ -489,6 +489,14 @@ TEST(Inventory, SelectionSurvivesRemovalOfOtherUnits) {
     EXPECT_EQ(game.inventory().SelectedInstance(), stack);
 }
 
+TEST(Inventory, MoreOfWhatIsInHandStaysThere) {
+    ItemsGame game;
+    game.inventory().Add(Coin, 2, true);
+    game.inventory().Add(Coin, 1, true, -1, true);
+    EXPECT_EQ(game.slots(game.carried()), "coin 3");
+    EXPECT_EQ(game.inventory().SelectedInstance(), game.inventory().GetInstance(Coin));
+}
+
 TEST(Inventory, NothingThatIsLostStaysInHand) {
     const std::function<void(RuntimeInventory&)> losses[] = {
         [](RuntimeInventory& inventory) { inventory.RemoveAll(); },

@@ -386,10 +386,12 @@ namespace {
 
 /// A gate that a key opens, a wall that nothing opens, and a menu that offers the items that can be used on them.
 struct GateGame : HotspotGame {
-    GateGame()
+    explicit GateGame(const std::string& mode)
         : HotspotGame(
-              listed({thing("Gate", -3, R"("provideInvInteraction": true,
-                        "invButtons": [{"invID": 1, "interaction": "Lock", "playerAction": "DoNothing"}])",
+              listed({thing("Gate", -3,
+                            R"("provideInvInteraction": true,
+                        "invButtons": [{"invID": 1, "interaction": "Lock", "playerAction": "DoNothing", "selectItemMode": ")" +
+                                mode + R"("}])",
                             R"("playerAction": "DoNothing")"),
                       thing("Wall", 3, "", R"("playerAction": "DoNothing")"),
                       R"({"name": "Lock", "components": [{"class": "Interaction", "actions": [
@@ -399,7 +401,8 @@ struct GateGame : HotspotGame {
                   "inventoryInteractions": "Multiple")",
               {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                             {"id": 1, "label": "key", "carryOnStart": true}, {"id": 2, "label": "cloth", "carryOnStart": true},
-                            {"id": 3, "label": "oil", "carryOnStart": true, "combineInteractions": [{"combineID": 1}]}]})"},
+                            {"id": 3, "label": "oil", "carryOnStart": true, "combineInteractions": [{"combineID": 1, "actionList": "drip"}]}]})"},
+               {"drip.json", R"({"class": "ActionListAsset"})"},
                {"offer.json", filled(R"({"class": "Template", "object": {"name": "Offer",
                             "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
                             {"name": "All", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ConstantID", "constantID": 100}],
@@ -418,30 +421,36 @@ struct GateGame : HotspotGame {
 }
 
 TEST(MenuInventoryBox, ShowsOnlyItemsTheHotspotHandles) {
-    GateGame game;
-    game.tap("Wall");
-    game.frames(20);
-    EXPECT_TRUE(game.menu().IsOn());
-    EXPECT_FALSE(game.box().IsVisible());
+    for (const char* mode : {"Use", "Give"}) {
+        GateGame game(mode);
+        game.tap("Wall");
+        game.frames(20);
+        EXPECT_TRUE(game.menu().IsOn());
+        EXPECT_FALSE(game.box().IsVisible());
 
-    game.tap("Gate");
-    game.frames(20);
-    ASSERT_EQ(game.menu().TargetHotspot(), &game.hotspot("Gate"));
-    EXPECT_TRUE(game.hotspot("Gate").HasInventoryInteraction(KickStarter::runtimeInventory().GetInstance(1)));
-    EXPECT_TRUE(game.box().IsVisible());
-    ASSERT_EQ(game.box().numSlots, 1);
-    EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 1);
-    game.box().ProcessClickUI(&game.menu(), 0, MouseState::SingleClick);
-    game.frames(5);
-    EXPECT_NE(game.said("The key turns"), "");
-    EXPECT_FALSE(game.menu().IsOn());
+        game.tap("Gate");
+        game.frames(20);
+        ASSERT_EQ(game.menu().TargetHotspot(), &game.hotspot("Gate"));
+        EXPECT_TRUE(game.hotspot("Gate").HasInventoryInteraction(KickStarter::runtimeInventory().GetItem(1)));
+        EXPECT_TRUE(game.box().IsVisible());
+        ASSERT_EQ(game.box().numSlots, 1);
+        EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 1);
+        game.box().ProcessClickUI(&game.menu(), 0, MouseState::SingleClick);
+        game.frames(5);
+        EXPECT_NE(game.said("The key turns"), "");
+        EXPECT_FALSE(game.menu().IsOn());
 
-    // The same for an item in the bag: oil can be used on the key.
-    KickStarter::playerMenus().EnableInteractionMenus(KickStarter::runtimeInventory().GetInstance(1));
-    game.frames(20);
-    ASSERT_TRUE(game.box().IsVisible());
-    ASSERT_EQ(game.box().numSlots, 1);
-    EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 3);
+        // The same for an item in the bag: oil can be used on the key.
+        KickStarter::playerMenus().EnableInteractionMenus(KickStarter::runtimeInventory().GetInstance(1));
+        game.frames(20);
+        ASSERT_TRUE(game.box().IsVisible());
+        ASSERT_EQ(game.box().numSlots, 1);
+        EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 3);
+
+        KickStarter::runtimeInventory().GetInstance(3)->SetCombineInteractionState(1, false, true);
+        game.menu().Recalculate();
+        EXPECT_EQ(game.box().numSlots, 0) << "a list has switched that off";
+    }
 }
 
 TEST(DragScrollingUI, FollowsAFingerOnlyUpAndDown) {

@@ -46,22 +46,12 @@ bool MenuInventoryBox::IsFiltered() const {
     return inventoryBoxType == Type::HotspotBased || limitToCategory;
 }
 
-namespace {
-
-bool isOfUse(const InvInstance& used, const InvInstance& other) {
-    return other.InvItem()->DoesHaveInventoryInteraction(used.InvItem()) ||
-           (KickStarter::settingsManager().reverseInventoryCombinations &&
-            used.InvItem()->DoesHaveInventoryInteraction(other.InvItem()));
-}
-
-}
-
 bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     if (limitToCategory && !std::ranges::count(categoryIDs, stack.InvItem()->binID)) return false;
     if (inventoryBoxType != Type::HotspotBased || !parentMenu) return true;
-    if (const InvInstance* used = parentMenu->TargetInvInstance()) return isOfUse(*used, stack);
+    if (const InvInstance* used = parentMenu->TargetInvInstance()) return used->CombinationWith(stack);
     const Hotspot* hotspot = parentMenu->TargetHotspot();
-    return hotspot && hotspot->HasInventoryInteraction(&stack);
+    return hotspot && hotspot->HasInventoryInteraction(stack.InvItem());
 }
 
 InvInstance* MenuInventoryBox::GetInstance(int slot) const {
@@ -346,7 +336,7 @@ void MenuInventoryBox::UseStack(InvInstance& stack) const {
     }
     const std::vector<InvInteraction*> own = stack.Interactions();
     const size_t index = size_t(std::max(interaction->interactionIndex, 0));
-    if (index < own.size()) stack.Use(own[index]->icon.id);
+    if (index < own.size()) stack.Use(*own[index]);
 }
 
 }
