@@ -8,7 +8,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
@@ -168,15 +167,14 @@ void Options::RenameProfileID(const std::string& newProfileLabel, int ID) {
 
 void Options::DeleteProfilePrefs(int ID) {
     const bool isActive = ID == GetActiveProfileID();
+    KickStarter::saveSystem().FinishSaving();  // it stores a label, which would bring the options back
     OptionsFileHandler().DeleteOptions(ID);
     if (!isActive) return;
     int next = 0;
     while (next < maxProfiles && !DoesProfileIDExist(next)) ++next;
     if (SwitchProfileID(next < maxProfiles ? next : 0)) return;
     // It was the last one. Otherwise its options would go on.
-    OptionsData fresh = GenerateDefaultOptionsData(0);
-    fresh.linkedVariables =
-        SaveSystem::CreateVariablesData(KickStarter::variablesManager().vars, true, VariableLocation::Global);
+    const OptionsData fresh = GenerateDefaultOptionsData(0);
     SavePrefsToID(0, &fresh);
     SwitchProfileID(0);
 }
