@@ -198,6 +198,7 @@ void SceneChanger::StopLoading() {
     phase_ = Phase::Entering;  // there is nothing to save
     relativePosition = Vector3(0);
     textureOnTransition.reset();
+    KickStarter::saveSystem().OnStayInScene(false);
 }
 
 void SceneChanger::AsIfLeaving(const std::function<void()>& step) {
