@@ -128,7 +128,8 @@ void Options::SavePrefs(bool updateVariables) {
 
 void Options::SavePrefsToID(int ID, const OptionsData* data, bool showLog) {
     if (!data && optionsData) data = &*optionsData;
-    if (!data || (ID == unreadProfile && DoesProfileIDExist(ID))) return;
+    if (ID == unreadProfile && !DoesProfileIDExist(ID)) unreadProfile = -1;  // there is nothing left to keep
+    if (!data || ID == unreadProfile) return;
     const std::string text = Serializer::SerializeObject(*data, true, &SaveSystem::OptionsFileFormatHandler());
     if (!text.empty()) OptionsFileHandler().SaveOptions(ID, text, showLog);
 }

@@ -8,6 +8,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
@@ -183,10 +184,11 @@ std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {
     const SavedText text = OptionsFileHandler().LoadOptions(profileID, false);
     const auto stored = Serializer::DeserializeOptionsData(text);
     if (text.empty() || !stored) return std::nullopt;
-    std::vector<GVar> copies;
-    for (const GVar& variable : GlobalVariables::GetAllVars())
-        if (variable.id == variableID) copies.push_back(variable.RuntimeCopy());
-    if (copies.empty()) return std::nullopt;
+    const GVar* first =
+        KickStarter::variablesManager().GetVariable(variableID);   // that profile may have no value yet
+    if (!first) first = GlobalVariables::GetVariable(variableID);  // a listener has added it
+    if (!first) return std::nullopt;
+    std::vector<GVar> copies{first->RuntimeCopy()};
     copies.front().CreateRuntimeTranslations();
     SaveSystem::UnloadVariablesData(stored->linkedVariables, copies, true, VariableLocation::Global);
     return copies.front();

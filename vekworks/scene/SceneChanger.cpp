@@ -328,6 +328,11 @@ void SceneChanger::OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* 
     loadingProgress = 0;
     if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) {
         subScene->MakeMain();
+        SaveSystem& saves = KickStarter::saveSystem();
+        if (PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID())) {
+            record->UpdateCurrentAndShiftPrevious(CurrentSceneIndex());
+            record->UpdateCurrentAndShiftPrevious(CurrentSceneName());
+        }
         OnRestored();
     } else if (!KickStarter::settingsManager().IsInLoadingScene()) {
         Enter(*newScene);
