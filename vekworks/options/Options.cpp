@@ -45,6 +45,14 @@ void Options::onEnabled() {
 
 // ---- Storage
 
+namespace {
+
+/// The profile whose options can't be read this time, or -1. Defaults stand in for them, and aren't stored: the next start
+/// may find the player's own.
+int unreadProfile = -1;
+
+}
+
 std::optional<OptionsData> Options::LoadPrefsFromID(int ID, bool showLog, bool doSave) {
     const bool hasSettings = KickStarter::hasSettingsManager();
     const SavedText text = DoesProfileIDExist(ID) ? OptionsFileHandler().LoadOptions(ID, showLog) : SavedText();
@@ -57,9 +65,11 @@ std::optional<OptionsData> Options::LoadPrefsFromID(int ID, bool showLog, bool d
         SavePrefsToID(ID, &fresh, false);
         return fresh;
     }
-    if (!hasSettings) return std::nullopt;
+    const bool isUnread = text.isMissing() && DoesProfileIDExist(ID);
+    if (!hasSettings || (isUnread && !doSave)) return std::nullopt;
     const OptionsData fresh = GenerateDefaultOptionsData(ID);
     if (doSave) {
+        if (isUnread) unreadProfile = ID;
         optionsData = fresh;
         SavePrefs();
     }
@@ -90,6 +100,7 @@ void replaceMissingLanguage(int& language, const RuntimeLanguages& languages, co
 }
 
 void Options::LoadPrefs() {
+    unreadProfile = -1;
     optionsData = LoadPrefsFromID(GetActiveProfileID(), true, true);
     const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
     if (!optionsData) {
@@ -117,7 +128,8 @@ void Options::SavePrefs(bool updateVariables) {
 
 void Options::SavePrefsToID(int ID, const OptionsData* data, bool showLog) {
     if (!data && optionsData) data = &*optionsData;
-    if (!data) return;
+    if (ID == unreadProfile && !DoesProfileIDExist(ID)) unreadProfile = -1;  // there is nothing left to keep
+    if (!data || ID == unreadProfile) return;
     const std::string text = Serializer::SerializeObject(*data, true, &SaveSystem::OptionsFileFormatHandler());
     if (!text.empty()) OptionsFileHandler().SaveOptions(ID, text, showLog);
 }

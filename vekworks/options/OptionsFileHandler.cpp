@@ -21,6 +21,13 @@ bool store(const std::string& fileName, const std::string& text) {
     return Files::read(fileName) == text || Files::write(fileName, text);
 }
 
+/// Missing, with a warning, if the file can't be read.
+SavedText load(const std::string& fileName) {
+    if (auto text = Files::read(fileName)) return std::move(*text);
+    VekDebug::LogWarning("Failed to load options file: " + SaveSystem::PathOf(fileName) + " can't be read");
+    return {};
+}
+
 }
 
 // ---- Preferences
@@ -95,13 +102,9 @@ void OptionsFileHandler_PC::SaveOptions(int profileID, const std::string& dataSt
 
 SavedText OptionsFileHandler_PC::LoadOptions(int profileID, bool showLog) {
     if (!DoesProfileExist(profileID)) return {};
-    const auto text = Files::read(fileName(profileID));
-    if (!text) {
-        VekDebug::LogWarning("Failed to load options file: " + GetFilePath(profileID) + " can't be read");
-        return {};
-    }
-    if (showLog) VekDebug::Log("Options loaded from file: " + GetFilePath(profileID));
-    return *text;
+    SavedText text = load(fileName(profileID));
+    if (showLog && !text.isMissing()) VekDebug::Log("Options loaded from file: " + GetFilePath(profileID));
+    return text;
 }
 
 void OptionsFileHandler_PC::DeleteOptions(int profileID) {
@@ -157,7 +160,8 @@ void OptionsFileHandler_SystemFile::SaveOptions(int profileID, const std::string
 }
 
 SavedText OptionsFileHandler_SystemFile::LoadOptions(int profileID, bool showLog) {
-    const std::string text = Files::read(profileFile(profileID)).value_or("");
+    if (!DoesProfileExist(profileID)) return "";
+    SavedText text = load(profileFile(profileID));
     if (showLog && !text.empty()) VekDebug::Log("File read: " + GetProfileFullFilename(profileID));
     return text;
 }

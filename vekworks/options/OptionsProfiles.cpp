@@ -168,15 +168,14 @@ void Options::RenameProfileID(const std::string& newProfileLabel, int ID) {
 
 void Options::DeleteProfilePrefs(int ID) {
     const bool isActive = ID == GetActiveProfileID();
+    KickStarter::saveSystem().FinishSaving();  // it stores a label, which would bring the options back
     OptionsFileHandler().DeleteOptions(ID);
     if (!isActive) return;
     int next = 0;
     while (next < maxProfiles && !DoesProfileIDExist(next)) ++next;
     if (SwitchProfileID(next < maxProfiles ? next : 0)) return;
     // It was the last one. Otherwise its options would go on.
-    OptionsData fresh = GenerateDefaultOptionsData(0);
-    fresh.linkedVariables =
-        SaveSystem::CreateVariablesData(KickStarter::variablesManager().vars, true, VariableLocation::Global);
+    const OptionsData fresh = GenerateDefaultOptionsData(0);
     SavePrefsToID(0, &fresh);
     SwitchProfileID(0);
 }
@@ -185,10 +184,11 @@ std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {
     const SavedText text = OptionsFileHandler().LoadOptions(profileID, false);
     const auto stored = Serializer::DeserializeOptionsData(text);
     if (text.empty() || !stored) return std::nullopt;
-    std::vector<GVar> copies;
-    for (const GVar& variable : GlobalVariables::GetAllVars())
-        if (variable.id == variableID) copies.push_back(variable.RuntimeCopy());
-    if (copies.empty()) return std::nullopt;
+    const GVar* first =
+        KickStarter::variablesManager().GetVariable(variableID);   // that profile may have no value yet
+    if (!first) first = GlobalVariables::GetVariable(variableID);  // a listener has added it
+    if (!first) return std::nullopt;
+    std::vector<GVar> copies{first->RuntimeCopy()};
     copies.front().CreateRuntimeTranslations();
     SaveSystem::UnloadVariablesData(stored->linkedVariables, copies, true, VariableLocation::Global);
     return copies.front();

@@ -185,10 +185,12 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
         return GoOnFromAnother(file.saveID, parts);
     }
 
+    GiveUpSaves([](const SaveRequest&) { return true; });  // they would be of the loaded game
     EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
     load = Load{changesScene ? LoadingGame::InNewScene : LoadingGame::InSameScene, parts, file.saveID};
     ReplaceGame(std::move(*loaded), std::move(*loadedLevels));
     KillActionLists();
+    if (!parts.loadSceneObjects) KickStarter::levelStorage().StoreAllOpenLevelData();  // rooms stay as they are now
     if (!changesScene) return LoadInSameScene();
     if (MainCamera* camera = KickStarter::mainCamera(); camera && settings.reloadSceneWhenLoading)
         camera->FadeOut(0);

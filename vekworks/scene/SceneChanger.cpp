@@ -198,6 +198,7 @@ void SceneChanger::StopLoading() {
     phase_ = Phase::Entering;  // there is nothing to save
     relativePosition = Vector3(0);
     textureOnTransition.reset();
+    KickStarter::saveSystem().OnStayInScene(false);
 }
 
 void SceneChanger::AsIfLeaving(const std::function<void()>& step) {
@@ -327,6 +328,11 @@ void SceneChanger::OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* 
     loadingProgress = 0;
     if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) {
         subScene->MakeMain();
+        SaveSystem& saves = KickStarter::saveSystem();
+        if (PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID())) {
+            record->UpdateCurrentAndShiftPrevious(CurrentSceneIndex());
+            record->UpdateCurrentAndShiftPrevious(CurrentSceneName());
+        }
         OnRestored();
     } else if (!KickStarter::settingsManager().IsInLoadingScene()) {
         Enter(*newScene);

@@ -22,6 +22,15 @@ bool isToBeHeld(bool doOverlay) {
     return !SceneInfo::AreOpenedByAddress() || doOverlay || KickStarter::settingsManager().manualSceneActivation;
 }
 
+bool isReadyToOpen(const Engine::SceneLoad& load) {
+    return load.isDone() || load.progress() >= readyToOpen;
+}
+
+Routine showLastPicture() {
+    co_await Engine::endOfFrame();
+    if (MainCamera* camera = KickStarter::mainCamera()) camera->TakeOverlayScreenshot();
+}
+
 Engine::SceneLoad beginLoad(const SceneInfo& next, bool isHeld) {
     Engine::SceneLoad load = SceneInfo::AreOpenedByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
     if (isHeld) load.hold();
@@ -80,6 +89,10 @@ Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOv
     if (isPreloaded) {
         preload.routine.stop();
         change.load = std::exchange(preload, Preload()).load;
+        if (doOverlay) {
+            co_await Engine::until([this] { return isReadyToOpen(change.load); });
+            co_await showLastPicture();
+        }
         change.load.release();
         co_await FollowLoad(next.Filename(), false, false, 0);
         co_return;
@@ -112,7 +125,7 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
 /// automatically.
 Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay) {
     Engine::SceneLoad load = change.load;
-    while (!load.isDone() && !(isHeld && load.progress() >= readyToOpen)) {
+    while (!(isHeld ? isReadyToOpen(load) : load.isDone())) {
         loadingProgress = load.progress();
         co_await Engine::nextFrame();
     }
@@ -122,10 +135,7 @@ Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOver
     }
 
     if (!SceneInfo::AreOpenedByAddress()) loadingProgress = 1;
-    if (doOverlay) {
-        co_await Engine::endOfFrame();
-        if (MainCamera* camera = KickStarter::mainCamera()) camera->TakeOverlayScreenshot();
-    }
+    if (doOverlay) co_await showLastPicture();
     loadingProgress = 1;
     if (KickStarter::settingsManager().manualSceneActivation) {
         completeSceneActivation = false;
@@ -181,7 +191,7 @@ Routine SceneChanger::PreloadLevel(SceneInfo next) {
     preload.load = load;
     preload.sceneIndex = next.BuildIndex();
     preload.sceneName = next.Filename();
-    while (!load.isDone() && load.progress() < readyToOpen) {
+    while (!isReadyToOpen(load)) {
         loadingProgress = load.progress();
         co_await Engine::nextFrame();
     }

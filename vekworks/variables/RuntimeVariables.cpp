@@ -32,10 +32,14 @@ void RuntimeVariables::OnInitPersistentEngine() {
     LinkAllValues();
 }
 
+/// What the options lack is as in a new game. Another profile's values may be there until now.
 void RuntimeVariables::AssignOptionsLinkedVariables() {
     Options::areVariablesDue = false;
-    if (Options::optionsData && !Options::optionsData->linkedVariables.empty())
-        SaveSystem::AssignVariables(Options::optionsData->linkedVariables, true);
+    if (!Options::optionsData) return;
+    const std::string authored =
+        SaveSystem::CreateVariablesData(KickStarter::variablesManager().vars, true, VariableLocation::Global);
+    if (!authored.empty())
+        SaveSystem::AssignVariables(authored + "|" + Options::optionsData->linkedVariables.text(), true);
 }
 
 void RuntimeVariables::LinkAllValues() {

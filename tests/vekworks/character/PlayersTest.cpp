@@ -99,6 +99,7 @@ TEST(Players, InactiveOnesStayWhereTheyWereInARemovedScene) {
         game.instance(game.jun)->transform().setPosition({7, 0, 0});
         ASSERT_TRUE(scenes.RemoveScene(isBeside ? "Hall" : "Room"));
         game.frames(6);
+        EXPECT_EQ(game.saves().GetPlayerSceneName(game.mara), SceneChanger::CurrentSceneName());
         ASSERT_TRUE(isBeside ? scenes.AddSubScene("Hall") : scenes.ChangeScene("Room", true));
         game.frames(6);
         ASSERT_TRUE(game.instance(game.jun));

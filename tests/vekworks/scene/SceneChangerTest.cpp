@@ -60,12 +60,16 @@ std::string namesOf(const std::vector<Engine::Ref<SubScene>>& subScenes) {
 }
 
 TEST(SceneChanger, LastFrameStaysUntilTheNextSceneFadesIn) {
-    for (const char* settings : {byAddress, async, atOnce}) {
-        SCOPED_TRACE(settings);
+    constexpr int never = -1;
+    for (const auto& [settings, preloadedFor] :
+         {std::pair(byAddress, never), {async, never}, {atOnce, never}, {async, 0}, {async, 10}}) {
+        SCOPED_TRACE(settings + std::string(", preloaded for ") + std::to_string(preloadedFor));
         VekGame game({{"scenes/Red.json", room("#ff0000")}, {"scenes/Blue.json", fadingRoom("#0000ff")}}, settings);
         Engine::GraphicsDevice::fillsPixels = true;
         game.open("Red");
         game.frames(5);
+        if (preloadedFor != never) changer().PreloadScene("Blue");
+        if (preloadedFor > 0) game.frames(preloadedFor);
         ASSERT_TRUE(changer().ChangeScene("Blue", true, false, true));
         int red = 255;
         for (int frame = 0; frame < 60; ++frame) {
