@@ -8,6 +8,7 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/sound/AlikeSounds.h"
 
 namespace Vek {
 
