@@ -328,11 +328,20 @@ void read(const Vek::ActionRunActionList& run, const std::string& place) {
         if (value.parameterType != Vek::ParameterType::InventoryItem) continue;
         if (value.intValue < 0 && !isPrepared(run))
             Mistake::Tell(place,
-                          "the list doesn't learn which item, for that takes \"runMode\": "
-                          "\"SetParametersAndRun\" and \"localParameters\": [{\"intValue\": …}]");
+                          "the list doesn't learn which item, for that takes \"setParameters\": true and "
+                          "\"localParameters\": [{\"intValue\": …}]");
         else if (value.intValue >= 0 && !Vek::InventoryManager::FindItem(value.intValue))
             Mistake::TellMissing(place, "There is no item " + textOfNumber(value.intValue));
     }
+}
+
+void read(const Vek::ActionStopActionList& stop, const std::string& place) {
+    const bool isInFile = stop.listSource == Vek::ListSource::AssetFile;
+    const bool isNamed =
+        isInFile ? bool(stop.invActionList) : stop.actionList || stop.parameterID >= 0 || stop.constantID;
+    if (!isNamed)
+        Mistake::TellOfLack(place, std::string("it stops nothing, for it lacks its \"") +
+                                       (isInFile ? "invActionList" : "actionList") + "\"");
 }
 
 /// Reads the action as each of these kinds that it is of.
@@ -352,6 +361,6 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     readAs<ActionUnlockAchievement, Vek::ActionCamera, Vek::ActionInstantiate, Vek::ActionInventoryCheck,
            Vek::ActionMenuState, Vek::ActionMovie, Vek::ActionObjectiveSet, Vek::ActionPlayerCheck,
            Vek::ActionPlayerSwitch, Vek::ActionRunActionList, Vek::ActionScene, Vek::ActionSceneObject,
-           Vek::ActionSpeechStart, Vek::ActionVarCheck, Vek::ActionVarSet, Vek::ActionVisible,
-           Vek::SoundtrackAction, Vek::SpeakingAction>(action, place);
+           Vek::ActionSpeechStart, Vek::ActionStopActionList, Vek::ActionVarCheck, Vek::ActionVarSet,
+           Vek::ActionVisible, Vek::SoundtrackAction, Vek::SpeakingAction>(action, place);
 }

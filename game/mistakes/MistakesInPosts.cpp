@@ -59,6 +59,8 @@ void readWord(int word, int quest, const std::string& place) {
     else if (ItemValues::Number(*item, ItemProperty::ObjectiveID) != quest)
         Mistake::Tell(place, name + "is never offered, for its \"ObjectiveID\" isn't the page's \"QuestID\" " +
                                  textOfNumber(quest));
+    else if (ItemValues::Stored(*item, ItemProperty::SearchWord).empty())
+        Mistake::Tell(place, name + "is offered without a text, for it lacks its \"SearchWord\"");
 }
 
 }

@@ -115,9 +115,16 @@ const char* valueField(const Json& definition) {
     }
 }
 
+/// What a plain value should have been, for one that its property can't hold.
+const char* expectedFor(std::string_view field, const Json& value) {
+    if (field == "val" && !value.is_number() && !value.is_boolean()) return "a whole number is expected";
+    if (field == "textVal" && !value.is_string()) return "a text is expected";
+    return nullptr;
+}
+
 /// Converts {"title": "A ticket", "order": 2} to a list of records with ids. The value of a property can also be a
 /// record.
-Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine::Reader& reader) {
+Json recordsOf(const Json& valuesByLabel, const Json& definitions, Engine::Reader& reader) {
     Json records = Json::array();
     for (const auto& [label, value] : valuesByLabel.items()) {
         const auto definition = std::ranges::find_if(
@@ -128,7 +135,13 @@ Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine:
             reader.warn("there is no property \"" + label + "\"" + similar.suggestion());
             continue;
         }
-        Json record = value.is_object() ? value : Json{{valueField(*definition), value}};
+        const char* field = valueField(*definition);
+        if (const char* expected = value.is_object() ? nullptr : expectedFor(field, value)) {
+            const Engine::Reader::Place here(reader, label);
+            reader.warn(expected);
+            continue;
+        }
+        Json record = value.is_object() ? value : Json{{field, value}};
         if (value.is_boolean()) record["val"] = int(value.get<bool>());
         record["id"] = numberOf(*definition, "id");
         records.push_back(std::move(record));
