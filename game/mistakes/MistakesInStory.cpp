@@ -92,6 +92,7 @@ private:
     void TellOfRoom(const std::string& scene, const std::optional<Thing>& missing) const;
     void TellOfBarrier(const Story::Way& way, const std::string& scene) const;
     void TellOfCheck(const Story::Way& check, const std::string& step) const;
+    bool CanBeHad(const Thing& thing, const Story::Reached& possible) const;
     void TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible);
     std::set<Story::Moment> ScenesAfter(const std::string& scene) const;  // without itself
     bool LeadsOut(Story::Moment scene) const;
@@ -118,12 +119,15 @@ void Teller::Begin() {
             story.Lead(Story::start, story.Scene(scene));
 }
 
+bool Teller::CanBeHad(const Thing& thing, const Story::Reached& possible) const {
+    const auto values = possible.things.find(thing);
+    return story.FirstValue(thing) != 0 ||
+           (values != possible.things.end() && values->second.Meet({thing, Vek::IntCondition::NotEqualTo, 0}));
+}
+
 void Teller::TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible) {
     const auto asked = story.Asked().find(thing);
-    const auto values = possible.things.find(thing);
-    if (asked == story.Asked().end() || asked->second.empty() || story.FirstValue(thing) != 0 ||
-        (values != possible.things.end() && values->second.Meet({thing, Vek::IntCondition::NotEqualTo, 0})))
-        return;
+    if (asked == story.Asked().end() || asked->second.empty() || CanBeHad(thing, possible)) return;
     Mistake::Tell(asked->second, "it needs " + nameOf(thing) + ", which nothing " + missing);
     mended.any.insert(thing);
 }
@@ -143,8 +147,14 @@ void Teller::TellOfThings() {
                 Vek::VekDebug::PlaceOf(&KickStarter::variablesManager()),
                 nameOf(thing) + ", is set to True, but nothing asks for it; perhaps a check names another one");
     }
-    for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
-        TellOfThing({Thing::Item, item.id}, "gives", possible);
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items) {
+        const Thing thing{Thing::Item, item.id};
+        TellOfThing(thing, "gives", possible);
+        const bool counts = ItemValues::Number(item, ItemProperty::Counts) && !story.Asked().contains(thing);
+        if (counts && !CanBeHad(thing, possible))
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()),
+                          nameOf(thing) + ", \"counts\", but nothing gives it");
+    }
 }
 
 // ---- Scenes
