@@ -263,6 +263,18 @@ std::set<List> BegunAlone(const std::vector<Vek::ActionList*>& lists) {
     return alone;
 }
 
+std::set<const Vek::Action*> JumpedTo(const Actions& actions) {
+    std::set<const Vek::Action*> all;
+    for (const auto& action : actions) {
+        const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get());
+        if (!run || run->runFromStart || !run->Target()) continue;
+        const Actions& others = run->Target().Actions();
+        if (const int first = run->StartIndex(); first < int(others.size()))
+            all.insert(others[size_t(first)].get());
+    }
+    return all;
+}
+
 // ---- What follows
 
 const char* NeededToGoOn(const Vek::Action& action) {
@@ -307,18 +319,17 @@ std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
     return next;
 }
 
-std::vector<bool> AreReached(const Actions& actions) {
+std::vector<bool> AreReached(const Actions& actions, std::vector<int> begins) {
     std::vector<bool> areReached(actions.size());
-    std::vector<int> open{0};
-    while (!open.empty()) {
-        const int i = open.back();
-        open.pop_back();
+    while (!begins.empty()) {
+        const int i = begins.back();
+        begins.pop_back();
         if (i < 0 || i >= int(actions.size()) || areReached[size_t(i)]) continue;
         areReached[size_t(i)] = true;
         if (!actions[size_t(i)])
-            open.push_back(i + 1);  // its class is misspelt
+            begins.push_back(i + 1);  // its class is misspelt
         else
-            for (const NextAction& next : ActionsAfter(actions, i)) open.push_back(next.index);
+            for (const NextAction& next : ActionsAfter(actions, i)) begins.push_back(next.index);
     }
     return areReached;
 }

@@ -79,6 +79,9 @@ const Vek::Conversation* TalkAfter(const Vek::ButtonDialog& answer, const Vek::C
 /// Those that none of the others runs.
 std::set<List> BegunAlone(const std::vector<Vek::ActionList*>& lists);
 
+/// The actions of other lists at which these actions begin them, in place of the first.
+std::set<const Vek::Action*> JumpedTo(const Actions& actions);
+
 /// An action that can follow another one directly.
 struct NextAction {
     static constexpr int none = -1;  // the list is over, or another one runs in its place
@@ -86,8 +89,8 @@ struct NextAction {
     int ending = -1;  // the one that leads there; -1 if any may
 };
 std::vector<NextAction> ActionsAfter(const Actions& actions, int i);
-/// For each action whether one before it leads there.
-std::vector<bool> AreReached(const Actions& actions);
+/// For each action whether a way leads there from where the list can begin.
+std::vector<bool> AreReached(const Actions& actions, std::vector<int> begins = {0});
 /// The field that would let the list go on after the action; null if it goes on without.
 const char* NeededToGoOn(const Vek::Action& action);
 

@@ -128,19 +128,28 @@ void CaseReader::ReadText(const Component& component, const std::string& place) 
 
 void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes) {
     MistakesInLists reader(boxes, texts);
+    std::set<const Vek::Action*> jumpedTo;
     const auto read = [&](const Actions& actions, const std::string& place) {
-        for (size_t i = 0; i < actions.size(); ++i)
-            if (Vek::Action* action = actions[i].get(); action && !dynamic_cast<Vek::ActionSceneCheck*>(action))
-                names.Read(action->type().cast(action), action->type().fields(),
-                           place + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
+        for (size_t i = 0; i < actions.size(); ++i) {
+            Vek::Action* action = actions[i].get();
+            if (!action) continue;
+            // Lists of the screens may ask for a scene that only another case has.
+            const Class& type =
+                dynamic_cast<Vek::ActionSceneCheck*>(action) ? classOf<Vek::Action>() : action->type();
+            names.Read(type.cast(action), type.fields(),
+                       place + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
+        }
         menus.Read(actions);
         reader.Read(actions, place);
+        TellOfUnreachedActions(actions, jumpedTo, place);
     };
 
     std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
     std::erase_if(lists, [](const Vek::ActionList* list) {  // those of files are read below
         return list->source != Vek::ActionListSource::InScene || dynamic_cast<const Vek::RuntimeActionList*>(list);
     });
+    for (const Vek::ActionList* list : lists) jumpedTo.merge(JumpedTo(list->GetActions()));
+    for (const Vek::ActionListAsset* list : files) jumpedTo.merge(JumpedTo(list->actions));
     TellOfLockedMenus(lists);
     const std::set<List> alone = BegunAlone(lists);
     const bool isRoom = InGameHints::AppearIn(Scenes::active().name());

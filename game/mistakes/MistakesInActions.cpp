@@ -17,6 +17,7 @@
 #include "game/mistakes/Lists.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/quests/QuestCutScene.h"
+#include "game/quests/QuestSystem.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -253,9 +254,12 @@ void read(const Vek::ActionObjectiveSet& change, const std::string& place) {
     const bool isNeeded = std::ranges::any_of(
         manager.items, [&](Vek::InvItem& item) { return ItemValues::CountsFor(item, change.objectiveID); });
     const std::string number = textOfNumber(change.objectiveID);
-    if (!manager.GetObjective(change.objectiveID))
+    const Vek::Objective* objective = manager.GetObjective(change.objectiveID);
+    const bool beginsQuest = objective && change.newStateID == 0 && Vek::QuestSystem::IsQuest(*objective);
+    const auto end = Engine::Scenes::findFirst<QuestCutScene>();
+    if (!objective)
         Mistake::TellMissing(place, "There is no objective " + number);
-    else if (const auto end = Engine::Scenes::findFirst<QuestCutScene>(); end && end->_interaction && !isNeeded)
+    else if (beginsQuest && end && end->_interaction && !isNeeded)
         Mistake::Tell(place,
                       "it is complete as soon as it begins, for no item with \"quest\": " + number + " \"counts\"");
 }

@@ -10,7 +10,6 @@
 #include "game/hud/ActionSceneTitle.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInActions.h"
-#include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/OwnTexts.h"
 #include "game/mistakes/Walk.h"
 #include "game/speech/SpeechWindowActions.h"
@@ -112,7 +111,6 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             Mistake::Tell(place, "each conversation changes variable " + textOfNumber(check->variableID) +
                                      "; what the game has to remember needs one of your own, from 201 on");
     }
-    TellOfUnreachedActions(actions, list);
 }
 
 // ---- Conversations

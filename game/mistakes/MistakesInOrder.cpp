@@ -173,8 +173,12 @@ bool CanEndUnsaved(const List& first) {
                                [](const auto& end) { return !end.state; });
 }
 
-void TellOfUnreachedActions(const Actions& actions, const std::string& place) {
-    const std::vector<bool> areReached = AreReached(actions);
+void TellOfUnreachedActions(const Actions& actions, const std::set<const Vek::Action*>& jumpedTo,
+                            const std::string& place) {
+    std::vector<int> begins{0};
+    for (int i = 1; i < int(actions.size()); ++i)
+        if (jumpedTo.contains(actions[size_t(i)].get())) begins.push_back(i);
+    const std::vector<bool> areReached = AreReached(actions, begins);
     for (int i = 1; i < int(actions.size()); ++i) {
         if (areReached[size_t(i)] || !areReached[size_t(i) - 1] || !actions[size_t(i)]) continue;
         const Vek::Action &one = *actions[size_t(i)], &before = *actions[size_t(i) - 1];

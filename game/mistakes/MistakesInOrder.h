@@ -6,8 +6,9 @@
 
 // Mistakes that show only when the actions of lists are seen together.
 
-/// Warns of actions that no ending leads to. `place` is that of their list.
-void TellOfUnreachedActions(const Actions& actions, const std::string& place);
+/// Warns of actions that no ending leads to, nor another list. `place` is that of their list.
+void TellOfUnreachedActions(const Actions& actions, const std::set<const Vek::Action*>& jumpedTo,
+                            const std::string& place);
 /// Whether there is a way through it on which the game isn't saved.
 bool CanEndUnsaved(const List& first);
 /// Warns of what a room's list leaves behind: changes that are soon forgotten, and if no other list runs it, open faces

@@ -16,6 +16,7 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
+#include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
@@ -130,7 +131,30 @@ void StoryOfLists::AskForFinds(int quest, const std::string& place) {
         if (ItemValues::CountsFor(item, quest)) story.Ask(ItemOf(item.id), place);
 }
 
+namespace {
+
+/// The other list whose next run gets a value from the action, with that value.
+List preparedBy(const Vek::ActionParamSet& set) {
+    const bool isInScene = set.actionListSource == Vek::ActionListSource::InScene;
+    if (set.changeOwn || (isInScene ? !set.actionList : !set.actionListAsset)) return {};
+    const List list = isInScene ? List(*set.actionList) : List(*set.actionListAsset);
+    const bool isEntered =
+        set.setParamMethod == Vek::ActionParamSet::SetParamMethod::EnteredHere && set.ownParamID < 0;
+    std::vector<Vek::ActionParameter> values = list.Parameters();
+    std::erase_if(values, [&](const auto& value) { return !isEntered || value.ID != set.parameterID; });
+    for (Vek::ActionParameter& value : values) {
+        value.intValue = set.intValue;
+        value.floatValue = set.floatValue;
+        value.stringValue = set.stringValue;
+    }
+    return list.With(std::move(values));
+}
+
+}
+
 void StoryOfLists::ReadRuns(const Vek::Action& action, Moment at, const std::string& place) {
+    if (const auto* set = dynamic_cast<const Vek::ActionParamSet*>(&action))
+        Begin(preparedBy(*set), at, {}, "", Kind::Called);
     const Runs runs = RunBy(action);
     for (const auto& [list, ending, first] : runs.lists)
         if (ending >= 0)

@@ -22,6 +22,7 @@
 #include "game/mistakes/StoryOfActions.h"
 #include "game/mistakes/StoryOfLists.h"
 #include "game/quests/QuestCutScene.h"
+#include "game/quests/QuestSystem.h"
 #include "game/sns/SNSSceneManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -205,16 +206,19 @@ void StoryOfScene::ReadQuests(const QuestCutScene& ends) {
         Begin(*event.cutscene, here, Need::Held(event.inventoryID), place);
         story.Ask(ItemOf(event.inventoryID), place);
     }
-    std::set<int> current;  // any may be, unless a list here begins one
+    if (!ends._interaction) return;
+    std::set<int> quests, current;  // any may be current, unless a list here begins one
+    for (const Vek::Objective& objective : Vek::KickStarter::inventoryManager().objectives)
+        if (Vek::QuestSystem::IsQuest(objective)) quests.insert(objective.ID);
     for (const ActionList* list : lists)
         for (const auto& action : list->actions)
-            if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(action.get()))
+            if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(action.get());
+                begun && quests.contains(begun->objectiveID))
                 current.insert(begun->objectiveID);
-    for (const Vek::Objective& quest : Vek::KickStarter::inventoryManager().objectives)
-        if (ends._interaction && (current.empty() || current.contains(quest.ID))) {
-            Begin(*ends._interaction, here, Need{{Thing::Quest, quest.ID}}, place);
-            AskForFinds(quest.ID, place);
-        }
+    for (const int quest : current.empty() ? quests : current) {
+        Begin(*ends._interaction, here, Need{{Thing::Quest, quest}}, place);
+        AskForFinds(quest, place);
+    }
 }
 
 // ---- Conversations

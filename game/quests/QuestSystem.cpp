@@ -86,6 +86,10 @@ void QuestSystem::OnAfterSceneLoadRuntimeMethod() {
     object.setName("QuestSystem");
 }
 
+bool QuestSystem::IsQuest(const Objective& objective) {
+    return objective.title.find('/') == std::string::npos;
+}
+
 void QuestSystem::GenerateQuests() {
     Engine::Tasks::start(Build(), this);
 }
@@ -101,7 +105,7 @@ Engine::Routine QuestSystem::Build() {
     }
     const auto made = std::make_shared<Quests>();
     for (const Objective& objective : manager.objectives) {
-        if (objective.title.find('/') != std::string::npos) continue;
+        if (!IsQuest(objective)) continue;
         Quest& quest = made->emplace_back();
         quest.mainObjectiveID = objective.ID;
         quest.subObjectiveIDs = counted[objective.ID];

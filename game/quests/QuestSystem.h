@@ -41,6 +41,7 @@ public:
     inline static Engine::Ref<QuestSystem> instance_g;
     static void OnAfterSceneLoadRuntimeMethod();
     static bool GoesOn();  // the current quest
+    static bool IsQuest(const Objective& objective);
 
     std::shared_ptr<const Quests> quests;  // null until first created
     int stringVariableID = 0;              // the variable with the current quest's progress
