@@ -118,6 +118,10 @@ State state;
 int resetCount = 0;
 bool hasPads = false;
 
+bool isPlain(std::string_view name) {
+    return std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
+}
+
 std::string lowerCase(std::string_view name) {
     std::string lower(name);
     for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
@@ -217,10 +221,6 @@ bool State::take(const FingerChanged& changed) {
     finger->phase = changed.phase;
     if (finger->actsAsMouse) mouse = changed.position;
     return true;
-}
-
-bool isPlain(std::string_view name) {
-    return std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
 }
 
 bool State::take(const LetGo&) {

@@ -75,9 +75,8 @@ public:
     FIELD(float, easeOut, 0);
 
     virtual std::unique_ptr<TimelineBehaviour> makeBehaviour(TimelinePlayer&) { return nullptr; }
-    virtual float duration() const {
-        return length;
-    }  // for clips that know it themselves, such as sounds and signals
+    /// Some clips know it themselves, such as sounds and signals.
+    virtual float duration() const { return length; }
 };
 
 class TimelineTrack : public Object {
