@@ -10,7 +10,8 @@ namespace Vek {
 Wording::Wording(const GVar& variable) : present(variable.TextValue()), original(variable.OriginalText()) {}
 Wording::Wording(const Action& action, const std::string& entered)
     : present(action.ConvertTokens(entered)),
-      original(AdvGame::ConvertTokens(entered, 0, action.localVariables())) {}
+      // Only the action knows the parameters of its list.
+      original(action.ConvertTokens(AdvGame::ConvertTokens(entered, 0, action.localVariables()))) {}
 
 bool holds(const Wording& value, BoolCondition condition, const Wording& other, bool checkCase) {
     const auto isSame = [&](const std::string& one, const std::string& two) {

@@ -15,7 +15,7 @@ namespace Qarn::ScreenShotWorks {
 /// Developer options that help with taking screenshots in all languages.
 class ScreenShotWorkUtil {
 public:
-    inline static bool useLanguageChangePatch = false;  // texts on the screen change immediately with the language
+    inline static bool useLanguageChangePatch = false;  // without effect: texts always change with the language
     inline static bool useTextSkipTapArea = false;      // only the lowest quarter of the screen skips speech
 
     static bool IsOverTextSkipArea(Engine::Vector2 position);
