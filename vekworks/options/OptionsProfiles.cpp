@@ -184,8 +184,8 @@ std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {
     const SavedText text = OptionsFileHandler().LoadOptions(profileID, false);
     const auto stored = Serializer::DeserializeOptionsData(text);
     if (text.empty() || !stored) return std::nullopt;
-    const GVar* first =
-        KickStarter::variablesManager().GetVariable(variableID);   // that profile may have no value yet
+    // With its first value, because that profile may have none yet.
+    const GVar* first = KickStarter::variablesManager().GetVariable(variableID);
     if (!first) first = GlobalVariables::GetVariable(variableID);  // a listener has added it
     if (!first) return std::nullopt;
     std::vector<GVar> copies{first->RuntimeCopy()};

@@ -33,8 +33,8 @@ public:
 
     std::vector<SingleLevelData> allLevelData;  // at most one per scene
     Arrivals arrivals;                          // of what was restored; whatever is stored has arrived by then
-    Engine::Event<>
-        onStore;  // before the main scene is stored: what counts as done, but could be missed, is taken back
+    /// Before the main scene is stored: what counts as done, but could be missed, is taken back.
+    Engine::Event<> onStore;
 
     void OnInitPersistentEngine() { ClearAllLevelData(); }
     void ClearAllLevelData();

@@ -117,9 +117,8 @@ void SceneChanger::LoadPlayerData(const PlayerData& playerData, bool loadSubScen
         if (subScene) GetSceneInfo(subScene->SceneName()).Close();
     SceneInfo::CancelAdding();
     if (!loadSubScenes) return;
-    const auto lastPart = [](std::string_view entry) {
-        return entry.substr(entry.rfind(':') + 1);
-    };  // ignores a prefix
+    // Ignores a prefix.
+    const auto lastPart = [](std::string_view entry) { return entry.substr(entry.rfind(':') + 1); };
     const auto numbers = Engine::split(playerData.openSubScenes.text(), '|');
     const auto names = Engine::split(playerData.openSubSceneNames.text(), '|');
     for (size_t i = 0; i < std::max(numbers.size(), names.size()); ++i) {
