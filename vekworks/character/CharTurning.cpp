@@ -93,7 +93,7 @@ void Char::TurnBeforeWalking(int node) {
 }
 
 bool Char::IsTurningBeforeWalking() {
-    if (!IsStillTurning()) isTurningBeforeWalking = false;
+    isTurningBeforeWalking = isTurningBeforeWalking && IsStillTurning();
     return isTurningBeforeWalking;
 }
 

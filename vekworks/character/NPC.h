@@ -25,7 +25,7 @@ public:
     FIELD(float, minPlayerDistance, 1);                             // who is closer is in the way; 0: nobody is
     FIELD(std::vector<Engine::Ref<Engine::Transform>>, keepsFree);  // things that it doesn't stop before
     FIELD(float, looksAtPlayerWithin);                              // this distance, while it stands in gameplay
-    FIELD(bool, isStartFollowPlayer);                               // starts one second after the scene does
+    FIELD(bool, isStartFollowPlayer);                               // starts two seconds after the scene does
     FIELD(bool, isOnlyTurnFace);  // with isStartFollowPlayer: only looks at the player
     FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots it walks to
 

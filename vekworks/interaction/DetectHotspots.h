@@ -63,11 +63,11 @@ private:
     Order OrderOf(const Hotspot& hotspot, const Reach& reach) const;
     template <class Test>
     Hotspot* FirstWithinReach(Test counts) const;
+    void LookAgain();
+    void RaiseChangeEvent();
     // With NearestFirst
     std::vector<Hotspot*> GetSelectable() const;
     Hotspot* FirstSelectable() const;  // null if nothing is within reach
-    void LookAgain();
-    void RaiseChangeEvent();
 
     Engine::Ref<Hotspot> kept;  // the first one when the player stopped, or the one cycled to or used since then
     HotspotMemory memory{saidVariableID};

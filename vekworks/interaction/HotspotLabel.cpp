@@ -45,9 +45,11 @@ void Hotspot::WriteFullLabel(std::string& label, int languageNumber, int cursorI
     if (!Present::canReachThings()) return;
     const std::string prefix = GetLabelPrefix(languageNumber, cursorID);
     const std::string& name = Name(languageNumber);
-    label = prefix.empty() ? name
-                           : AdvGame::CombineLanguageString(
-                                 prefix, canBeLowerCase ? Engine::Utf::lowerCase(name) : name, languageNumber);
+    if (prefix.empty())
+        label = name;
+    else
+        label = AdvGame::CombineLanguageString(prefix, canBeLowerCase ? Engine::Utf::lowerCase(name) : name,
+                                               languageNumber);
     if (label.find('[') != label.npos) label = AdvGame::ConvertTokens(label, languageNumber);
 }
 
