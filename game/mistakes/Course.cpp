@@ -7,7 +7,6 @@
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
-#include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SystemActions.h"

@@ -91,6 +91,7 @@ List::List(const Vek::ActionListAsset& file) : source(&file) {
 }
 
 List List::With(std::vector<ActionParameter> given) const {
+    if (!source) return {};
     List other;
     other.source = source;
     other.values = nameOf(given);

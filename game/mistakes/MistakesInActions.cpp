@@ -13,7 +13,6 @@
 #include "game/actions/ScreenActions.h"
 #include "game/data/Entity_SceneData.h"
 #include "game/data/ItemValues.h"
-#include "game/finds/FindActions.h"
 #include "game/mistakes/Lists.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/quests/QuestCutScene.h"

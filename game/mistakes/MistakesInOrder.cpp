@@ -22,7 +22,6 @@
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
-#include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SaveActions.h"
@@ -31,7 +30,6 @@
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/camera/CameraRig.h"
-#include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/speech/Conversation.h"
 

@@ -131,9 +131,9 @@ void Story::Begin(Thing thing, std::optional<int> value) {
 }
 
 int Story::NumberOf(const std::string& text) {
-    const auto known = std::ranges::find(texts, text);
-    if (known == texts.end()) texts.push_back(text);
-    return int(std::ranges::find(texts, text) - texts.begin());
+    const auto number = size_t(std::ranges::find(texts, text) - texts.begin());
+    if (number == texts.size()) texts.push_back(text);
+    return int(number);
 }
 
 void Story::Tell(Thing number, Thing item) {
@@ -221,18 +221,29 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
     return reached;
 }
 
+namespace {
+
+/// The moment itself, and all that ways of this kind lead to.
+template <class IsOpen>
+std::set<Story::Moment> momentsAfter(const Story& story, Story::Moment from, const IsOpen& isOpen) {
+    std::set<Story::Moment> found{from};
+    std::vector<Story::Moment> open{from};
+    while (!open.empty()) {
+        const Story::Moment moment = open.back();
+        open.pop_back();
+        for (const size_t i : story.WaysFrom(moment))
+            if (const Story::Way& way = story.Ways()[i]; isOpen(way) && found.insert(way.to).second)
+                open.push_back(way.to);
+    }
+    return found;
+}
+
+}
+
 std::set<Story::Moment> Story::Around(Moment from) const {
     std::set<Moment> elsewhere{always};
     for (const auto& [name, scene] : scenes) elsewhere.insert(scene);
-    std::set<Moment> found{from};
-    std::vector<Moment> open{from};
-    while (!open.empty()) {
-        const Moment moment = open.back();
-        open.pop_back();
-        for (const size_t i : waysFrom[size_t(moment)])
-            if (!elsewhere.contains(ways[i].to) && found.insert(ways[i].to).second) open.push_back(ways[i].to);
-    }
-    return found;
+    return momentsAfter(*this, from, [&](const Way& way) { return !elsewhere.contains(way.to); });
 }
 
 std::set<Story::Moment> Story::ScenesAfter(Moment from) const {
@@ -245,13 +256,5 @@ std::set<Story::Moment> Story::ScenesAfter(Moment from) const {
 }
 
 std::set<Story::Moment> Story::DirectlyAfter(Moment from) const {
-    std::set<Moment> found{from};
-    std::vector<Moment> open{from};
-    while (!open.empty()) {
-        const Moment moment = open.back();
-        open.pop_back();
-        for (const size_t i : waysFrom[size_t(moment)])
-            if (ways[i].IsDirect() && found.insert(ways[i].to).second) open.push_back(ways[i].to);
-    }
-    return found;
+    return momentsAfter(*this, from, [](const Way& way) { return way.IsDirect(); });
 }

@@ -132,7 +132,6 @@ public:
     const std::map<Moment, std::string>& Ends() const { return ends; }
     const std::map<Thing, std::string>& Asked() const { return asked; }  // with the first place
     bool CanSolve(int hint) const { return solved.contains(hint); }
-    const std::map<Thing, Values>& First() const { return first; }
     bool IsExit(Moment moment) const { return exits.contains(moment); }
     bool IsLost(Moment moment) const { return lost.contains(moment); }
     std::string PlaceOf(Moment moment) const;

@@ -10,7 +10,6 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
-#include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
@@ -20,7 +19,6 @@
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/VariablesManager.h"
-#include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberTransform.h"
 
 using Engine::SceneObject;

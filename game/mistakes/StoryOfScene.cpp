@@ -29,11 +29,8 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
-#include "vekworks/actions/SceneActions.h"
-#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -246,7 +243,7 @@ void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
             need = Need::Held(option.linkedInventoryID);
             story.Ask(ItemOf(option.linkedInventoryID), placeOf(talk.object()));
         }
-        if (MistakesInLocks::IsLock(talk) && &option == &talk.options.front())
+        if (&option == &talk.options.front() && MistakesInLocks::IsLock(talk))
             need = Need{MistakesInLocks::NumbersIn(option.label).front()};
         if (choice == options.end()) {
             Begin(list, asked, need, placeOf(talk.object()), Kind::Chosen);

@@ -98,7 +98,7 @@ private:
             for (const Vek::ButtonDialog& answer : asked->options) {
                 const Vek::Conversation* next = TalkAfter(answer, *asked);
                 const List list = ListOf(answer, *asked);
-                for (const Now& after : list ? Through({list}, {now.state, list}) : Ends{now})
+                for (const Now& after : list ? Through({list}, {now.state, list}) : Ends{Now{now.state, now.list}})
                     if (next && !after.isTalkOver)
                         open.emplace(next, Now{after.state, after.list, now.isTalkOver});
                     else
