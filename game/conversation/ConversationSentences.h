@@ -5,7 +5,6 @@
 #include "game/conversation/ConversationForm.h"
 
 namespace Vek {
-class ButtonDialog;
 class Menu;
 }
 class Afterimage;

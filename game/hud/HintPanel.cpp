@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"

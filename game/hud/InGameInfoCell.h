@@ -131,7 +131,7 @@ private:
         std::optional<Engine::Vector2> place;
         float least = 0;  // see GlideTo
         float shown = 1;  // how far it has faded in
-        Engine::Tween nudging, leaving;
+        Engine::Tween nudging;
     } way;
     /// What its text is on.
     struct {

@@ -1,7 +1,6 @@
 #include "game/hud/InGameManage.h"
 
 #include "engine/motion/Tweens.h"
-#include "game/common/LetPlayerAct.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
@@ -13,7 +12,6 @@
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
-#include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"

@@ -1,6 +1,5 @@
 #include "game/speech/Subtitles.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/frame/Time.h"

@@ -1,7 +1,5 @@
 #include "game/speech/SubtitlesBG.h"
 
-#include <algorithm>
-
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"

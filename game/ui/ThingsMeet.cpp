@@ -13,8 +13,6 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
-#include "vekworks/input/PlayerInput.h"
-#include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/inventory/RuntimeInventory.h"

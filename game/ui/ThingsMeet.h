@@ -51,7 +51,6 @@ private:
     };
     using Items = std::set<int>;
     using Slots = std::vector<Engine::RectTransform*>;
-
     using Flight = std::vector<Flying>;
 
     void OnAdd(Vek::InvCollection* collection, Vek::InvInstance* thing, int amount);
