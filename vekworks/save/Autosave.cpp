@@ -126,6 +126,7 @@ void Autosave::OnBegin() {
 
 void Autosave::OnLoad() {
     ForgetDue();
+    hasFailed = false;  // that was another game's
     OnBegin();
 }
 
