@@ -118,7 +118,9 @@ void close() {
     closeSoundCard();
     frame.clear();
     const std::lock_guard guard(mixing().lock);
-    mixing().reset();
+    mixing().clear();
+    mixing().setPaused(false);
+    mixing().setStopped(false);
 }
 
 }

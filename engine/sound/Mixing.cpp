@@ -181,13 +181,8 @@ void Mixing::add(const std::shared_ptr<Voice>& voice) {
 
 void Mixing::clear() {
     voices.clear();
-    std::erase_if(fading, [](const Voice& voice) { return !voice.isPlaying; });
-}
-
-void Mixing::reset() {
-    clear();
-    paused = stopped = false;
     level = 1;
+    std::erase_if(fading, [](const Voice& voice) { return !voice.isPlaying; });
 }
 
 void Mixing::hold(bool pauses, bool stops) {
