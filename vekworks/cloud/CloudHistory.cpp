@@ -1,6 +1,7 @@
 #include "vekworks/cloud/CloudHistory.h"
 
 #include <algorithm>
+#include <optional>
 #include <random>
 #include <stdexcept>
 
@@ -18,7 +19,8 @@ namespace Preferences = Engine::Preferences;
 
 namespace {
 
-constexpr int64_t branches = 1'000'000;  // 0.1 seconds in ticks
+constexpr int64_t branches = 1'000'000;     // 0.1 seconds in ticks
+constexpr int64_t changes = 10 * branches;  // consequences have the times between two changes
 constexpr const char* latestKey = "cloud_latestTime";
 constexpr size_t longest = 40;  // timestamps in a history
 
@@ -49,7 +51,7 @@ void remember(int64_t time) {
 
 /// For a version that was made at this time and follows the previous one, even if a clock was wrong.
 int64_t timestampOf(int64_t time, int64_t previous, int64_t branch) {
-    return std::max(time, previous + branches) / branches * branches + branch;
+    return std::max(time, previous + changes) / changes * changes + branch;
 }
 
 /// Later than any timestamp that this device has seen.
@@ -64,6 +66,13 @@ void addVersion(CloudHistory::Line& line, int64_t time) {
     remember(time);
 }
 
+/// For a version that adds only consequences to this one, if there is still a time for it.
+std::optional<int64_t> timeAfter(const CloudHistory::Line& line) {
+    if (line.empty()) return std::nullopt;
+    const int64_t next = line.front() + branches;
+    return next / changes == line.front() / changes ? std::optional(next) : std::nullopt;
+}
+
 std::string sumOf(std::string_view text) {
     return std::to_string(Engine::hash64(text));
 }
@@ -76,7 +85,7 @@ bool CloudHistory::IsNewer(const Line& one, const Line& than) {
 
 bool CloudHistory::Contains(const Line& line, const Line& other) {
     return other.empty() || std::ranges::any_of(line, [&](int64_t time) {
-               return branchOf(time) == branchOf(other.front()) && time >= other.front();
+               return branchOf(time) == branchOf(other.front()) && time / changes >= other.front() / changes;
            });
 }
 
@@ -138,10 +147,11 @@ CloudHistory::Line CloudHistory::Recorded() const {
     return LoadNote().line;
 }
 
-CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {
+CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept, Adds adds) const {
     if (!HasLooked()) return {};
     Note next = LoadNote();
-    addVersion(next.line, nextTime(next.branch));
+    const auto same = adds == Adds::Consequences ? timeAfter(next.line) : std::nullopt;
+    addVersion(next.line, same.value_or(nextTime(next.branch)));
     if (isKept) {
         next.timestamp = std::to_string(next.line.front());
         next.sum = sumOf(text);

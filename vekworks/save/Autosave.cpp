@@ -36,8 +36,9 @@ void Autosave::AskBefore(ActionList& list) {
     next->ClearNecessity();
 }
 
-void Autosave::OnGameplay() {
-    if (hasFailed && IsGameOn() && CanSave()) Save();
+void Autosave::OnEnterGameState(GameState state) {
+    if (state != GameState::Cutscene) isListening = false;
+    if (state == GameState::Normal && hasFailed && IsGameOn() && CanSave()) Save();
 }
 
 void Autosave::OnFrame() {
@@ -126,13 +127,21 @@ void Autosave::OnBegin() {
 
 void Autosave::OnLoad() {
     ForgetDue();
-    hasFailed = false;  // that was another game's
+    hasFailed = isListening = false;  // that was another game's
     OnBegin();
+}
+
+SaveNews Autosave::OnPrepare() {
+    if (!hasNews) return SaveNews::None;
+    const bool wasListening = std::exchange(isListening, Present::state() == GameState::Cutscene);
+    return wasListening ? SaveNews::Told : SaveNews::Played;
 }
 
 void Autosave::OnEnd(bool wasSuccessful) {
     hasFailed = !wasSuccessful;
-    if (hasFailed) ForgetDue();  // otherwise it would fail in each frame
+    if (!hasFailed) return;
+    ForgetDue();  // otherwise it would fail in each frame
+    isListening = false;
 }
 
 void Autosave::OnScene() {

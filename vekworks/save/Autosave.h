@@ -3,6 +3,8 @@
 namespace Vek {
 
 class ActionList;
+enum class GameState : int;
+enum class SaveNews;
 
 /// Saves the player's progress automatically, so that nothing is lost whenever the game ends. Whatever the player finds,
 /// answers, takes in hand or is told is saved at the first moment from which a loaded game can go on: with a find on show,
@@ -13,15 +15,10 @@ public:
     /// False on the title, and for a game that belongs to another profile: it would replace that player's own.
     static bool IsGameOn();
     static bool IsDue() { return due != Due::No; }  // another save follows when the player has control
-    /// False while a save is written for leaving that only tells where everybody stands by now. Other devices don't need
-    /// it: if the game goes on there, it is still the same one.
-    static bool HasNews() { return hasNews; }
     /// Saves at the next opportunity. Called when a list with `autosaveAfter` has ended, and by what changes without one.
     static void Ask();
     /// The same for a list that the player has chosen and that runs next: a loaded game begins with it.
     static void AskBefore(ActionList& list);
-    /// Called when the player gets control. Tries again if the last save has failed.
-    static void OnGameplay();
     /// Called when the game moves to the background, where the system may end it.
     static void KeepInBackground();
     /// Called when the player leaves the game. A cutscene isn't skipped, but goes on or starts again when the player
@@ -37,8 +34,11 @@ public:
     static void OnChance();
     static void OnBegin();  // a game that can be continued has started
     static void OnLoad();
+    static SaveNews OnPrepare();  // what the autosave has that is made now
     static void OnEnd(bool wasSuccessful);
     static void OnScene();
+    /// Tries again when the player gets control, if the last save has failed.
+    static void OnEnterGameState(GameState state);
     static void OnNewProfile(int profileID);  // it takes the game along
     static void ForgetDue() { due = Due::No; }
     static void ForgetGame();
@@ -65,9 +65,10 @@ private:
 
     inline static Due due = Due::No;
     inline static Game game = Game::None;
-    inline static int profile = 0;         // in which the game is saved
-    inline static bool hasFailed = false;  // the last save
-    inline static bool hasNews = true;
+    inline static int profile = 0;           // in which the game is saved
+    inline static bool hasFailed = false;    // the last save
+    inline static bool hasNews = true;       // false while a save is made for leaving that tells nothing new
+    inline static bool isListening = false;  // a cutscene has been running since the last save
 };
 
 }

@@ -196,6 +196,8 @@ std::unique_ptr<SaveOperation> SaveSystem::Prepared(const SaveRequest& request) 
             file.note = SaveNotes::make();
     }
 
+    if (request.saveID == 0) file.news = Autosave::OnPrepare();
+
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
     SaveMainData();

@@ -428,6 +428,33 @@ TEST_F(SavesCloud, LeavingWithoutNewsMakesNoSecondGame) {
     }
 }
 
+TEST_F(SavesCloud, WhatIsOnlyToldMakesNoSecondGame) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    for (const bool hasPlayed : {false, true}) {
+        StateHandler& states = KickStarter::stateHandler();
+        states.setEnforceCutsceneMode(true);
+        game.save(0);
+        game.frames(10);
+        const std::string known = cloud.texts["save_timestamp"];
+        for (int hour = 1; hour <= 3; ++hour) {
+            if (hasPlayed) states.setEnforceCutsceneMode(false);
+            game.frames(2);
+            states.setEnforceCutsceneMode(true);
+            game.frames(2);
+            game.variable().setIntegerValue(hour);
+            game.save(0);
+        }
+        states.setEnforceCutsceneMode(false);
+        // Another device goes on from the first of them, before the others have reached the cloud.
+        const std::string time = std::to_string(std::stoll(known) / 1'000'000 * 1'000'000 + 600'000'000'007);
+        cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", time}, {"save_line", time + " " + known}};
+        Files::remove("Case_9.save");
+        EXPECT_EQ(pull(game), "done");
+        EXPECT_EQ(hours(), hasPlayed ? "25 | 1: 3" : "25 |");
+    }
+}
+
 TEST_F(SavesCloud, AGameThatHasEndedOnlyReturnsIfAnotherDeviceGoesOnWithIt) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");

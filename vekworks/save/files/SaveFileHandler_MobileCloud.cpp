@@ -8,7 +8,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/Autosave.h"
 #include "vekworks/save/SaveNotes.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/BackupSaveData.h"
@@ -67,9 +66,12 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
     }
     // Other profiles aren't stored in the cloud.
     if (GetSaveFilename(0, saveFile.profileID) != LocalAutosave::fileOf(0)) return;
-    if (wasSuccessful && !Autosave::HasNews()) return history.Keep(dataToSave);
+    // Other devices don't need it: if the game goes on there, it is still the same one.
+    if (wasSuccessful && saveFile.news == SaveNews::None) return history.Keep(dataToSave);
+    const auto adds =
+        saveFile.news == SaveNews::Told ? CloudHistory::Adds::Consequences : CloudHistory::Adds::Changes;
     // If saving locally has failed, the cloud can still store it.
-    const Line line = history.Store(dataToSave, wasSuccessful);
+    const Line line = history.Store(dataToSave, wasSuccessful, adds);
     if (!line.empty()) mirrorAutosave({dataToSave, line, saveFile.note.value_or(SaveNote{.time = line.front()})});
 }
 
