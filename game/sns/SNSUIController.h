@@ -14,6 +14,7 @@ class Template;
 }
 namespace Vek {
 class ActionListAsset;
+class GVar;
 class Menu;
 }
 
@@ -87,6 +88,7 @@ public:
 
 private:
     void ListenToButtons();
+    void OfferGlasses() const;
     Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;
     Engine::Routine FindMode();
     Engine::Routine Answer(Vek::InvItem& post, bool canHurry);
@@ -95,6 +97,7 @@ private:
     void AddEnd();
     void TurnSearchArrow(bool isOn);
 
+    void OnVariableChange(Vek::GVar* variable);
     void OnStartSpeech();
     void OnStopSpeech();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
