@@ -8,6 +8,7 @@ class SNSPopUp;
 class SNSSearchWindow;
 class SNSSelectButton;
 class SNSTabScroller;
+class SNSTimelineInputAdapter;
 class SNSUIController;
 namespace Vek {
 class Menu;
@@ -46,6 +47,9 @@ private:
     void ListenToKeys();
     bool IsSearching() const;  // the search window can be seen
 
+    void OnPage(void (SNSTimelineInputAdapter::*operation)()) const;
+    void SelectPostAbove();
+    void SelectPostBelow();
     void OnSubmit();
     void OnOpenDoc();
     void OnHint();
@@ -53,6 +57,8 @@ private:
     void OnGlasses();
     Engine::Button* ButtonTowards(bool right) const;
     void Turn(bool right);
+    void TurnLeft() { Turn(false); }
+    void TurnRight() { Turn(true); }
     void OnKeyword();
     void OnSearchWindow();
     void OnSearchSubmit();

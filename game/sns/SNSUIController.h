@@ -35,6 +35,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, glassArrow);
     FIELD(Engine::Ref<Engine::Template>, template_glass_on_sns);  // has a CutinManagerSNS
     FIELD(Engine::Ref<Engine::SceneObject>, glassButtonParent);   // the glasses can be used while this is active
+    FIELD(Engine::Ref<Engine::SceneObject>, glassKey);  // the sign of their key, among those of the footer
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrowAR);
     FIELD(Engine::Ref<Engine::Button>, optButton);
@@ -89,6 +90,7 @@ public:
 private:
     void ListenToButtons();
     void OfferGlasses() const;
+    void ShowGlasses(bool isShown) const;
     Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;
     Engine::Routine FindMode();
     Engine::Routine Answer(Vek::InvItem& post, bool canHurry);
