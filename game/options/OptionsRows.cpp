@@ -10,6 +10,7 @@
 #include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/GameLanguage.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/elements/MenuCycle.h"
@@ -87,7 +88,10 @@ void OptionsManager::AddSteps(const Row& row, size_t choices, std::function<std:
         step(goNext);
         return name();
     };
-    showing.emplace_back(row, [row = row.get(), name] { row->InitializePrevNext(name(), true); });
+    showing.emplace_back(row, [row = row.get(), name] {
+        const Label* shown = OfLanguage(row->bodyText, row->bodyTextAR);
+        if (const std::string now = name(); !shown || shown->text != now) row->InitializePrevNext(now, true);
+    });
 }
 
 // ---- The window

@@ -4,6 +4,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "game/data/ItemProperty.h"
 
 namespace {
 
@@ -21,6 +22,11 @@ std::vector<int> numbersIn(std::string_view text) {
     return numbers;
 }
 
+}
+
+std::vector<int>* LibraryData::ListOf(int kind) {
+    if (kind == DocumentKind::Rumour) return &urbanLegendIds;
+    return kind == DocumentKind::DatabaseEntry ? &databaseIds : nullptr;
 }
 
 void LibraryData::Add(const LibraryData& other) {

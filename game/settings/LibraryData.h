@@ -8,6 +8,8 @@
 struct LibraryData {
     std::vector<int> urbanLegendIds, databaseIds, readIds;
 
+    /// The entries of that kind (see DocumentKind). Null if it doesn't belong there.
+    std::vector<int>* ListOf(int kind);
     /// Appends what only the other one has.
     void Add(const LibraryData& other);
     /// "urbanLegend=5,7;database=;read=7"

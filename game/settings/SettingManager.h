@@ -37,10 +37,14 @@ public:
 
     std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // null before the start
     void Flush();                                                                // writes the file at once
-    void FlushChanges();                   // the same, unless nothing has changed
+    void FlushChanges();                   // the same, unless that would change nothing
     void RestoreAllGVarsFromCustomFile();  // reads the file
     /// Writes the settings a moment later, so that several changes need only one write.
     static Engine::Routine FlushSoon();
+    /// Takes the text of a settings file and adds what the player has reached according to an older one: entries of the
+    /// library, and chapters. Nothing is added if everything was reset since.
+    static std::string JoinProgress(const std::string& text, const std::string& other);
+    void NoteReset();
 
     // ---- The library
 
@@ -51,10 +55,6 @@ public:
     void MarkItemAsRead(int itemId);
     bool IsItemRead(int itemId) const;
     void libraryDataSave();  // writes it to its variable, not yet to the file
-    /// Takes the text of a settings file and adds what the player has reached according to an older one: entries of the
-    /// library, and chapters. Nothing is added if everything was reset since.
-    static std::string JoinProgress(const std::string& text, const std::string& other);
-    void NoteReset();
     void ClearLibraryData();
     const LibraryData& GetCurrentLibraryData() const { return library; }
     void LoadLibraryDataFromGlobalVariables();

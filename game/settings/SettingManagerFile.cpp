@@ -4,8 +4,10 @@
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "engine/frame/Time.h"
 #include "engine/text/Utf.h"
 #include "game/settings/SettingManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
@@ -125,8 +127,11 @@ void SettingManager::Flush() {
         customOptionsFileHandlerOverride->SaveOptions(Options::GetActiveProfileID(), written, true);
 }
 
+/// Who has just begun may have changed nothing yet, but needs a file, too, or the next start would be the first.
 void SettingManager::FlushChanges() {
-    if (isLibraryDataDirty()) Flush();
+    const auto& handler = customOptionsFileHandlerOverride;
+    const bool hasFile = handler && handler->DoesProfileExist(Options::GetActiveProfileID());
+    if (!hasFile || isLibraryDataDirty()) Flush();
 }
 
 Engine::Routine SettingManager::FlushSoon() {
@@ -160,4 +165,50 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
                 unknown.push_back({key, value});
         }
     }
+}
+
+// ---- Progress on several devices
+
+void SettingManager::NoteReset() {
+    lastReset = Engine::Time::utcTicks();
+}
+
+namespace {
+
+using Settings = SettingManager::GVarSaveWrapper;
+
+std::string valueOf(const Settings& settings, const std::string& key) {
+    const auto* entry = firstWith(settings.data, key, &SettingManager::GVarKeyValue::key);
+    return entry ? entry->value : "";
+}
+int64_t numberOf(const Settings& settings, const std::string& key) {
+    const std::string value = valueOf(settings, key);
+    return value == "True" ? 1 : Engine::numberOfText<int64_t>(value).value_or(0);
+}
+
+}
+
+std::string SettingManager::JoinProgress(const std::string& text, const std::string& other) {
+    auto settings = Serializer::DeserializeObject<Settings>(text);
+    const auto others = Serializer::DeserializeObject<Settings>(other);
+    if (!settings || !others || numberOf(*settings, resetKey) > numberOf(*others, resetKey)) return text;
+    bool hasMore = false;
+    const auto take = [&](const std::string& key, const std::string& value) {
+        if (valueOf(*settings, key) == value) return;
+        hasMore = true;
+        if (auto* entry = firstWith(settings->data, key, &GVarKeyValue::key))
+            entry->value = value;
+        else
+            settings->data.insert(settings->data.begin(), {key, value});  // the library stays last
+    };
+    std::vector<std::string> keys{resetKey};
+    for (const GVar& variable : KickStarter::variablesManager().vars)
+        for (const char* label : {chaptersLabel, "IsClear", "IsFirstClear"})
+            if (variable.label == label) keys.push_back(std::to_string(variable.id));
+    for (const std::string& key : keys)
+        if (numberOf(*others, key) > numberOf(*settings, key)) take(key, valueOf(*others, key));
+    LibraryData joined = LibraryData::Parse(valueOf(*settings, libraryKey));
+    joined.Add(LibraryData::Parse(valueOf(*others, libraryKey)));
+    take(libraryKey, joined.text());
+    return hasMore ? Serializer::SerializeObject(*settings, true) : text;
 }

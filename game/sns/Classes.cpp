@@ -10,6 +10,7 @@
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
+#include "game/sns/SNSTimelineInputAdapter.h"
 #include "game/sns/SNSUIController.h"
 
 void registerSNS(Engine::Classes& classes) {

@@ -46,7 +46,8 @@ SceneObject* SNSManager::CaptionOf(int thread) const {
 }
 
 bool SNSManager::HasThreads() {
-    scroller.erase(std::ranges::find(scroller, nullptr, &Ref<ListView>::get), scroller.end());
+    const auto isOnPage = [](const ListView* list) { return list && list->object().parent(); };
+    scroller.erase(std::ranges::find_if_not(scroller, isOnPage), scroller.end());
     const int complete = int(std::min(SNSid.size(), scroller.size()));
     if (thread_num < 1 || thread_num > complete)
         Vek::VekDebug::LogError("thread_num is " + std::to_string(thread_num) +

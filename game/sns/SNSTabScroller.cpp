@@ -5,7 +5,7 @@
 #include "engine/motion/Tweens.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
-#include "game/sns/SNSTabInput.h"
+#include "game/sns/SNSTimelineInputAdapter.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"

@@ -9,7 +9,7 @@
 #include "game/quests/QuestCutScene.h"
 #include "game/sns/SNSSearchResultView.h"
 #include "game/sns/SNSSearchWindow.h"
-#include "game/sns/SNSTabInput.h"
+#include "game/sns/SNSTimelineInputAdapter.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"

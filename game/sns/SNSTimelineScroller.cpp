@@ -1,3 +1,5 @@
+#include "game/sns/SNSTimelineScroller.h"
+
 #include <algorithm>
 
 #include "engine/input/Input.h"
@@ -26,20 +28,18 @@ SNSTimelineModel* SNSTimelineScroller::timeline() const {
     return snsTimelineView ? snsTimelineView->snsTimelineModel.get() : nullptr;
 }
 
-SNSPostGroupModel* SNSTimelineScroller::Post(int dataIndex) const {
+std::span<SNSPostGroupModel> SNSTimelineScroller::posts() const {
     SNSTimelineModel* shown = timeline();
-    if (!shown || !shown->postModels || dataIndex < 0 || dataIndex >= int(shown->postModels->size()))
-        return nullptr;
-    return &(*shown->postModels)[size_t(dataIndex)];
+    if (!shown || !shown->postModels) return {};
+    return *shown->postModels;
+}
+
+SNSPostGroupModel* SNSTimelineScroller::Post(int dataIndex) const {
+    return dataIndex >= 0 && dataIndex < GetNumberOfIndex() ? &posts()[size_t(dataIndex)] : nullptr;
 }
 
 SNSPostGroupView* SNSTimelineScroller::view(int dataIndex) const {
     return static_cast<SNSPostGroupView*>(scrollRect->cell(dataIndex));
-}
-
-int SNSTimelineScroller::GetNumberOfIndex() const {
-    const SNSTimelineModel* shown = timeline();
-    return shown && shown->postModels ? int(shown->postModels->size()) : 0;
 }
 
 int SNSTimelineScroller::GetFocusedIndex() const {
@@ -64,11 +64,8 @@ ListCell& SNSTimelineScroller::rowCell(ListView& list, int row) {
 }
 
 void SNSTimelineScroller::SetBurningCounterDisplay(int count) {
-    for (int i = 0; i < GetNumberOfIndex(); ++i)
-        if (!Post(i)->isReply) {
-            if (SNSPostGroupView* cell = view(i)) cell->SetBurningCounterDisplay(count);
-            return;
-        }
+    const auto first = std::ranges::find(posts(), false, &SNSPostGroupModel::isReply);
+    if (SNSPostGroupView* cell = view(int(first - posts().begin()))) cell->SetBurningCounterDisplay(count);
 }
 
 // ---- Taps
@@ -131,7 +128,7 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
 }
 
 bool SNSTimelineScroller::HidesSomething() const {
-    const SNSPostGroupModel* post = timeline() ? Post(timeline()->selectNum) : nullptr;
+    const SNSPostGroupModel* post = Post(GetFocusedIndex());
     return post && Hides(*post);
 }
 
@@ -176,8 +173,7 @@ void SNSTimelineScroller::onFrame() {
 }
 
 bool SNSTimelineScroller::IsSelectingPost() const {
-    const SNSTimelineModel* shown = timeline();
-    return shown && shown->postModels && std::ranges::any_of(*shown->postModels, &SNSPostGroupModel::selected);
+    return std::ranges::any_of(posts(), &SNSPostGroupModel::selected);
 }
 
 void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
@@ -236,10 +232,6 @@ void SNSTimelineScroller::SelectStart() {
 void SNSTimelineScroller::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     const int selected = GetFocusedIndex();
     if (menu->title == "Doc" && Post(selected) && !Post(selected)->isFocus) SelectStart();
-}
-
-void SNSTimelineScroller::StartFocusViewProcessing() {
-    if (GetFocusedIndex() != -1) OnFocusView(GetFocusedIndex());
 }
 
 void SNSTimelineScroller::OnFocusView(int index) {

@@ -14,6 +14,7 @@ class Template;
 }
 namespace Vek {
 class ActionListAsset;
+class GVar;
 class Menu;
 }
 
@@ -34,6 +35,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, glassArrow);
     FIELD(Engine::Ref<Engine::Template>, template_glass_on_sns);  // has a CutinManagerSNS
     FIELD(Engine::Ref<Engine::SceneObject>, glassButtonParent);   // the glasses can be used while this is active
+    FIELD(Engine::Ref<Engine::SceneObject>, glassKey);  // the sign of their key, among those of the footer
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrowAR);
     FIELD(Engine::Ref<Engine::Button>, optButton);
@@ -87,6 +89,8 @@ public:
 
 private:
     void ListenToButtons();
+    void OfferGlasses() const;
+    void ShowGlasses(bool isShown) const;
     Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;
     Engine::Routine FindMode();
     Engine::Routine Answer(Vek::InvItem& post, bool canHurry);
@@ -95,6 +99,7 @@ private:
     void AddEnd();
     void TurnSearchArrow(bool isOn);
 
+    void OnVariableChange(Vek::GVar* variable);
     void OnStartSpeech();
     void OnStopSpeech();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);

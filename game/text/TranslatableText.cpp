@@ -1,10 +1,9 @@
 #include "game/text/TranslatableText.h"
 
-#include <algorithm>
-
 #include "engine/scene/SceneObject.h"
 #include "engine/text/RichText.h"
 #include "game/text/LabelOfLanguage.h"
+#include "game/text/LineText.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -22,12 +21,10 @@ void TranslatableText::onEnabled() {
     InjectText();
 }
 
-/// Others may have written into a text without variables.
+/// Others may have written into a text without variables. A label for other languages may only name its line.
 void TranslatableText::OnVariableChange(GVar* /*variable*/) {
     const auto hasVariable = [](const std::string& text) { return text.find('[') != text.npos; };
-    if (speechManagerID < 0) return;
-    if (hasVariable(targetText) ||  // or in its line, as a label for other languages may only name that
-        std::ranges::any_of(KickStarter::runtimeLanguages().GetTranslations(speechManagerID), hasVariable))
+    if (speechManagerID >= 0 && (hasVariable(targetText) || hasVariable(LineText::Of(speechManagerID))))
         InjectText();
 }
 

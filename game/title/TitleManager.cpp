@@ -110,18 +110,15 @@ void clearLibrary() {
 
 Routine reset() {
     if (SettingManager* settings = SettingManager::s_Instance()) settings->NoteReset();
+    clearLibrary();
     if (Vek::GVar* library = GlobalVariables::GetVariable("LibraryData")) {
-        clearLibrary();
         library->setTextValue("");
         library->Upload();
     }
-    if (!SetFlag("IsClear", false)) {
-        clearLibrary();
-        co_return;
-    }
+    if (!SetFlag("IsClear", false)) co_return;
     co_await SettingManager::FlushSoon();
     SceneObjectUtil::RunListOf("ResetComplete");
-    clearLibrary();
+    clearLibrary();  // of what the list has given
 }
 
 }

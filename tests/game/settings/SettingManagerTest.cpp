@@ -126,6 +126,9 @@ TEST(SettingManager, KeepsALibraryForEachProfile) {
     KickStarter::settingsManager().useProfiles = true;
     KickStarter::runtimeInventory().Add(rumour);
     const int second = Options::CreateProfile("Jun");  // takes the running game along
+    SaveFile file;
+    EventManager::Call_OnSave(FileAccessState::After, 0, &file);
+    EXPECT_TRUE(OptionsFileHandler_Mobile().DoesProfileExist(second)) << "or the next start is the first one";
     KickStarter::runtimeInventory().Add(anotherRumour);
     const auto found = [&] { return game.settings().GetCurrentLibraryData().urbanLegendIds; };
     Options::SwitchProfileID(0);

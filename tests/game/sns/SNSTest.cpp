@@ -316,6 +316,16 @@ TEST(NightBoard, GlassesHighlightHiddenWordsForGood) {
 }
 
 /// What the glasses find there starts a tune.
+TEST(NightBoard, OffersTheGlassesOnlyToWhoHasThem) {
+    NightBoard board;
+    const SceneObject& glasses = *board.screen().glassButtonParent;
+    EXPECT_TRUE(glasses.isActive());
+    SetFlag(Variable::HasGlasses, false);
+    EXPECT_FALSE(glasses.isActive());
+    SetFlag(Variable::HasGlasses, true);
+    EXPECT_TRUE(glasses.isActive());
+}
+
 TEST(NightBoard, IsFreeWhileAPostsListRunsInTheBackground) {
     NightBoard board;
     board.pages().selectButton->RightButton()->click();

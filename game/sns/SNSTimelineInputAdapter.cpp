@@ -1,0 +1,75 @@
+#include "game/sns/SNSTimelineInputAdapter.h"
+
+#include "game/sns/SNSTimeline.h"
+#include "game/sound/VekSoundSupporter.h"
+
+using namespace Engine;
+
+void SNSTimelineInputAdapter::onEnabled() {
+    _snsTimelineView = get<SNSTimelineView>();
+    startRoutine(SetIndex());
+}
+
+Routine SNSTimelineInputAdapter::SetIndex() {
+    isReady = false;
+    co_await seconds(2);
+    isReady = true;
+}
+
+/// Not stored, since the page may show another timeline later.
+int SNSTimelineInputAdapter::MaxIndex() const {
+    return isReady ? _snsTimelineScroller->GetNumberOfIndex() - 1 : 0;
+}
+
+int SNSTimelineInputAdapter::selectNum() const {
+    return _snsTimelineScroller->GetFocusedIndex();
+}
+
+void SNSTimelineInputAdapter::Step(int way) {
+    if (SNSUIController::IsSomethingShown() || _snsTimelineView->IsClose() ||
+        !_snsTimelineScroller->GetScrollerEnable())
+        return;
+    const int from = selectNum();
+    if (way < 0 ? from <= 0 : from >= MaxIndex()) return;
+    VekSoundSupporter::PlayCue("SNSPostSlideUpDown");
+    _snsTimelineScroller->JumpToDataIndex(from + way, [self = Ref<SNSTimelineInputAdapter>(this)] {
+        if (self) self->Select();
+    });
+}
+
+void SNSTimelineInputAdapter::Select() {
+    if (!_snsTimelineView->IsClose()) _snsTimelineScroller->PostSelecting(selectNum());
+}
+
+void SNSTimelineInputAdapter::MouseSelect(int select) {
+    if (_snsTimelineView->snsTimelineModel) _snsTimelineView->snsTimelineModel->selectNum = select;
+}
+
+void SNSTimelineInputAdapter::PostSubmit() {
+    if (_snsTimelineView->IsClose()) return _snsTimelineView->ClosePanelButton()->click();
+    _snsTimelineScroller->PostSubmit(selectNum());
+}
+
+void SNSTimelineInputAdapter::GlassSubmit(bool isInteraction) {
+    if (!_snsTimelineView->IsClose()) _snsTimelineScroller->GlassSubmit(selectNum(), isInteraction);
+}
+
+bool SNSTimelineInputAdapter::_isTalk() const {
+    const SNSUIController* screen = _snsTimelineScroller->Controller();
+    return screen && screen->IsAnswering();
+}
+
+bool SNSTimelineInputAdapter::GetCanJumpToSelectingData() const {
+    return !_snsTimelineView->IsClose() && selectNum() >= 0;
+}
+
+Routine SNSTimelineInputAdapter::JumpToData() {
+    _snsTimelineScroller->JumpToDataIndex(selectNum(), [self = Ref<SNSTimelineInputAdapter>(this)] {
+        if (self) self->Select();
+    });
+    co_await until([this] { return !_snsTimelineScroller->scrollerIsTweening(); });
+}
+
+Rect SNSTimelineInputAdapter::GetRect() const {
+    return _snsTimelineView->IsClose() ? Rect{} : _snsTimelineScroller->GetRectFromRectTransform(selectNum());
+}
