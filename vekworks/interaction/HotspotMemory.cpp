@@ -15,6 +15,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -62,6 +63,10 @@ bool isCompanion(const Hotspot& hotspot) {
     return person && person->GetFollowTarget() && person->GetFollowTarget() == KickStarter::player();
 }
 
+bool isLook(const Button* button) {
+    return !button || button->iconID == KickStarter::cursorManager().lookCursor_ID;
+}
+
 void HotspotMemory::Hear(int lineID) {
     GVar* said = GlobalVariables::GetVariable(saidVariableID);
     if (said && lineID >= 0 && !WasSaid(lineID))
@@ -81,18 +86,24 @@ void HotspotMemory::Show(Hotspot& person, const InvInstance& item) {
     shown.emplace_back(&person, item.ItemID());
 }
 
-void HotspotMemory::ForgetLooks() {
+void HotspotMemory::WalkOn() {
     lookedAt.clear();
+    hasWalked = true;
 }
 
 void HotspotMemory::Clear() {
     known.clear();
     lookedAt.clear();
     shown.clear();
+    hasWalked = false;
 }
 
 bool HotspotMemory::IsKnown(const Hotspot& hotspot) const {
     return std::ranges::find(known, &hotspot, &Engine::Ref<Hotspot>::get) != known.end();
+}
+
+bool HotspotMemory::IsEntrance(const Hotspot& hotspot) const {
+    return hotspot.leadsAway && !hasWalked;
 }
 
 bool HotspotMemory::WasSaid(int lineID) const {

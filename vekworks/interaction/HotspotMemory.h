@@ -8,6 +8,7 @@
 
 namespace Vek {
 
+class Button;
 class Hotspot;
 class InvInstance;
 
@@ -21,10 +22,12 @@ public:
     void Know(Hotspot& hotspot);  // looked at or talked to
     void LookAt(Hotspot& hotspot);
     void Show(Hotspot& person, const InvInstance& item);
-    void ForgetLooks();  // the player is steered elsewhere
-    void Clear();        // another scene
+    void WalkOn();  // the player is steered elsewhere, so what was looked at counts again
+    void Clear();   // another scene
 
     bool IsKnown(const Hotspot& hotspot) const;
+    /// The player has just come from there.
+    bool IsEntrance(const Hotspot& hotspot) const;
     /// Nothing new can be learnt from it, as far as one can tell.
     bool IsSpent(const Hotspot& hotspot) const;
     /// Which look was the last one at it, or at something that does the same. 0 for none.
@@ -43,9 +46,12 @@ private:
     } said;
     std::vector<Engine::Ref<Hotspot>> known, lookedAt;        // the latest last
     std::vector<std::pair<Engine::Ref<Hotspot>, int>> shown;  // to whom, and which item
+    bool hasWalked = false;                                   // steered since the scene was opened
 };
 
 /// Somebody who follows the player.
 bool isCompanion(const Hotspot& hotspot);
+/// Whether there is nothing to use. `button` can be null.
+bool isLook(const Button* button);
 
 }

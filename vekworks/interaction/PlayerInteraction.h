@@ -14,6 +14,7 @@ class InvItem;
 class Marker;
 class Menu;
 class Player;
+enum class DoubleClickingHotspot : int;
 enum class InteractionType : int;
 
 /// Finds the hotspot that the player is pointing at and runs interactions. If necessary, the player character first
@@ -107,7 +108,8 @@ private:
         Engine::Ref<Hotspot> target;
         Button* button;  // one of the target's, or null for an item that nothing answers
         Step step = Step::Starting;
-        std::string label;  // the target's, while walking there
+        std::string label;       // the target's, while walking there
+        bool isBlocked = false;  // see IsInterrupted
     };
     using UseRef = std::shared_ptr<Use>;
 
@@ -157,12 +159,13 @@ private:
     Button* FindButton(InteractionType interactionType, int selectedCursorID, const InvInstance* invInstance) const;
     bool RunUnhandledIcon(int selectedCursorID);
     Engine::Routine UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance, bool isHurried);
-    Engine::Task<bool> GoTo(UseRef mine, Engine::Ref<Player> player, bool isHurried);
+    static DoubleClickingHotspot HasteOf(const Use& mine);
+    Engine::Task<bool> GoTo(UseRef mine, Engine::Ref<Player> player, bool staysHere, bool isHurried);
     Engine::Task<bool> WalkTo(UseRef mine, Engine::Ref<Player> player, Engine::Vector3 destination,
                               float nearEnough, bool runs);
     Engine::Task<bool> TurnTo(UseRef mine, Engine::Ref<Player> player, Engine::Vector3 direction);
     void Walk(const Hotspot& target, Player& player, Engine::Vector3 destination, bool runs);
-    bool NoteCutscene();
+    static bool IsInterrupted(Use& mine);
     bool Continues(const UseRef& mine);
     void Run(const Use& done, const InvInstance* invInstance);
     void RunList(Hotspot& target, const Button& chosen, int itemID);
@@ -173,8 +176,6 @@ private:
     Engine::Ref<Hotspot> hotspot, lastHotspot, manualHotspot, hotspotAtKeys;
     UseRef use;  // null if nothing is about to be used
     bool ignoreInputThisFrame = false;
-    int lastClickedCursorID = -1;
-    bool wasGameplayBlocked = false;  // the last time it was checked
 };
 
 }

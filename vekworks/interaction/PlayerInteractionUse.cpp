@@ -95,7 +95,6 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
     const bool isHurried = clickedHotspot && clickedHotspot == GetHotspotMovingTo() && input &&
                            input->GetMouseState() == MouseState::DoubleClick;
     StopInteraction();
-    lastClickedCursorID = selectedCursorID;
     if (clickedHotspot && clickedHotspot != hotspot) Select(clickedHotspot);
     const Ref<Hotspot> target = hotspot;
     if (!target) return VekDebug::LogWarning("Cannot process Hotspot interaction, because no Hotspot was set!");
@@ -212,16 +211,23 @@ void PlayerInteraction::GiveUpHotspot() {
     if (left && left == hotspot && !KickStarter::playerMenus().IsInteractionMenuOn()) DeselectHotspot(false);
 }
 
-/// True if a cutscene or conversation has started since the last call. If walking to the hotspot counts as a
-/// cutscene itself, that is ignored.
-bool PlayerInteraction::NoteCutscene() {
+namespace {
+
+/// If walking to the hotspot counts as a cutscene itself, that is ignored.
+bool isGameplayBlocked() {
     const ActionListManager* lists = KickStarter::actionListManager();
     const PlayerInput* input = KickStarter::playerInput();
     const bool isAsked =
         input && input->IsInConversation(true) && !KickStarter::settingsManager().allowGameplayDuringConversations;
-    const bool isBlocked =
-        isAsked || (lists && lists->IsGameplayBlocked()) || KickStarter::stateHandler().EnforceCutsceneMode();
-    return !std::exchange(wasGameplayBlocked, isBlocked) && isBlocked;
+    return isAsked || (lists && lists->IsGameplayBlocked()) || KickStarter::stateHandler().EnforceCutsceneMode();
+}
+
+}
+
+/// True if a cutscene or conversation has started since the last call.
+bool PlayerInteraction::IsInterrupted(Use& mine) {
+    const bool wasBlocked = std::exchange(mine.isBlocked, isGameplayBlocked());
+    return mine.isBlocked && !wasBlocked;
 }
 
 Engine::Routine PlayerInteraction::UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance,
@@ -229,48 +235,51 @@ Engine::Routine PlayerInteraction::UseObject(UseRef mine, std::shared_ptr<InvIns
     const Ref<Player> player = KickStarter::player();
     const Ref<Hotspot> target = mine->target;
     const Button* chosen = mine->button;
-    NoteCutscene();  // this interaction may itself be part of a cutscene
-    if (chosen && player && !player->AllDirectionsLocked() && !co_await GoTo(mine, player, isHurried)) co_return;
+    mine->isBlocked = isGameplayBlocked();  // this interaction may itself be part of a cutscene
+    // At the marker the player may be as near, but turns the way that it does.
+    const bool staysHere = player && chosen && isBeside(*player, *target, *chosen);
+    if (player && chosen && !player->AllDirectionsLocked() && !co_await GoTo(mine, player, staysHere, isHurried))
+        co_return;
     EventManager::Call_OnHotspotReach(target.get(), mine->button);
     if (!target || use != mine) co_return;
     if (player && chosen && chosen->playerAction != PlayerAction::DoNothing) player->EndPath();
     if (player && chosen && chosen->faceAfter && target->walkToMarker &&
         !co_await TurnTo(mine, player,
-                         isBeside(*player, *target, *chosen) ? wayTo(*target, *player)
-                                                             : target->walkToMarker->ForwardDirection()))
+                         staysHere ? wayTo(*target, *player) : target->walkToMarker->ForwardDirection()))
         co_return;
     Run(*mine, invInstance.get());
 }
 
+/// What a second click does to somebody on the way there.
+DoubleClickingHotspot PlayerInteraction::HasteOf(const Use& mine) {
+    const Ref<Hotspot> target = mine.target;
+    EventManager::Call_OnDoubleClickHotspot(target.get(), mine.button);
+    const bool isOneClick = target && (target->oneClick || KickStarter::settingsManager().interactionMethod ==
+                                                               Vek_InteractionMethod::ContextSensitive);
+    return isOneClick ? target->doubleClickingHotspot : DoubleClickingHotspot::DoesNothing;
+}
+
 /// False if the interaction was cancelled.
-Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool isHurried) {
-    const SettingsManager& settings = KickStarter::settingsManager();
+Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool staysHere, bool isHurried) {
     const Ref<Hotspot> target = mine->target;
     const Button& chosen = *mine->button;
-    bool runs = false, isAtOnce = false;
-    if (isHurried) {
-        EventManager::Call_OnDoubleClickHotspot(target.get(), mine->button);
-        if (!target || use != mine) co_return false;
-        if (target->oneClick || settings.interactionMethod == Vek_InteractionMethod::ContextSensitive) {
-            runs = target->doubleClickingHotspot == DoubleClickingHotspot::MakesPlayerRun;
-            isAtOnce = target->doubleClickingHotspot == DoubleClickingHotspot::TriggersInteractionInstantly;
-        }
-    }
+    const DoubleClickingHotspot haste = isHurried ? HasteOf(*mine) : DoubleClickingHotspot::DoesNothing;
+    if (!target || use != mine) co_return false;
     mine->step = Use::Step::Turning;
     const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
     if (chosen.playerAction == PlayerAction::DoNothing || (isToMarker && !target->walkToMarker)) co_return true;
     const Vector3 destination = isToMarker ? target->walkToMarker->Position() : target->GetFacingPosition();
     float nearEnough = chosen.setProximity ? chosen.proximity : ordinaryProximity;
-    if (isToMarker) nearEnough = settings.GetDestinationThreshold();
+    if (isToMarker) nearEnough = KickStarter::settingsManager().GetDestinationThreshold();
     const Vector3 start = player->transform().position();
     const float away = SceneSettings::Distance(start, destination);
-    const bool stays = chosen.playerAction == PlayerAction::TurnToFace || isBeside(*player, *target, chosen);
-    if (away > nearEnough && !stays) {
+    if (away > nearEnough && !staysHere && chosen.playerAction != PlayerAction::TurnToFace) {
         mine->step = Use::Step::Walking;
         mine->label = target->GetFullLabel(Options::GetLanguage());
-        if (isAtOnce)
+        if (haste == DoubleClickingHotspot::TriggersInteractionInstantly)
             player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
-        else if (!co_await WalkTo(mine, player, destination, isToMarker ? -1 : nearEnough, runs))
+        else if (!co_await WalkTo(mine, player, destination, isToMarker ? -1 : nearEnough,
+                                  haste == DoubleClickingHotspot::MakesPlayerRun))
             co_return false;
         mine->step = Use::Step::Turning;
         if (!target || use != mine) co_return false;
@@ -301,7 +310,7 @@ Engine::Task<bool> PlayerInteraction::WalkTo(UseRef mine, Ref<Player> player, Ve
 /// Call it after each wait: the hotspot may be gone, or a cutscene may have started.
 bool PlayerInteraction::Continues(const UseRef& mine) {
     if (use != mine) return false;
-    if (NoteCutscene())
+    if (IsInterrupted(*mine))
         StopMovingToHotspot();
     else if (!mine->target)
         StopInteraction();
@@ -363,7 +372,7 @@ void PlayerInteraction::Run(const Use& done, const InvInstance* invInstance) {
         RunUnhandledItem(*target, *invInstance, isGiven);
     // The list may have given something else to the player.
     if (invInstance && !isAnswered && Present::inHand() == held) letGoOfItem(settings.inventoryDisableUnhandled);
-    if (use) NoteCutscene();  // this list doesn't interrupt what a listener has begun
+    if (use) use->isBlocked = isGameplayBlocked();  // this list doesn't interrupt what a listener has begun
 }
 
 void PlayerInteraction::RunList(Hotspot& target, const Button& chosen, int itemID) {

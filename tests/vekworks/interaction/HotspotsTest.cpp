@@ -76,6 +76,21 @@ TEST(Hotspots, TapHighlightsWalksThereAndRunsTheActions) {
     EXPECT_EQ(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0);
 }
 
+TEST(Hotspots, AreFacedFromNearbyAndAtTheirMarkerAsThatLies) {
+    for (const float from : {-8.0f, 1.5f}) {
+        HotspotGame game(HotspotGame::thing(
+            "Clock", 0, "", R"("playerAction": "WalkToMarker", "faceAfter": true, "staysWithin": 3)"));
+        findObject("Clock")->get<Hotspot>()->walkToMarker->transform().setEuler({0, 0, 90});
+        game.mara().Teleport({from, 0, 0});
+        game.frames(2);
+        game.tap("Clock");
+        game.frames(400);
+        EXPECT_NE(game.said("Clock is used"), "");
+        EXPECT_NEAR(game.mara().transform().position().x, from == 1.5f ? from : 0, 0.4f);
+        EXPECT_LT(game.mara().TransformForward().x, -0.9f) << from;
+    }
+}
+
 TEST(Hotspots, TouchJustBeforeACutsceneEndsStillCounts) {
     for (const bool isMoment : {true, false}) {
         HotspotGame game(
@@ -737,6 +752,12 @@ TEST(HotspotDetectors, ForgetWhatWasLeftWhileSomebodyElseWasPlayed) {
     mara.Teleport({-6, 0, 0});
     game.frames(5);
     EXPECT_TRUE(reach.IsHotspotInTrigger(&game.hotspot("Clock")));
+
+    mara.object().setActive(false);
+    mara.Teleport({40, 0, 0});
+    mara.object().setActive(true);
+    game.frames(5);
+    EXPECT_FALSE(reach.IsHotspotInTrigger(&game.hotspot("Clock"))) << "left while hidden";
 }
 
 TEST(HotspotDetectors, OfferNothingWhoseBoundaryThePlayerHasLeft) {
