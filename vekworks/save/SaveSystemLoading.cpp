@@ -311,8 +311,7 @@ void SaveSystem::Restore(const std::optional<Load>& entered) {
         ReturnMainData(entered->parts);
         isLoadingSave = false;
     } else if (record && !entered) {
-        record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneIndex());
-        record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneName());
+        record->MoveToOpenScene();
     } else if (record) {
         ReturnCameraData(*record, true);
         KickStarter::sceneChanger().LoadPlayerData(*record, true);

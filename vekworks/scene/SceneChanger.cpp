@@ -329,10 +329,7 @@ void SceneChanger::OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* 
     if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) {
         subScene->MakeMain();
         SaveSystem& saves = KickStarter::saveSystem();
-        if (PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID())) {
-            record->UpdateCurrentAndShiftPrevious(CurrentSceneIndex());
-            record->UpdateCurrentAndShiftPrevious(CurrentSceneName());
-        }
+        if (PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID())) record->MoveToOpenScene();
         OnRestored();
     } else if (!KickStarter::settingsManager().IsInLoadingScene()) {
         Enter(*newScene);

@@ -118,6 +118,7 @@ public:
 
     void UpdateCurrentAndShiftPrevious(int newSceneIndex);
     void UpdateCurrentAndShiftPrevious(const std::string& newSceneName);
+    void MoveToOpenScene();
     void UpdatePosition(int newSceneIndex, TeleportPlayerStartMethod teleportPlayerStartMethod, int playerStartID);
     void UpdatePosition(const std::string& newSceneName, TeleportPlayerStartMethod teleportPlayerStartMethod,
                         int playerStartID);
@@ -139,7 +140,6 @@ public:
 private:
     void OnUpdatePosition(bool inCurrentScene, TeleportPlayerStartMethod teleportPlayerStartMethod,
                           int playerStartID);
-    void MoveToOpenScene();
     bool IsIn(const SceneId& scene) const;
 };
 
