@@ -39,7 +39,6 @@ void SettingManager::onEnabled() {
     hear(Engine::Device::onLowMemory, [] { Qarn::MemoryUtil::CleanMemoryImmediate("LowMemory"); });
     // What the save tells of, such as the chapters that are over, is written too: other devices know both at once.
     hear(EventManager::OnFinishSaving, [this](SaveFile*) { FlushChanges(); });
-    hear(EventManager::OnUploadVariable, &SettingManager::OnUploadVariable);
     hear(EventManager::OnRestartGame, &SettingManager::OnRestartGame);
     hear(EventManager::OnSwitchProfile, &SettingManager::OnSwitchProfile);
     hear(EventManager::OnInventoryAdd_Alt, &SettingManager::OnInventoryAdd_Alt);

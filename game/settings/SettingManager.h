@@ -8,10 +8,8 @@
 #include "vekworks/options/OptionsFileHandler.h"
 
 namespace Vek {
-class GVar;
 class InvCollection;
 class InvInstance;
-class Variables;
 }
 
 /// Stores what belongs to the player rather than to a saved game, in a separate file: the variables linked to
@@ -85,7 +83,6 @@ public:
 private:
     static constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
 
-    void OnUploadVariable(Vek::GVar* variable, Vek::Variables* variables);
     void OnRestartGame();
     void OnSwitchProfile(int profileID);
     void OnInventoryAdd_Alt(Vek::InvCollection* invCollection, Vek::InvInstance* invInstance, int amount);
@@ -96,9 +93,8 @@ private:
     void TakeChaptersFromOptions();
     std::string FileText() const;
 
-    std::vector<int> bufferedVariables;  // ids, in the order of their first change
-    std::vector<GVarKeyValue> unknown;   // of a newer version of the game, which finds them there again
-    std::string written;                 // the file's text
-    int64_t lastReset = 0;               // in ticks; 0 for never
+    std::vector<GVarKeyValue> unknown;  // of a newer version of the game, which finds them there again
+    std::string written;                // the file's text
+    int64_t lastReset = 0;              // in ticks; 0 for never
     LibraryData library;
 };

@@ -1,6 +1,4 @@
 // Writes and reads the settings file.
-#include <algorithm>
-
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
@@ -104,17 +102,11 @@ void SettingManager::TakeChaptersFromOptions() {
     GlobalVariables::SetIntegerValue(old->id, 0, true);
 }
 
-void SettingManager::OnUploadVariable(GVar* variable, Variables* variables) {
-    const bool isOfObject = variables;  // the ids of an object's own variables have another meaning
-    if (!isOfObject && std::ranges::find(bufferedVariables, variable->id) == bufferedVariables.end())
-        bufferedVariables.push_back(variable->id);
-}
-
 std::string SettingManager::FileText() const {
     GVarSaveWrapper wrapper;
-    for (const int id : bufferedVariables)
-        if (GVar* variable = GlobalVariables::GetVariable(id))
-            wrapper.data.push_back({std::to_string(id), storedValue(*variable)});
+    for (GVar& variable : GlobalVariables::GetAllVars())
+        if (variable.link == VarLink::CustomScript)
+            wrapper.data.push_back({std::to_string(variable.id), storedValue(variable)});
     wrapper.data.insert(wrapper.data.end(), unknown.begin(), unknown.end());
     if (lastReset) wrapper.data.push_back({resetKey, std::to_string(lastReset)});
     wrapper.data.push_back({libraryKey, library.text()});

@@ -43,7 +43,7 @@ void SNSSearchWindow::SetUp() {
             OnSearchButtonClicked();
         });
     Vek::EventManager::OnChangeLanguage.add(this, &SNSSearchWindow::OnChangeLanguage);
-    LabelOfLanguage(searchButtonText, searchButtonTextAR);
+    ShowSearching(false);
 }
 
 void SNSSearchWindow::OnChangeLanguage(int /*language*/) {

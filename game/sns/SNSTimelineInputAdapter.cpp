@@ -1,5 +1,6 @@
 #include "game/sns/SNSTimelineInputAdapter.h"
 
+#include "game/input/ButtonUtil.h"
 #include "game/sns/SNSTimeline.h"
 #include "game/sound/VekSoundSupporter.h"
 
@@ -46,7 +47,7 @@ void SNSTimelineInputAdapter::MouseSelect(int select) {
 }
 
 void SNSTimelineInputAdapter::PostSubmit() {
-    if (_snsTimelineView->IsClose()) return _snsTimelineView->ClosePanelButton()->click();
+    if (_snsTimelineView->IsClose()) return ButtonUtil::Click(_snsTimelineView->ClosePanelButton());
     _snsTimelineScroller->PostSubmit(selectNum());
 }
 

@@ -119,16 +119,12 @@ void SNSUIController::PlayInitialTimelineShowAnimation() {
         snsInfo->TimelineShow();
     }
     Show(_footer, true);
-    OfferGlasses();
+    ShowGlasses(IsSet(Variable::HasGlasses) && !IsSet("TutorialSNSView", true));  // the tutorial shows them later
     Show(docButton, true);
     Show(optButton, true);
     isShown = true;
 }
 
-/// Only her own. The tutorial shows them later.
-void SNSUIController::OfferGlasses() const {
-    ShowGlasses(IsSet(Variable::HasGlasses) && !IsSet("TutorialSNSView", true));
-}
 void SNSUIController::ShowGlasses(bool isShown) const {
     Show(glassButtonParent, isShown);
     Show(glassKey, isShown);
@@ -136,7 +132,8 @@ void SNSUIController::ShowGlasses(bool isShown) const {
 
 /// She may get them from a post.
 void SNSUIController::OnVariableChange(Vek::GVar* variable) {
-    if (isShown && variable->id == Variable::HasGlasses && variable->IsGlobalVariable()) OfferGlasses();
+    if (isShown && variable->id == Variable::HasGlasses && variable->IsGlobalVariable())
+        ShowGlasses(variable->BooleanValue());
 }
 
 // ---- Queries for its parts

@@ -89,7 +89,6 @@ public:
 
 private:
     void ListenToButtons();
-    void OfferGlasses() const;
     void ShowGlasses(bool isShown) const;
     Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;
     Engine::Routine FindMode();

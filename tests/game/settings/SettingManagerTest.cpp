@@ -92,7 +92,7 @@ TEST(SettingManager, SavesCompletionEvenIfTheScreenCloses) {
     Engine::destroy(Engine::Scenes::findObject("End"));  // the screen closes while it waits
     game.frames(3);
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(isClear));
-    EXPECT_EQ(game.stored(isClear), "none");
+    EXPECT_EQ(game.stored(isClear), "False");
     game.frames(6);
     EXPECT_EQ(game.stored(isClear), "True");
 }
@@ -121,7 +121,7 @@ TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
     EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=4,1;database=2;read=2");
 }
 
-TEST(SettingManager, KeepsALibraryForEachProfile) {
+TEST(SettingManager, KeepsWhatEachProfileHasReached) {
     Home game;
     KickStarter::settingsManager().useProfiles = true;
     KickStarter::runtimeInventory().Add(rumour);
@@ -133,8 +133,13 @@ TEST(SettingManager, KeepsALibraryForEachProfile) {
     const auto found = [&] { return game.settings().GetCurrentLibraryData().urbanLegendIds; };
     Options::SwitchProfileID(0);
     EXPECT_EQ(found(), std::vector{rumour});
+    GlobalVariables::SetIntegerValue(chaptersOver, 3, true);
+    game.settings().Flush();
     Options::SwitchProfileID(second);
     EXPECT_EQ(found(), (std::vector{anotherRumour, rumour}));
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(chaptersOver), 0);
+    Options::SwitchProfileID(0);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(chaptersOver), 3);
 }
 
 TEST(SettingManager, KnowsTheChaptersThatOlderVersionsCounted) {
