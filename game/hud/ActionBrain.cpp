@@ -23,6 +23,8 @@ BrainUIManager* brain() {
     return Engine::Scenes::findFirst<BrainUIManager>(true);
 }
 
+Engine::Tween leaving;  // until the last thought is over
+
 void endThinking() {
     Menu* screen = menuOf("Brain");
     if (screen && !screen->IsEnabled()) return;  // the scene has changed meanwhile
@@ -46,7 +48,13 @@ float ActionBrain::Run() {
     return Again(onOff == Vek_OnOff::On ? 1 : 1.5f);  // the time that the picture takes to form or dissolve
 }
 
+void ActionBrain::Skip() {
+    Action::Skip();
+    leaving.complete();
+}
+
 void ActionBrain::Enter() {
+    leaving.complete();  // or it would close this thought, too
     LetPlayerAct(false);
     if (Menu* menu = menuOf("InGame")) {
         menu->ForceOff();
@@ -63,13 +71,13 @@ void ActionBrain::Leave() {
     }
     if (IsSet("BrainDocDiagram"))
         if (Menu* menu = menuOf("Doc")) menu->TurnOn(true);
-    Engine::callAfter(0.5f, nullptr, [] {
+    constexpr float seconds = 1;
+    const auto dissolve = [] {
         VekSoundSupporter::PlayCue("EndBrainMode");
         VekSoundSupporter::PlayCue("BrainBGMEnd");
-        constexpr float seconds = 1;
         if (BrainUIManager* screen = brain()) screen->Destroy(1, seconds);
-        Engine::callAfter(seconds, nullptr, endThinking);
-    });
+    };
+    leaving = Engine::Sequence().wait(0.5f).call(dissolve).wait(seconds).onEnd(endThinking);
 }
 
 }

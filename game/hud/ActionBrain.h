@@ -12,6 +12,7 @@ public:
     FIELD(Vek_OnOff, onOff, Vek_OnOff::On);
 
     float Run() override;
+    void Skip() override;
 
 private:
     static void Enter();

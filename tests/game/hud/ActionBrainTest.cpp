@@ -62,3 +62,21 @@ TEST(ActionBrain, ReplacesTheHudUntilClosed) {
         EXPECT_TRUE(isActing());
     }
 }
+
+/// As when they follow each other, or while a list is skipped.
+TEST(ActionBrain, ASecondThoughtIsNotClosedWithTheFirst) {
+    HudGame game("", "", menus, {{"InGame.json", inGame}, {"Brain.json", brainUI}, {"thoughts.json", thoughts}});
+    const auto leave = [](auto& action) { action.onOff = Vek::Vek_OnOff::Off; };
+    runAction<Vek::ActionBrain>();
+    game.seconds(1.2f);
+    runAction<Vek::ActionBrain>(leave);
+    game.seconds(0.7f);
+    runAction<Vek::ActionBrain>();
+    game.seconds(3);
+    EXPECT_EQ(game.state("Brain"), "on");
+    EXPECT_EQ(game.state("InGame"), "off");
+    EXPECT_FALSE(KickStarter::stateHandler().GetMovementSystem());
+    EXPECT_EQ(Scenes::findFirst<BrainUIManager>(true)->_destroyedFx->materialInUse()->number("_Amount"), 0);
+    listWith<Vek::ActionBrain>(leave).Skip();
+    EXPECT_TRUE(KickStarter::stateHandler().GetMovementSystem());
+}
