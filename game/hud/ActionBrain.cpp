@@ -8,6 +8,7 @@
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -23,7 +24,8 @@ BrainUIManager* brain() {
     return Engine::Scenes::findFirst<BrainUIManager>(true);
 }
 
-Engine::Tween leaving;  // until the last thought is over
+Engine::Tween leaving;             // until the last thought is over
+Engine::Ref<ActionList> thinking;  // the list that has begun the present one
 
 void endThinking() {
     Menu* screen = menuOf("Brain");
@@ -53,8 +55,15 @@ void ActionBrain::Skip() {
     leaving.complete();
 }
 
-void ActionBrain::Enter() {
+/// Nothing else would let the player act again.
+void ActionBrain::CutOff() {
+    BrainUIManager* screen = parentList && thinking == parentList ? brain() : nullptr;
+    if (screen) screen->Close();
+}
+
+void ActionBrain::Enter() const {
     leaving.complete();  // or it would close this thought, too
+    thinking = parentList;
     LetPlayerAct(false);
     if (Menu* menu = menuOf("InGame")) {
         menu->ForceOff();
@@ -65,6 +74,7 @@ void ActionBrain::Enter() {
 }
 
 void ActionBrain::Leave() {
+    thinking = nullptr;
     if (BrainUIManager* screen = brain()) {
         VekInputBridge::DisableAllMap(screen);
         screen->SetSortingOrder(BrainUIManager::inFront);

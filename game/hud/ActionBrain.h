@@ -13,9 +13,10 @@ public:
 
     float Run() override;
     void Skip() override;
+    void CutOff() override;
 
 private:
-    static void Enter();
+    void Enter() const;
     static void Leave();
 };
 
