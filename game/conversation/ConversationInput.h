@@ -35,9 +35,9 @@ private:
     void CheckInputOnSystemWindow();
     void CheckInputOnNormal();
     int Way(std::string_view direction);
-    void Push(float seconds);
 
-    bool pushed = false;    // the next press must wait
-    std::string_view held;  // the last direction that was pushed
-    double repeatsAt = 0;
+    // Times of the game
+    double nextPush = 0;    // when a sentence may be left again, or covered by another screen
+    std::string_view held;  // the last direction that was pushed,
+    double repeatsAt = 0;   // and when it counts again
 };

@@ -14,16 +14,9 @@ void ConversationSentenceInput::onEnabled() {
     hear(InputSourceSeeker::OnInputSourceChanged, &ConversationSentenceInput::OnInputSourceChanged);
     _cacheButton = !_sentenceButtons.empty() && _sentenceButtons[0] ? _sentenceButtons[0]->BodyButton() : nullptr;
     for (const auto& blank : _sentenceButtons)
-        if (blank)
-            _disposables.push_back(
-                Stream(blank->ClickSubject).listen(this, [this](int line) { OnSentence(line); }));
+        if (blank) hear(blank->ClickSubject, &ConversationSentenceInput::OnSentence);
     for (const auto& word : _selectButtons)
-        if (word) _disposables.push_back(Stream(word->ClickSubject).listen(this, [this] { OnSelect(); }));
-}
-
-void ConversationSentenceInput::onDisabled() {
-    for (const Listening& listening : _disposables) listening.stop();
-    _disposables.clear();
+        if (word) hear(word->ClickSubject, &ConversationSentenceInput::OnSelect);
 }
 
 // ---- The selection

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/frame/Stream.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationModeInput.h"
 #include "game/input/InputSourceSeeker.h"
@@ -24,7 +23,6 @@ public:
     void OnSelect();             // a word was clicked
 
     void onEnabled() override;
-    void onDisabled() override;
 
 protected:
     bool isShown() const override { return manager && manager->IsSentence(); }
@@ -37,6 +35,4 @@ private:
     void SelectWord() const;
     void SelectNext() const;
     Engine::Routine SelectBlankLater();
-
-    std::vector<Engine::Listening> _disposables;
 };

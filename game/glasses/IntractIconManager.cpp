@@ -113,29 +113,31 @@ SceneObject* iconOf(const SceneObject& hotspot) {
 void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hotspot, Engine::Vector2 point) {
     HideBufferObjectIfExist();
     RemoveMark();
-    if (spot == InteractionSpot::Walk) {
-        if (!mark) return;
-        bufferObjectWalk = &mark->make();
-        // The ground is divided into places of two units, and the mark stands in the middle of one.
-        bufferObjectWalk->transform().setPosition({2 * std::floor(point.x / 2) + 1, point.y, 0});
-        if (auto* sprite = bufferObjectWalk->getBelow<Engine::SpriteRenderer>()) {
-            sprite->colour = {1, 1, 1, 0};
-            Engine::fadeTo(*sprite, 1, 0.3f);
-        }
-        return;
+    if (spot == InteractionSpot::Walk)
+        ShowMark(point);
+    else if (const auto* component = hotspot ? hotspot->get<Vek::Hotspot>() : nullptr)
+        ShowIcon(*component);
+}
+
+void IntractIconManager::ShowMark(Engine::Vector2 point) {
+    if (!mark) return;
+    bufferObjectWalk = &mark->make();
+    // The ground is divided into places of two units, and the mark stands in the middle of one.
+    bufferObjectWalk->transform().setPosition({2 * std::floor(point.x / 2) + 1, point.y, 0});
+    if (auto* sprite = bufferObjectWalk->getBelow<Engine::SpriteRenderer>()) {
+        sprite->colour = {1, 1, 1, 0};
+        Engine::fadeTo(*sprite, 1, 0.3f);
     }
-    auto* component = hotspot ? hotspot->get<Vek::Hotspot>() : nullptr;
-    if (!component || !component->isEnabled() || !component->IsOn()) return;
-    SceneObject* thing = hotspot->parent() ? hotspot->parent()->parent() : nullptr;
+}
+
+void IntractIconManager::ShowIcon(const Vek::Hotspot& hotspot) {
+    if (!hotspot.isEnabled() || !hotspot.IsOn()) return;
+    const SceneObject* parent = hotspot.object().parent();
+    SceneObject* thing = parent ? parent->parent() : nullptr;
     const auto* manager = thing ? thing->get<ObjectManager>() : nullptr;
-    if (manager && manager->unknown) {
-        bufferObject = thing;
-        Show(manager->staging, true);
-    } else {
-        bufferObject = iconOf(*hotspot);
-        Show(bufferObject, true);
-    }
-    Paint(*component);
+    bufferObject = manager && manager->unknown ? thing : iconOf(hotspot.object());
+    Show(Icon(), true);
+    Paint(hotspot);
 }
 
 void IntractIconManager::Paint(const Vek::Hotspot& hotspot) {

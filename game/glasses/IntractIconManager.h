@@ -66,6 +66,8 @@ private:
     void OnCharacterEndPath(Vek::Char* character, Vek::Paths* path);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
 
+    void ShowMark(Engine::Vector2 point);
+    void ShowIcon(const Vek::Hotspot& hotspot);
     void Paint(const Vek::Hotspot& hotspot);  // shows on the icon what using it does
     void RestorePicture();
     Engine::SpriteRenderer* Picture() const;  // of the icon

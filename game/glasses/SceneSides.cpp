@@ -41,31 +41,37 @@ void SceneSides::CheckSceneSense() {
 
 void SceneSides::ShowSide(bool isVirtual) {
     ShowVirtualLayer(isVirtual);
-    if (!isVirtual)
+    if (!isVirtual) {
         for (Vek::Hotspot* hotspot : KickStarter::stateHandler().hotspots)
             hotspot->SetOutOfView(false);  // this includes characters who arrived meanwhile
+        BringBack();
+    }
     ShowHotspots(senseGeometry, !isVirtual);
     ShowHotspots(senseVirtualGeometry, isVirtual);
-    if (!isVirtual) {
-        for (SceneObject* object : std::exchange(hidden, {})) Show(object, true);
-        for (Engine::Material* material : std::exchange(grey, {}))
-            if (material) SetGrey(*material, false);
-    }
     if (!senseGeometry) return;
     for (const SceneObject* thing : senseGeometry->children()) {
         const auto* hotspot = thing->getBelow<Vek::Hotspot>(true);
         if (!hotspot) continue;
         const auto* manager = thing->get<ObjectManager>();
         if (manager && manager->staging) manager->staging->setActive(false);
-        if (!isVirtual) continue;
-        if (auto* particles = hotspot->object().getBelow<Engine::ParticleSystem>()) Hide(&particles->object());
-        if (manager) {
-            Hide(manager->unknown);
-        } else if (auto* sprite = thing->getBelow<Engine::SpriteRenderer>(true); sprite && sprite->material) {
-            SetGrey(*sprite->material, true);
-            grey.emplace_back(sprite->material);
-        }
+        if (isVirtual) TurnPale(*thing, *hotspot);
     }
+}
+
+/// Nothing on it can be found through the glasses.
+void SceneSides::TurnPale(const SceneObject& thing, const Vek::Hotspot& hotspot) {
+    if (auto* particles = hotspot.object().getBelow<Engine::ParticleSystem>()) Hide(&particles->object());
+    if (const auto* manager = thing.get<ObjectManager>()) return Hide(manager->unknown);
+    auto* sprite = thing.getBelow<Engine::SpriteRenderer>(true);
+    if (!sprite || !sprite->material) return;
+    SetGrey(*sprite->material, true);
+    grey.emplace_back(sprite->material);
+}
+
+void SceneSides::BringBack() {
+    for (SceneObject* object : std::exchange(hidden, {})) Show(object, true);
+    for (Engine::Material* material : std::exchange(grey, {}))
+        if (material) SetGrey(*material, false);
 }
 
 void SceneSides::Hide(SceneObject* object) {

@@ -7,6 +7,9 @@ namespace Engine {
 class Material;
 class SceneObject;
 }
+namespace Vek {
+class Hotspot;
+}
 
 /// The two sides of a scene: what is below "_SetGeometry", and below "_VirtualGeometry", which has a layer of its own.
 /// Only the glasses show the other side, and only one side can be touched.
@@ -33,7 +36,9 @@ public:
     static void SetLayerRecursively(Engine::SceneObject& obj, int newLayer);
 
 private:
+    void TurnPale(const Engine::SceneObject& thing, const Vek::Hotspot& hotspot);
     void Hide(Engine::SceneObject* object);
+    void BringBack();
 
     // Until the normal side returns
     std::vector<Engine::Ref<Engine::SceneObject>> hidden;

@@ -8,6 +8,7 @@
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -22,6 +23,9 @@ Menu* menuOf(const char* title) {
 BrainUIManager* brain() {
     return Engine::Scenes::findFirst<BrainUIManager>(true);
 }
+
+Engine::Tween leaving;             // until the last thought is over
+Engine::Ref<ActionList> thinking;  // the list that has begun the present one
 
 void endThinking() {
     Menu* screen = menuOf("Brain");
@@ -46,7 +50,20 @@ float ActionBrain::Run() {
     return Again(onOff == Vek_OnOff::On ? 1 : 1.5f);  // the time that the picture takes to form or dissolve
 }
 
-void ActionBrain::Enter() {
+void ActionBrain::Skip() {
+    Action::Skip();
+    leaving.complete();
+}
+
+/// Nothing else would let the player act again.
+void ActionBrain::CutOff() {
+    BrainUIManager* screen = parentList && thinking == parentList ? brain() : nullptr;
+    if (screen) screen->Close();
+}
+
+void ActionBrain::Enter() const {
+    leaving.complete();  // or it would close this thought, too
+    thinking = parentList;
     LetPlayerAct(false);
     if (Menu* menu = menuOf("InGame")) {
         menu->ForceOff();
@@ -57,19 +74,20 @@ void ActionBrain::Enter() {
 }
 
 void ActionBrain::Leave() {
+    thinking = nullptr;
     if (BrainUIManager* screen = brain()) {
         VekInputBridge::DisableAllMap(screen);
         screen->SetSortingOrder(BrainUIManager::inFront);
     }
     if (IsSet("BrainDocDiagram"))
         if (Menu* menu = menuOf("Doc")) menu->TurnOn(true);
-    Engine::callAfter(0.5f, nullptr, [] {
+    constexpr float seconds = 1;
+    const auto dissolve = [] {
         VekSoundSupporter::PlayCue("EndBrainMode");
         VekSoundSupporter::PlayCue("BrainBGMEnd");
-        constexpr float seconds = 1;
         if (BrainUIManager* screen = brain()) screen->Destroy(1, seconds);
-        Engine::callAfter(seconds, nullptr, endThinking);
-    });
+    };
+    leaving = Engine::Sequence().wait(0.5f).call(dissolve).wait(seconds).onEnd(endThinking);
 }
 
 }

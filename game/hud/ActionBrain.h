@@ -12,9 +12,11 @@ public:
     FIELD(Vek_OnOff, onOff, Vek_OnOff::On);
 
     float Run() override;
+    void Skip() override;
+    void CutOff() override;
 
 private:
-    static void Enter();
+    void Enter() const;
     static void Leave();
 };
 

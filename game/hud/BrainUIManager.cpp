@@ -34,8 +34,12 @@ void BrainUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 void BrainUIManager::OnBeforeChangeScene(const std::string& /*nextScene*/) {
+    Close();
+}
+
+void BrainUIManager::Close() {
     Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Brain");
-    if (!menu || !menu->IsOn()) return;
+    if (!menu || !menu->IsEnabled()) return;
     SetSortingOrder(inFront);
     LetPlayerAct(true);
     menu->TurnOff(true);

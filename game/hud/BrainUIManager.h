@@ -19,6 +19,9 @@ public:
     /// Dissolves the picture from its current state: 1 is gone, 0 is whole.
     Engine::Tween Destroy(float to, float seconds);
 
+    /// Lets the player act again, when nothing else will.
+    void Close();
+
     void onEnabled() override;
 
 private:

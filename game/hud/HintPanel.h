@@ -32,27 +32,30 @@ public:
     // Bring the panel nearer to its place in view, or behind the counter. Called in each frame.
     void ShowInfo();
     void HideInfo();
-    bool IsTimeToRead() const;  // Mara stands, and the HUD is on: the panel is in view, or on its way there
-    bool IsInfoSeen() const;    // it has slid in, and the HUD isn't hidden
-    void OpenHints();           // unfolds them all, and lets Mara stop to read them
+    bool IsInView() const { return isInView; }  // or on its way there
+    bool IsInfoSeen() const;                    // it has slid in, and the HUD isn't hidden
+    void OpenHints();                           // unfolds them all, and lets Mara stop to read them
     /// Unfolds them all. One that was folded moves to the front, or the others could push it into another row.
     void OpenHint(InGameInfoCell& hint);
-    void StayAway() { SetAway(true); }  // keeps the HUD hidden until the game goes on
+    void StayAway() { See(Seen::Nothing); }  // keeps the HUD hidden until the game goes on
 
     void onEnabled() override;
     void onFrame() override;
 
 protected:
     static constexpr const char* title = "InGame";  // of the HUD's menu
-    static bool IsEndDue();                         // the last find of the scene has been made
     void ReadAnew() { seenFor = 0; }                // there is a new hint
     void Unfold();                                  // until they have been read again
+
+    /// Of the HUD. The last find of a scene is counted, too, before the scene ends.
+    enum class Seen { All, Counter, Nothing } seen = Seen::All;
+    virtual void See(Seen now);
 
 private:
     using Cells = std::vector<InGameInfoCell*>;
     Cells cells() const;
-    bool IsInTheWay() const;
-    void SetAway(bool isNow);
+    Seen WhatToSee() const;
+    static bool IsTimeToRead();
     void Slide(float to) const;
     void PlaceBeside(const Cells& hints) const;
     void ShowBadge() const;
@@ -60,6 +63,6 @@ private:
     void FoldInTime();
     void FoldAfter(float seconds);  // if they have been seen for so long
 
-    bool isAway = false;  // the HUD is hidden
-    float seenFor = 0;    // since a hint was opened or added
+    bool isInView = false;
+    float seenFor = 0;  // since a hint was opened or added
 };

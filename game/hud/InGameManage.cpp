@@ -73,13 +73,18 @@ void InGameManage::ShowCounter() {
     if (besideCounter) besideCounter->setAnchoredPosition({isEmpty ? start : placeBesideCounter, 0});
 }
 
-/// The last find of a scene is counted, too, before the scene ends.
-void InGameManage::KeepCounter() {
+void InGameManage::See(Seen now) {
+    const bool isAlone = now == Seen::Counter;
+    if (isAlone != (seen == Seen::Counter)) LeaveCounter(isAlone);
+    InGameHints::See(now);
+}
+
+/// It stays while the rest of the HUD is hidden.
+void InGameManage::LeaveCounter(bool isAlone) {
     auto* group = counter ? counter->get<CanvasGroup>() : nullptr;
-    const bool keeps = IsEndDue() && IsMenuComing(title);
-    if (!group || keeps == std::exchange(keepsCounter, keeps)) return;
+    if (!group) return;
     Tweens::kill(group);
-    if (keeps) {
+    if (isAlone) {
         group->fadesAlone = true;
         group->alpha = 0;
         fadeTo(*group, 1, 0.2f);
@@ -93,7 +98,6 @@ void InGameManage::KeepCounter() {
 }
 
 void InGameManage::onFrame() {
-    KeepCounter();
     BlockButtons();
     InGameHints::onFrame();
 }
@@ -150,7 +154,7 @@ void InGameManage::OnVariableChange(Vek::GVar* variable) {
     const bool value = variable->BooleanValue();
     if (variable->id == Variable::PhoneRings && value != phone.isOpen) value ? phone.Open(false) : phone.Close();
     if (variable->id == Variable::HasDocuments) ShowDocuments(value, false);
-    if (variable->id == Variable::QuestID && !keepsCounter) ShowCounter();
+    if (variable->id == Variable::QuestID && seen != Seen::Counter) ShowCounter();
     if (variable->id == Variable::QuestCounter) {  // start counting when it appears
         Show(counter, false);
         ShowCounter();

@@ -64,7 +64,8 @@ private:
     void OnFinishLoading();
 
     void ShowCounter();
-    void KeepCounter();
+    void See(Seen now) override;
+    void LeaveCounter(bool isAlone);
     void BlockButtons();
     void ListenToButtons();
     void OnCall();
@@ -74,6 +75,5 @@ private:
 
     Drawer phone, documents, glasses;
     std::vector<Engine::Ref<Engine::Button>> blocked;
-    bool keepsCounter = false;  // while the rest of the HUD has gone
     float placeBesideCounter = 0;
 };

@@ -129,8 +129,7 @@ void GameReset::FastForward() {
 
 void GameReset::HandOverLimit() {
     TimerManager* timer = TimerManager::s_Instance();
-    if (!timer || timerInstanceExists) return;
+    if (!timer) return;
     timer->Initialize(timeLimit);
-    timerInstanceExists = true;
     timerCheckDisposable.stop();
 }

@@ -39,8 +39,7 @@ private:
     bool isLongPressed = false;
     bool isWished = false;  // a reset will follow as soon as the loading scene is open
     bool isFast = false;
-    bool timerInstanceExists = false;  // the timer has received its limit
-    Engine::Listening timerCheckDisposable;
+    Engine::Listening timerCheckDisposable;  // until the timer has received its limit
 };
 
 /// The settings above as a plain record, with flags as 0 or 1. Nothing reads it.

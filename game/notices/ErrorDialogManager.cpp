@@ -99,12 +99,10 @@ void ErrorDialogManager::ShowToQuit(ErrorCode systemErrorCode) {
 }
 
 void ErrorDialogManager::SetTitleText(const std::string& text) {
-    titleText_ = text;
     for (const auto& label : titleTexts) SetText(label, text);
 }
 
 void ErrorDialogManager::SetBodyText(const std::string& text) {
-    bodyText_ = text;
     for (const auto& label : bodyTexts) SetText(label, text);
 }
 

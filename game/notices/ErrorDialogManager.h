@@ -29,7 +29,6 @@ public:
 private:
     void Write(ErrorCode systemErrorCode);
 
-    std::string titleText_, bodyText_;
     inline static bool isActive_g_ = false;
 };
 

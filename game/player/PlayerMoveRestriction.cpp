@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
+#include "game/player/PlayerOf.h"
 #include "game/player/RoomLimits.h"
 #include "vekworks/character/Paths.h"
-#include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 
 using Engine::Vector3;
@@ -36,9 +35,7 @@ Vector3 PlayerMoveRestriction::Restricted(Vector3 place) const {
 
 /// She goes no farther than she can get, else she would walk on the spot there.
 void PlayerMoveRestriction::OnCharacterSetPath(Vek::Char* character, Vek::Paths* path) {
-    if (character != get<Vek::Player>() || !character->IsPathfinding() ||
-        !KickStarter::stateHandler().IsInGameplay())
-        return;
+    if (!IsHeld() || character != get<Vek::Player>() || !character->IsPathfinding()) return;
     const auto isBeyond = [this](Vector3 point) { return point.x != Restricted(point).x; };
     if (path->nodes.size() < 2 || std::none_of(path->nodes.begin() + 1, path->nodes.end(), isBeyond)) return;
     std::vector<Vector3> points;
@@ -46,7 +43,12 @@ void PlayerMoveRestriction::OnCharacterSetPath(Vek::Char* character, Vek::Paths*
     character->MoveAlongPoints(points, character->isRunning);
 }
 
+/// While a list leads her, or somebody else is played, she may go anywhere.
+bool PlayerMoveRestriction::IsHeld() const {
+    return PlayerOf(*this) && KickStarter::stateHandler().IsInGameplay();
+}
+
 void PlayerMoveRestriction::onAfterFrame() {
     SceneWidth();
-    if (KickStarter::stateHandler().IsInGameplay()) RestrictPos();
+    if (IsHeld()) RestrictPos();
 }

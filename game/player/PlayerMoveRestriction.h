@@ -23,5 +23,6 @@ public:
 private:
     void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { SceneWidth(); }
     void OnCharacterSetPath(Vek::Char* character, Vek::Paths* path);
+    bool IsHeld() const;
     Engine::Vector3 Restricted(Engine::Vector3 place) const;
 };

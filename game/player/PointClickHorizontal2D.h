@@ -1,9 +1,8 @@
 #pragma once
-#include <optional>
-
 #include "engine/scene/Component.h"
 #include "game/player/RoomView.h"
 #include "game/player/WalkByKeys.h"
+#include "game/player/WalkByPointer.h"
 #include "vekworks/core/Enumerations.h"
 
 namespace Engine {
@@ -25,11 +24,11 @@ public:
     FIELD(BoundaryType, boundaryType, BoundaryType::Original);
 
     Engine::Vector2 horizontalLimits{-100, 100};
-    Engine::Ref<Engine::Camera> mCamera;
+    static Engine::Camera* mCamera();  // that shows the room
 
     void SceneWidth();  // reads the scene's limits again, also for the view
     static void fitFollowCamera() { RoomView::Fit(); }
-    void PlayerRunSetting();
+    static void PlayerRunSetting();
     static bool InputGetMouseButtonDown(int button);
 
     void onStart() override;
@@ -40,22 +39,12 @@ private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* button);
     void OnPointAndClick(const std::vector<Engine::Vector3>& points, bool run);
-    void OnVariableChange(Vek::GVar* variable);
-    void Refresh();
+    static void OnVariableChange(Vek::GVar* variable);
     void HearPress();
     void OnTap();
     void OnKey();
-    Engine::Vector3 PlaceAtPointer(const Vek::Player& player) const;
-    void FollowPointer(Vek::Player& player);
-    void BeginLeading(Engine::Vector3 goal);
 
-    bool isSentByFramework = false;  // to where the player tapped, just now
-    /// A finger or a button that has stayed down since a tap on the ground.
-    struct Lead {
-        double next;  // when it sends her on
-        Engine::Vector3 to;
-    };
-    std::optional<Lead> lead;
+    WalkByPointer pointer{horizontalLimits};
     WalkByKeys keys{horizontalLimits};
     RoomView view;
 };

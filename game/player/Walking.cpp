@@ -1,8 +1,11 @@
 #include "game/player/Walking.h"
 
+#include "engine/scene/Scenes.h"
 #include "game/data/Variables.h"
+#include "game/glasses/IntractIconManager.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -11,6 +14,13 @@ namespace Walking {
 
 bool IsFree() {
     return Vek::KickStarter::settingsManager().movementMethod == Vek::MovementMethod::None;
+}
+
+bool IsAllowed() {
+    const std::string& scene = Engine::Scenes::active().name();
+    const Vek::StateHandler& states = Vek::KickStarter::stateHandler();
+    return scene != "Title" && scene != "MapSelector" && IntractIconManager::s_Instance() &&
+           states.IsInGameplay() && states.GetInputSystem() && states.CanInteract() && states.GetMovementSystem();
 }
 
 bool MayRun() {

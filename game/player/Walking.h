@@ -9,6 +9,8 @@ class Player;
 namespace Walking {
 
 bool IsFree();  // the settings leave the movement to PointClickHorizontal2D
+/// The player can act, and is in a room.
+bool IsAllowed();
 /// As the player has chosen, unless the scene lets her only walk.
 bool MayRun();
 /// This place, or the next one within the limits beside whoever stands there.

@@ -36,10 +36,20 @@ void show(Image* image, Sprite* sprite) {
 }
 
 /// Whatever replaces something in its own frame has its room already.
-void SpeechInserts::MakeRoom(const RectTransform& frame, float room) {
-    if (std::ranges::find(open, &frame) != open.end()) return;
-    open.push_back(&frame);
+void SpeechInserts::MakeRoom(RectTransform& frame, float room) {
+    if (std::ranges::find(open, &frame, &Ref<RectTransform>::get) != open.end()) return;
+    open.emplace_back(&frame);
     PushOut(room, Ease::OutSine);
+}
+
+void SpeechInserts::OpenPicture(RectTransform& frame) {
+    anchorTo<1>(frame, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
+    MakeRoom(frame, pictureRoom);
+}
+
+void SpeechInserts::SlideIn(RectTransform& frame) {
+    anchorTo<0>(frame, 0, moveTime).ease(Ease::OutSine).snapped();
+    MakeRoom(frame, otherRoom);
 }
 
 bool SpeechInserts::ImageSwapOn(int invID) {
@@ -49,47 +59,43 @@ bool SpeechInserts::ImageSwapOn(int invID) {
     const SceneObject* photo = property->SceneObjectValue();
     const auto* image = photo ? photo->get<Image>() : nullptr;
     if (image)
-        loads.shown[0] = ++loads.asked;  // what is still being loaded comes too late
+        landscape.shown = ++landscape.asked;  // what is still being loaded comes too late
     else
         image = sp_photo_image;  // keeps the previous image
     if (image) show(sp_photo_image, image->sprite);
-    anchorTo<1>(*sp_photo, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
-    MakeRoom(*sp_photo, pictureRoom);
+    OpenPicture(*sp_photo);
     return true;
 }
 
 void SpeechInserts::ImageSwapOnLoad(const std::string& path) {
-    Tasks::start(ShowPicture(path, sp_photo_image, sp_photo), this);
+    Tasks::start(ShowPicture(landscape, path, sp_photo_image, sp_photo), this);
 }
 
 void SpeechInserts::VerticalImageSwapOnLoad(const std::string& path) {
-    Tasks::start(ShowPicture(path, sp_photo_image_vertical, sp_photo_vertical), this);
+    Tasks::start(ShowPicture(vertical, path, sp_photo_image_vertical, sp_photo_vertical), this);
 }
 
 void SpeechInserts::ImageChange(const std::string& path) {
-    Tasks::start(ShowPicture(path, sp_photo_image, nullptr), this);
+    Tasks::start(ShowPicture(landscape, path, sp_photo_image, nullptr), this);
 }
 
 /// Without a frame, there is no animation. A picture that arrives after a later one isn't shown any more, but its frame
 /// comes.
-Routine SpeechInserts::ShowPicture(std::string path, Ref<Image> image, Ref<RectTransform> frame) {
+Routine SpeechInserts::ShowPicture(Loads& loads, std::string path, Ref<Image> image, Ref<RectTransform> frame) {
     if (!ImageAssetManager::s_Instance()) ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
     const int number = ++loads.asked;
     Sprite* sprite = co_await ImageAssetManager::s_Instance()->LoadImage(std::move(path));
-    const bool isVertical = image != sp_photo_image;
-    if (!isVertical && number <= loads.closed) co_return;  // it was closed while it was loaded
-    if (int& shown = loads.shown[isVertical]; number > shown) {
-        shown = number;
+    if (number <= loads.closed) co_return;
+    if (number > loads.shown) {
+        loads.shown = number;
         show(image, sprite);
     }
-    if (!frame) co_return;
-    anchorTo<1>(*frame, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
-    MakeRoom(*frame, pictureRoom);
+    if (frame) OpenPicture(*frame);
 }
 
 void SpeechInserts::ImageClose() {
-    loads.closed = loads.asked;
-    if (!std::erase(open, sp_photo.get())) return;
+    landscape.closed = landscape.asked;
+    if (!std::erase(open, sp_photo)) return;
     anchorTo<1>(*sp_photo, pictureAway, moveTime).ease(Ease::InBack).snapped();
     PushOut(-pictureRoom, Ease::InSine);
 }
@@ -99,8 +105,7 @@ bool SpeechInserts::BustupSwap(Vek::Char* speaker) {
     if (!look || !sp_Bustup) return false;
     sp_Bustup->sprite = look->CurrentCharPortraitGraphic();
     if (auto* animator = sp_Bustup->get<Animator>()) animator->setController(look->CurrentCharPortraitAnimator());
-    anchorTo<0>(sp_Bustup->rectTransform(), 0, moveTime).ease(Ease::OutSine).snapped();
-    MakeRoom(sp_Bustup->rectTransform(), otherRoom);
+    SlideIn(sp_Bustup->rectTransform());
     return true;
 }
 
@@ -120,7 +125,6 @@ bool SpeechInserts::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
         for (Label* label : row->getAllBelow<Label>(true))
             if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == IsReadFromRight()) label->text = text;
     }
-    anchorTo<0>(*panelInventory, 0, moveTime).ease(Ease::OutSine).snapped();
-    MakeRoom(*panelInventory, otherRoom);
+    SlideIn(*panelInventory);
     return isWhole;
 }

@@ -41,14 +41,18 @@ protected:
     virtual void PushOut(float distance, Engine::Ease ease) = 0;
 
 private:
-    void MakeRoom(const Engine::RectTransform& frame, float room);
-    Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
+    /// Of one frame: the number of its last picture that was asked for, is shown, and was closed. They may arrive in
+    /// another order.
+    struct Loads {
+        int asked = 0, shown = 0, closed = 0;
+    };
+
+    void MakeRoom(Engine::RectTransform& frame, float room);
+    void OpenPicture(Engine::RectTransform& frame);
+    void SlideIn(Engine::RectTransform& frame);
+    Engine::Routine ShowPicture(Loads& loads, std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);
 
-    std::vector<const Engine::RectTransform*> open;  // the frames that push the speakers apart
-    /// Loaded pictures are numbered as they were asked for, because they may arrive in another order.
-    struct {
-        int asked = 0, closed = 0;  // the last before ImageClose
-        int shown[2] = {};          // in the landscape frame and the vertical one
-    } loads;
+    Loads landscape, vertical;
+    std::vector<Engine::Ref<Engine::RectTransform>> open;  // the frames that push the speakers apart
 };

@@ -1,5 +1,6 @@
 // Characters who join somebody in the portrait window, or take their place.
 #include <algorithm>
+#include <ranges>
 
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
@@ -13,14 +14,13 @@ using Vek::Char;
 
 void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (!runtimeSpeaker) return;
-    const size_t number = where == ChooseLeftRight::IsLeft ? 0 : 1;
-    Side& side = sides[number];
+    Side& side = where == ChooseLeftRight::IsLeft ? left : right;
     Portrait &leaves = side.picture(), &comes = side.other();
     side.character = runtimeSpeaker;
     Dress(*comes.image, *runtimeSpeaker, anime);
     comes.image->ownMaterial().tint = setGray;
     comes.image->setEnabled(comes.image->sprite);
-    for (Image* one : {&sides[1 - number].speaker(), &side.speaker(), leaves.image.get()})
+    for (Image* one : {&Opposite(side).speaker(), &side.speaker(), leaves.image.get()})
         ShadeTo(*one, setGray, shadeTime);
     side.added = nullptr;
 
@@ -32,90 +32,92 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     leaves.FadeTo(0);
     leaves.MoveTo(parking, Ease::InSine);
     for (const Side& one : sides)
-        fadeTo(*one.bubble->canvasGroup, 0, number == 0 ? 0.3f : 0.2f).ease(Ease::OutSine);
+        fadeTo(*one.bubble->canvasGroup, 0, &side == &left ? 0.3f : 0.2f).ease(Ease::OutSine);
     side.shown = 1 - side.shown;
-    last = nobody;
-    NameLater(number);
+    last = nullptr;
+    NameLater(side);
 }
 
 /// Once the bubble has left, or the new character has come.
-void SubtitlesBG::NameLater(size_t side) {
-    callAfter(slideTime, this, [this, side] {
-        const Side& changed = sides[side];
-        if (!changed.character) return;
-        ShowName(changed);
-        SetNameBg(changed.character, changed.plates[0], changed.plates[1]);
+void SubtitlesBG::NameLater(const Side& side) {
+    callAfter(slideTime, this, [this, &side] {
+        if (!side.character) return;
+        ShowName(side);
+        SetNameBg(side.character, side.plates[0], side.plates[1]);
     });
 }
 
 /// Lights the added character, and shades everybody else on the left.
-void SubtitlesBG::Light(size_t added) const {
-    if (&sides[0].speaker() != joined[added].image) ShadeTo(sides[0].speaker(), setGray, shadeTime);
-    for (size_t i = 0; i < left_char_list.size(); ++i)
-        if (joined[i].image) ShadeTo(*joined[i].image, i == added ? Colour() : setGray, shadeTime);
+void SubtitlesBG::Light(const Guest& added) const {
+    if (&left.speaker() != added.picture.image) ShadeTo(left.speaker(), setGray, shadeTime);
+    for (const Guest& one : left_char_list)
+        ShadeTo(*one.picture.image, &one == &added ? Colour() : setGray, shadeTime);
 }
 
-float SubtitlesBG::RightmostAdded() const {
-    return std::ranges::max(joined, {}, &Portrait::x).x;
+float SubtitlesBG::RightmostGuest() const {
+    return std::ranges::max(left_char_list | std::views::transform([](const Guest& one) { return one.picture.x; }));
 }
 
 /// Moves a new character to the right of those on the left, who make room for it. If that isn't enough, the character
 /// on the right does so, too.
 void SubtitlesBG::LineUp(Portrait& added) {
     constexpr float apart = 300;  // distance of two added characters, in units of the canvas like those below
-    Portrait &first = sides[0].picture(), &onRight = sides[1].picture();
+    Portrait &first = left.picture(), &onRight = right.picture();
     switch (left_char_list.size()) {
         case 1:
             added.MoveTo(-100);
             return first.MoveBy(-300);
         case 2:
             added.MoveTo(0);
-            return joined[0].MoveTo(-400);
+            return left_char_list[0].picture.MoveTo(-400);
         case 3:
-            added.MoveTo(joined[1].x + apart);
+            added.MoveTo(left_char_list[1].picture.x + apart);
             return onRight.MoveBy(200);
         case 4:
             onRight.MoveBy(150);
             [[fallthrough]];
         default:
-            added.MoveTo(RightmostAdded() + apart);
+            added.MoveTo(RightmostGuest() + apart);
     }
 }
 
 /// Among four, somebody who speaks again comes to the front, on the right of the others. Fewer can stay where they are.
 void SubtitlesBG::ComeToFront(Portrait& added) {
     if (left_char_list.size() < 4) return;
-    added.MoveTo(RightmostAdded());
+    added.MoveTo(RightmostGuest());
     SceneObject& slot = added.image->object();
     if (const SceneObject* row = slot.parent()) slot.setSiblingIndex(int(row->children().size()) - 1);
-    for (size_t i = 0; i < left_char_list.size(); ++i)
-        if (&joined[i] != &added) joined[i].MoveBy(-400);
+    for (Guest& one : left_char_list)
+        if (&one.picture != &added) one.picture.MoveBy(-400);
 }
 
 bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (where == ChooseLeftRight::IsRight) return true;
     const auto* look = runtimeSpeaker ? runtimeSpeaker->get<CharDialogAnimationItem>() : nullptr;
-    const auto known = std::ranges::find(left_char_list, runtimeSpeaker, &Ref<Char>::get);
-    const bool isNew = known == left_char_list.end();
-    const auto number = size_t(known - left_char_list.begin());
-    if (!look || number >= joined.size() || !joined[number].image) return false;
-    if (isNew) left_char_list.emplace_back(runtimeSpeaker);
-
-    Portrait& added = joined[number];
+    if (!look) return false;
+    auto guest =
+        std::ranges::find(left_char_list, runtimeSpeaker, [](const Guest& one) { return one.character.get(); });
+    const bool isNew = guest == left_char_list.end();
+    if (isNew) {
+        const size_t place = left_char_list.size();
+        if (place >= left_chars.size() || !left_chars[place]) return false;
+        guest = left_char_list.insert(guest, {runtimeSpeaker, Portrait(left_chars[place])});
+    }
+    Portrait& added = guest->picture;
     Image& picture = *added.image;
     picture.sprite = look->CurrentCharPortraitGraphic();
     if (auto* animator = picture.get<Animator>()) {
         animator->setController(look->CurrentCharPortraitAnimator());
         Express(*animator, anime);
     }
-    Light(number);
-    sides[0].character = runtimeSpeaker;
-    sides[0].added = &picture;
+    Light(*guest);
+    left.character = runtimeSpeaker;
+    left.added = &picture;
     added.FadeTo(1);
     if (isNew)
         LineUp(added);
     else
         ComeToFront(added);
-    NameLater(0);
+    NameLater(left);
     return true;
 }

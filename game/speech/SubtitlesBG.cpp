@@ -1,5 +1,7 @@
 #include "game/speech/SubtitlesBG.h"
 
+#include <utility>
+
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
@@ -64,9 +66,9 @@ void SubtitlesBG::FillGaps() {
     if (!isWhole) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
 }
 
-int SubtitlesBG::SideOf(const Char* character) const {
-    if (IsLeft(character)) return 0;
-    return IsRight(character) ? 1 : nobody;
+const SubtitlesBG::Side* SubtitlesBG::SideOf(const Char* character) const {
+    if (IsLeft(character)) return &left;
+    return IsRight(character) ? &right : nullptr;
 }
 
 Vector2 SubtitlesBG::OffStage(const Side& side) const {
@@ -122,23 +124,22 @@ void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::s
 void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
                             const std::string& L_anime, const std::string& R_anime) {
     rest = rectOf(*sp_left).anchoredPosition();
-    Fill(sides[0], L_isVisible, L_char, L_anime);
-    Fill(sides[1], R_isVisible, R_char, R_anime);
+    Fill(left, L_isVisible, L_char, L_anime);
+    Fill(right, R_isVisible, R_char, R_anime);
 }
 
 Routine SubtitlesBG::Open() {
     co_await seconds(openingDelay);
     // A loaded list has changed things already, which isn't seen.
-    for (const Portrait& one : joined) one.Arrive();
+    for (const Guest& one : left_char_list) one.picture.Arrive();
     for (Side& side : sides) {
         for (const Portrait& one : side.pictures) one.Arrive();
         side.picture().StandAside(side.outwards * wayOut);
         side.picture().MoveTo(side.picture().x);
     }
     co_await seconds(slideTime);
-    for (int i = 0; i < 2; ++i)
-        if (last != i && !(i == 1 && besideOptions.ShowsPeople()))
-            ShadeTo(*sides[size_t(i)].picture().image, setGray, 0.1f);
+    if (last != &left) ShadeTo(*left.picture().image, setGray, 0.1f);
+    if (last != &right && !besideOptions.ShowsPeople()) ShadeTo(*right.picture().image, setGray, 0.1f);
 }
 
 void SubtitlesBG::PushOut(float distance, Ease ease) {
@@ -148,51 +149,46 @@ void SubtitlesBG::PushOut(float distance, Ease ease) {
 
 // ---- The speaker
 
-void SubtitlesBG::HideBubble(int number) {
-    const Side& side = sides[size_t(number)];
+void SubtitlesBG::HideBubble(const Side& side) {
     Sequence()
         .insert(0, fadeTo(*side.bubble->canvasGroup, 0, slideTime))
         .insert(0, SlideBubble(side, false))
         .boundTo(this)
-        .onEnd([this, number] {  // the character may be speaking again by then
-            if (last != number) sides[size_t(number)].bubble->object().setActive(false);
+        .onEnd([this, &side] {  // the character may be speaking again by then
+            if (last != &side) side.bubble->object().setActive(false);
         });
 }
 
-void SubtitlesBG::ShowBubble(int number) {
-    const Side& side = sides[size_t(number)];
+void SubtitlesBG::ShowBubble(const Side& side) {
     side.bubble->object().setActive(true);
     side.bubble->canvasGroup->alpha = 0;
     Sequence()
         .insert(0, fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine))
         .insert(0, SlideBubble(side, true))
         .boundTo(this)
-        .onEnd([this, number] {
-            if (last == number) ShadeTo(sides[size_t(number)].speaker(), Colour(), slideTime).ease(Ease::OutSine);
+        .onEnd([this, &side] {
+            if (last == &side) ShadeTo(side.speaker(), Colour(), slideTime).ease(Ease::OutSine);
         });
 }
 
-void SubtitlesBG::ShowCursors(int number) const {
-    const Vek::SpeechManager& settings = Vek::KickStarter::speechManager();
-    if (number == nobody) return;
-    for (SceneObject* cursor : sides[size_t(number)].cursors) Show(cursor, settings.canSkipWithMouseClicks);
+void SubtitlesBG::ShowCursors(const Side* side) {
+    if (!side) return;
+    const bool waitsForTap = Vek::KickStarter::speechManager().canSkipWithMouseClicks;
+    for (SceneObject* cursor : side->cursors) Show(cursor, waitsForTap);
 }
 
 void SubtitlesBG::SetSpeech(Char* speechChar) {
-    const int speaking = SideOf(speechChar);
-    if (speaking == nobody) return;
-    const Side& side = sides[size_t(speaking)];
-    const bool isChange = last != speaking;
-    last = speaking;
-    if (isChange) {
-        ShadeTo(sides[size_t(1 - speaking)].speaker(), setGray, slideTime);
-        HideBubble(1 - speaking);
-        ShowBubble(speaking);
+    const Side* side = SideOf(speechChar);
+    if (!side) return;
+    if (std::exchange(last, side) != side) {
+        ShadeTo(Opposite(*side).speaker(), setGray, slideTime);
+        HideBubble(Opposite(*side));
+        ShowBubble(*side);
     } else {
-        fadeTo(*side.bubble->canvasGroup, 1, 0.1f);  // it may have just started to fade out
+        fadeTo(*side->bubble->canvasGroup, 1, 0.1f);  // it may have just started to fade out
     }
-    ShowCursors(speaking);
-    ShowName(side);
+    ShowCursors(side);
+    ShowName(*side);
     besideOptions.End();
 }
 
@@ -206,43 +202,41 @@ void SubtitlesBG::MakeRoomForOptions() {
     const bool isWheel =
         ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
     besideOptions.Begin(isWheel);
-    if (isWheel) ShadeTo(sides[1].speaker(), Colour(), slideTime);
+    if (isWheel) ShadeTo(right.speaker(), Colour(), slideTime);
 }
 
 void SubtitlesBG::StartSpeech(Char* speechChar) {
-    const int speaking = SideOf(speechChar);
-    if (speaking == nobody) return;
-    const Side& side = sides[size_t(speaking)];
-    last = speaking;
-    sides[size_t(1 - speaking)].bubble->object().setActive(false);
-    side.bubble->object().setActive(true);
-    side.bubble->canvasGroup->alpha = 0;
-    fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
-    ShadeTo(side.speaker(), Colour(), slideTime).ease(Ease::OutSine);
+    const Side* side = SideOf(speechChar);
+    if (!side) return;
+    last = side;
+    Opposite(*side).bubble->object().setActive(false);
+    side->bubble->object().setActive(true);
+    side->bubble->canvasGroup->alpha = 0;
+    fadeTo(*side->bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
+    ShadeTo(side->speaker(), Colour(), slideTime).ease(Ease::OutSine);
 }
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
-    Image& portrait =
-        sides[IsLeft(speakingCharacter) ? 0 : 1].speaker();  // on purpose the right one for all others
+    const Side& side = IsLeft(speakingCharacter) ? left : right;  // on purpose the right one for all others
+    Image& portrait = side.speaker();
     if (auto* animator = portrait.get<Animator>()) Express(*animator, token);
-    if (last == nobody) ShadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
+    if (!last) ShadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
 }
 
 std::string_view SubtitlesBG::ExpressionOf(const Char* character) const {
-    const int side = SideOf(character);
-    const auto* animator = side == nobody ? nullptr : sides[size_t(side)].speaker().get<Animator>();
+    const Side* side = SideOf(character);
+    const auto* animator = side ? side->speaker().get<Animator>() : nullptr;
     return animator ? animator->present().name : std::string_view();
 }
 
 void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
-    const int speaking = SideOf(speechChar);
-    if (speaking == nobody) return;
-    if (auto* mouth = sides[size_t(speaking)].speaker().object().getBelow<PortraitMouth>()) mouth->Speak(line);
+    const Side* side = SideOf(speechChar);
+    if (auto* mouth = side ? side->speaker().object().getBelow<PortraitMouth>() : nullptr) mouth->Speak(line);
 }
 
 void SubtitlesBG::HideFukidashi() {
-    const size_t spoke = last == 0 ? 0 : 1;
-    fadeTo(*sides[spoke].bubble->canvasGroup, 0, 0.1f);
+    const Side& spoke = last ? *last : right;
+    fadeTo(*spoke.bubble->canvasGroup, 0, 0.1f);
 }
 
 Tween SubtitlesBG::Fade(float alpha, float seconds) {
@@ -278,17 +272,16 @@ void SubtitlesBG::onEnabled() {
 void SubtitlesBG::onCreated() {
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
     FillGaps();
-    sides[0] = {.pictures = {Portrait(sp_char_left), Portrait(sp_char_left_swap)},
-                .bubble = sp_left,
-                .plates = {name_bg_left, name_ar_bg_left},
-                .cursors = {nextCursorL, nextCursorL_AR},
-                .outwards = -1};
-    sides[1] = {.pictures = {Portrait(sp_char_right), Portrait(sp_char_right_swap)},
-                .bubble = sp_right,
-                .plates = {name_bg_right, name_ar_bg_right},
-                .cursors = {nextCursorR, nextCursorR_AR},
-                .outwards = 1};
-    for (Image* picture : left_chars) joined.emplace_back(picture);
+    left = {.pictures = {Portrait(sp_char_left), Portrait(sp_char_left_swap)},
+            .bubble = sp_left,
+            .plates = {name_bg_left, name_ar_bg_left},
+            .cursors = {nextCursorL, nextCursorL_AR},
+            .outwards = -1};
+    right = {.pictures = {Portrait(sp_char_right), Portrait(sp_char_right_swap)},
+             .bubble = sp_right,
+             .plates = {name_bg_right, name_ar_bg_right},
+             .cursors = {nextCursorR, nextCursorR_AR},
+             .outwards = 1};
     besideOptions.Remember();
     if (auto* window = get<CanvasGroup>()) window->alpha = 0;
     Fade(1, 0.5f).delay(openingDelay);

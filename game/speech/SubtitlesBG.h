@@ -99,8 +99,8 @@ public:
     Engine::Tween Fade(float alpha, float seconds);  // of the whole window; ends the last one
     /// Makes room for the options of a conversation. Beside the wheel, whoever will answer stays.
     void MakeRoomForOptions();
-    bool IsLeft(const Vek::Char* character) const { return character && character == sides[0].character; }
-    bool IsRight(const Vek::Char* character) const { return character && character == sides[1].character; }
+    bool IsLeft(const Vek::Char* character) const { return character && character == left.character; }
+    bool IsRight(const Vek::Char* character) const { return character && character == right.character; }
     void SetNameBg(Vek::Char* speaker, Engine::Image* name_bg, Engine::Image* name_bg_ar) const;
 
     void onCreated() override;
@@ -125,23 +125,28 @@ private:
         Portrait& other() { return pictures[1 - shown]; }
         Engine::Image& speaker() const { return added ? *added : *pictures[shown].image; }
     };
-    static constexpr int nobody = -1;
+    /// Somebody who has joined the one on the left.
+    struct Guest {
+        Engine::Ref<Vek::Char> character;
+        Portrait picture;
+    };
 
     void FillGaps();
-    int SideOf(const Vek::Char* character) const;
+    const Side* SideOf(const Vek::Char* character) const;  // null for who isn't in the window
+    const Side& Opposite(const Side& side) const { return &side == &left ? right : left; }
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
     void ShowName(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
     Engine::Vector2 OffStage(const Side& side) const;
-    void Light(size_t added) const;
-    float RightmostAdded() const;
+    void Light(const Guest& added) const;
+    float RightmostGuest() const;
     void LineUp(Portrait& added);
     void ComeToFront(Portrait& added);
-    void NameLater(size_t side);
+    void NameLater(const Side& side);
     Engine::Tween SlideBubble(const Side& side, bool in) const;
-    void HideBubble(int number);
-    void ShowBubble(int number);
-    void ShowCursors(int number) const;
+    void HideBubble(const Side& side);
+    void ShowBubble(const Side& side);
+    static void ShowCursors(const Side* side);
     Engine::Routine Open();
     void PushOut(float distance, Engine::Ease ease) override;
 
@@ -154,10 +159,10 @@ private:
     void OnRestartGame();
 
     std::array<Side, 2> sides;
-    int last = nobody;                                   // the side that spoke last; nobody after a swap
-    Engine::Vector2 rest{0, 0};                          // the normal position of a bubble
-    std::vector<Engine::Ref<Vek::Char>> left_char_list;  // who has joined,
-    std::vector<Portrait> joined;                        // and the pictures for them
+    Side &left = sides[0], &right = sides[1];
+    const Side* last = nullptr;  // who spoke last; null after a swap
+    Engine::Vector2 rest{0, 0};  // the normal position of a bubble
+    std::vector<Guest> left_char_list;
     BesideOptions besideOptions{*this};
     Engine::Tween fading;
 };

@@ -7,7 +7,6 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Image.h"
 #include "game/input/Focus.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
@@ -29,40 +28,9 @@ namespace {
 
 constexpr float flight = 0.24f, glide = 0.28f, leaving = 0.4f;  // seconds
 constexpr float usedUp = 0.3f;                                  // opacity
-constexpr const char* looks[] = {"Icon", "Name"};
-
-Vector3 middleOf(const RectTransform& rect) {
-    return rect.toWorld({rect.rect().centre(), 0});
-}
-
-RectTransform* partOf(const RectTransform& slot, const char* name) {
-    const SceneObject* part = slot.object().find(name);
-    return part ? part->get<RectTransform>() : nullptr;
-}
-
-RectTransform* iconOf(const RectTransform& slot) {
-    return partOf(slot, "Icon");
-}
-
-/// In pixels.
-float heightOf(const RectTransform& rect) {
-    const Canvas* canvas = Canvas::around(&rect.object());
-    return canvas ? rect.size().y * canvas->scaleFactor() : 0;
-}
 
 int resultOf(const Vek::Recipe* recipe) {
     return recipe ? recipe->resultID : -1;
-}
-
-void hide(RectTransform& part, float seconds) {
-    Tweens::kill(&part, true);
-    part.setLocalScale(Vector3(0));
-    scaleTo(part, 1, 0).delay(seconds).unscaled();
-}
-
-void hideLooks(const RectTransform& slot, float seconds) {
-    for (const char* name : looks)
-        if (RectTransform* part = partOf(slot, name)) hide(*part, seconds);
 }
 
 }
@@ -117,8 +85,9 @@ void ThingsMeet::OnRefuse(Vek::InvCollection* /*collection*/, InvInstance* thing
     told.refused.insert(thing->ItemID());
     const SceneObject* place = FocusedObject();
     const auto known = lying->find(thing->ItemID());
-    if (thing == Vek::Present::inHand() && place && known != lying->end() && known->second.slot)
-        known->second = {nullptr, middleOf(*place->get<RectTransform>()), known->second.height};
+    if (thing != Vek::Present::inHand() || !place || known == lying->end() || !known->second.slot) return;
+    const auto& rect = *place->get<RectTransform>();
+    known->second = {{rect.toWorld({rect.rect().centre(), 0}), known->second.look.height}};
 }
 
 void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
@@ -130,10 +99,11 @@ void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
     for (const InvInstance* one : {used, other}) {
         const auto known = lying->find(one->ItemID());
         const Slots slots = SlotsOf(*menu, one->ItemID(), false);
+        const auto look = slots.empty() ? std::nullopt : ThingPictures::Of(*slots.front());
         if (known != lying->end() && !known->second.slot)
-            told.fitting.push_back({one->InvItem(), known->second});
-        else if (const RectTransform* icon = slots.empty() ? nullptr : iconOf(*slots.front()))
-            told.fitting.push_back({one->InvItem(), {slots.front(), middleOf(*icon), heightOf(*icon)}});
+            told.fitting.push_back({one->InvItem(), known->second.look});
+        else if (look)
+            told.fitting.push_back({one->InvItem(), *look});
     }
 }
 
@@ -164,16 +134,15 @@ bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
     const InvInstance* thing = Vek::Present::inHand();
     if (!thing) return true;
     const Slots here = SlotsOf(menu, thing->ItemID(), true);
-    RectTransform* icon = here.empty() ? nullptr : iconOf(*here.front());
+    const auto look = here.empty() ? std::nullopt : ThingPictures::Of(*here.front());
     const auto known = lying->find(thing->ItemID());
     const bool isDropped = known != lying->end() && !known->second.slot;
     for (const Vek::Menu* other : Vek::PlayerMenus::GetMenus()) {
         if (other == &menu || !other->IsEnabled() || other->transitionProgress <= 0) continue;  // not laid out yet
         const Slots there = SlotsOf(*other, thing->ItemID(), true);
-        if (!icon || there.empty()) continue;
-        Glide(*thing->InvItem(), isDropped ? known->second : Lying{nullptr, middleOf(*icon), heightOf(*icon)},
-              *there.front(), leaving);
-        hide(*icon, leaving);
+        if (!look || there.empty()) continue;
+        pictures.Glide(*thing->InvItem(), isDropped ? known->second.look : *look, *there.front(), leaving);
+        ThingPictures::HideIcon(*here.front(), leaving);
         return true;
     }
     return false;
@@ -188,11 +157,10 @@ ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
         if (!things || IsLarge(*things)) continue;
         for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
             const InvInstance* there = things->GetInstance(slot);
-            const RectTransform* icon = InvInstance::IsValid(there) ? iconOf(*rect) : nullptr;
-            if (!icon) continue;
+            const auto look = InvInstance::IsValid(there) ? ThingPictures::Of(*rect) : std::nullopt;
+            if (!look) continue;
             const SceneObject& object = rect->object();
-            const Lying here{rect, middleOf(*icon), heightOf(*icon), object.parent(),
-                             object.siblingIndex() + things->offset};
+            const Lying here{*look, rect, object.parent(), object.siblingIndex() + things->offset};
             if (!now.try_emplace(there->ItemID(), here).second) several.push_back(there->ItemID());
         }
     }
@@ -204,25 +172,10 @@ ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
         if (known == before.end() || (known->second.row == place.row && known->second.index == place.index))
             continue;
         if (std::ranges::any_of(told.fitting, [&](const Flying& one) { return one.thing->id == itemID; })) continue;
-        Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *place.slot, glide);
+        pictures.Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second.look, *place.slot, glide);
         gliding.insert(itemID);
     }
     return gliding;
-}
-
-/// Where it leaves this menu, it is in front of both canvases.
-void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, const RectTransform& slot,
-                       float seconds) const {
-    const RectTransform& icon = *iconOf(slot);
-    for (Canvas* canvas : std::set{Canvas::around(&object()), Canvas::around(&slot.object())}) {
-        RectTransform* copy = Copy(thing, from, heightOf(icon), canvas);
-        if (!copy) return;
-        scaleTo(*copy, 1, seconds).unscaled();
-        moveTo(*copy, middleOf(icon), seconds).ease(Ease::InOutQuad).unscaled().onEnd([object = &copy->object()] {
-            destroy(object);
-        });
-    }
-    hideLooks(slot, seconds);
 }
 
 void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
@@ -230,13 +183,14 @@ void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
     auto* meeting = canvas ? canvas->object().getBelow<ThingsMeet>() : nullptr;
     if (!meeting || !meeting->lying) return;
     for (auto& [itemID, known] : *meeting->lying)
-        if (known.slot == slot.get<RectTransform>()) known = {nullptr, place, known.height};
+        if (known.slot == slot.get<RectTransform>()) known = {{place, known.look.height}};
 }
 
 /// What the workbench has made was seen there before.
 void ThingsMeet::ShowNewThings(const Vek::Menu& menu) {
     for (const Flying& one : told.fitting)
-        for (const RectTransform* slot : SlotsOf(menu, one.thing->id, false)) hideLooks(*slot, flight);
+        for (const RectTransform* slot : SlotsOf(menu, one.thing->id, false))
+            ThingPictures::HideThing(*slot, flight);
     for (const auto& [itemID, more] : told.more)
         if (more > 0 && itemID != offered) Meet(menu, itemID, std::exchange(told.fitting, {}));
     if (!told.fitting.empty()) Meet(menu, told.fitting.back().thing->id, told.fitting);
@@ -255,11 +209,11 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, float start) {
         for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
             const InvInstance* there = things->GetInstance(slot);
             const bool isThere = InvInstance::IsValid(there);
-            const RectTransform* icon = isThere ? iconOf(*rect) : nullptr;
-            if (icon) used.push_back({there->InvItem(), {rect, middleOf(*icon), heightOf(*icon)}});
+            const auto look = isThere ? ThingPictures::Of(*rect) : std::nullopt;
+            if (look) used.push_back({there->InvItem(), *look});
             const bool isUsedUp = isThere && recipe && Time::real() >= takeOff && recipe->UsesUp(*there);
             if (auto* group = rect->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
-            const RectTransform* free = partOf(*rect, "Free");
+            const SceneObject* free = rect->object().find("Free");
             if (auto* group = free ? free->get<CanvasGroup>() : nullptr) group->alpha = invitation;
         }
     }
@@ -273,81 +227,20 @@ void ThingsMeet::Meet(const Vek::Menu& menu, int itemID, const Flight& things, f
     std::ranges::copy(large, std::back_inserter(slots));
     if (slots.empty()) return;
     const float delay = start + (things.empty() ? 0 : flight);
-    for (const Flying& one : things) Fly(one, *slots.front(), start);
-    for (const RectTransform* slot : slots) hideLooks(*slot, delay);
-    if (words && !large.empty()) hide(*words, delay);
+    for (const Flying& one : things) pictures.Fly(*one.thing, one.from, *slots.front(), start, flight);
+    for (const RectTransform* slot : slots) ThingPictures::HideThing(*slot, delay);
+    if (words && !large.empty()) ThingPictures::Hide(*words, delay);
     const auto appear = [this, slots] {
-        for (const RectTransform* slot : slots) Appear(*slot);
-        Shine(*slots.front());
+        for (const RectTransform* slot : slots)
+            if (slot) ThingPictures::Appear(*slot);
+        if (const RectTransform* first = slots.front()) pictures.Shine(*first);
         VekSoundSupporter::PlayCue(newCue);
     };
     callAfter(delay, this, appear).unscaled();
 }
 
-void ThingsMeet::Appear(const RectTransform& slot) {
-    RectTransform* icon = iconOf(slot);
-    if (!icon) return;
-    icon->setLocalScale(Vector3(0.6f));
-    scaleTo(*icon, 1, 0.36f).ease(Ease::OutBack, 2.5f).unscaled();
-}
-
-/// In front of the neighbours, too. The name there is only seen once the light is over.
-void ThingsMeet::Shine(const RectTransform& slot) {
-    const RectTransform* icon = iconOf(slot);
-    Canvas* canvas = Canvas::around(&object());
-    if (!light || !icon || !canvas) return;
-    const RectTransform* part = partOf(slot, "Name");
-    if (auto* name = part ? part->get<Graphic>() : nullptr) {
-        Tweens::kill(name, true);
-        const float shown = std::exchange(name->colour.a, 0);
-        fadeTo(*name, shown, 0.15f).delay(0.35f).unscaled();
-    }
-    auto& shine = *SceneObject::copy(light->object(), &canvas->object()).get<RectTransform>();
-    shine.setPosition(middleOf(*icon));
-    shine.setLocalScale(Vector3(0));
-    shine.object().setActive(true);
-    scaleTo(shine, (slot.size().x + 100) / shine.size().x, 0.4f).unscaled();
-    spinTo(shine, {0, 0, 40}, 0.6f).unscaled();
-    if (auto* image = shine.get<Image>())
-        fadeTo(*image, 0, 0.3f).ease(Ease::InQuad).delay(0.15f).unscaled().onEnd([object = &shine.object()] {
-            destroy(object);
-        });
-}
-
-/// In front of all else on the canvas. It looks as large as it lay there, and will be `height` at a scale of 1.
-RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, const Lying& from, float height, Canvas* canvas) const {
-    if (!picture || !canvas || height <= 0) return nullptr;
-    auto* copy = SceneObject::copy(picture->object(), &canvas->object()).get<RectTransform>();
-    if (auto* image = copy->get<Image>()) image->sprite = thing.tex;
-    copy->setPosition(from.place);
-    copy->setSize(Vector2(height / canvas->scaleFactor()));
-    copy->setLocalScale(Vector3(from.height / height));
-    copy->object().setActive(true);
-    return copy;
-}
-
-void ThingsMeet::Fly(const Flying& one, const RectTransform& slot, float start) const {
-    RectTransform* copy =
-        one.thing ? Copy(*one.thing, one.from, one.from.height, Canvas::around(&object())) : nullptr;
-    if (!copy) return;
-    const RectTransform* icon = iconOf(slot);
-    if (start > 0) hide(*copy, start);
-    moveTo(*copy, middleOf(icon ? *icon : slot), flight)
-        .ease(Ease::InQuad)
-        .delay(start)
-        .unscaled()
-        .onEnd([object = &copy->object()] { destroy(object); });
-}
-
 void ThingsMeet::Refuse(const Slots& slots, float delay) {
-    for (const RectTransform* slot : slots) {
-        RectTransform* icon = iconOf(*slot);
-        if (!icon) continue;
-        const Sequence shake;
-        shake.wait(delay);
-        for (const float degrees : {24, -24, 18, -18, 10, 0}) shake.append(turnTo(*icon, {0, 0, degrees}, 0.07f));
-        shake.unscaled();
-    }
     if (slots.empty()) return;
+    for (const RectTransform* slot : slots) ThingPictures::Shake(*slot, delay);
     callAfter(delay, this, [this] { VekSoundSupporter::PlayCue(unfitCue); }).unscaled();
 }

@@ -5,11 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/RectTransform.h"
-
-namespace Engine {
-class Canvas;
-}
+#include "game/ui/ThingPictures.h"
 
 namespace Vek {
 class InvCollection;
@@ -25,9 +21,8 @@ class MenuItems;
 class ThingsMeet : public Engine::Component {
 public:
     COMPONENT(ThingsMeet)
-    FIELD(Engine::Ref<Engine::RectTransform>, light);    // where the new thing appears
-    FIELD(Engine::Ref<Engine::RectTransform>, picture);  // an Image, for the things that fly; both are copied
-    FIELD(Engine::Ref<Engine::RectTransform>, words);    // about one thing, which is shown large beside them
+    ThingPictures pictures{*this};
+    FIELD(Engine::Ref<Engine::RectTransform>, words);  // about one thing, which is shown large beside them
     FIELD(std::string, newCue);
     FIELD(std::string, unfitCue);
 
@@ -38,19 +33,19 @@ public:
     void onFrame() override;
 
 private:
+    using Look = ThingPictures::Look;
     struct Lying {
-        const Engine::RectTransform* slot;  // null where a finger let go of it
-        Engine::Vector3 place;
-        float height;  // in pixels
-        const Engine::SceneObject* row = nullptr;
+        Look look;
+        Engine::Ref<const Engine::RectTransform> slot;  // null where a finger let go of it
+        Engine::Ref<const Engine::SceneObject> row;
         int index = -1;  // of the slot's object, which may change places with others
     };
     struct Flying {
-        Vek::InvItem* thing;
-        Lying from;
+        const Vek::InvItem* thing;
+        Look from;
     };
     using Items = std::set<int>;
-    using Slots = std::vector<Engine::RectTransform*>;
+    using Slots = std::vector<Engine::Ref<Engine::RectTransform>>;
     using Flight = std::vector<Flying>;
 
     void OnAdd(Vek::InvCollection* collection, Vek::InvInstance* thing, int amount);
@@ -61,14 +56,7 @@ private:
     void LookAtWorkbench(const Vek::Menu& menu, float start);
     Items LookForMoves(const Vek::Menu& menu);
     bool CarryOut(const Vek::Menu& menu) const;
-    void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot,
-               float seconds) const;
     void Meet(const Vek::Menu& menu, int itemID, const Flight& things, float start = 0);
-    void Appear(const Engine::RectTransform& slot);
-    void Shine(const Engine::RectTransform& slot);
-    Engine::RectTransform* Copy(const Vek::InvItem& thing, const Lying& from, float height,
-                                Engine::Canvas* canvas) const;
-    void Fly(const Flying& one, const Engine::RectTransform& slot, float start) const;
     void Refuse(const Slots& slots, float delay);
     bool IsLarge(const Vek::MenuItems& things) const;
     Slots SlotsOf(const Vek::Menu& menu, int itemID, bool areLarge) const;

@@ -5,9 +5,9 @@
 namespace Vek {
 
 void ZoneListener::Note(Engine::Component& collider) {
+    if (std::ranges::find(inside, &collider, &Engine::Ref<Engine::Component>::get) != inside.end()) return;
     std::erase_if(inside, [](const auto& one) { return !one; });
-    if (std::ranges::find(inside, &collider, &Engine::Ref<Engine::Component>::get) == inside.end())
-        inside.emplace_back(&collider);
+    inside.emplace_back(&collider);
 }
 
 void ZoneListener::Enter(Engine::Component& collider) {

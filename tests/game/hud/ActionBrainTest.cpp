@@ -5,6 +5,7 @@
 #include "game/HudGame.h"
 #include "game/OneAction.h"
 #include "game/hud/BrainUIManager.h"
+#include "vekworks/actions/FlowActions.h"
 #include "vekworks/core/StateHandler.h"
 
 using namespace Engine;
@@ -61,4 +62,38 @@ TEST(ActionBrain, ReplacesTheHudUntilClosed) {
         EXPECT_EQ(game.keymap(), "Default, InGame");
         EXPECT_TRUE(isActing());
     }
+}
+
+/// As when they follow each other, or while a list is skipped.
+TEST(ActionBrain, ASecondThoughtIsNotClosedWithTheFirst) {
+    HudGame game("", "", menus, {{"InGame.json", inGame}, {"Brain.json", brainUI}, {"thoughts.json", thoughts}});
+    const auto leave = [](auto& action) { action.onOff = Vek::Vek_OnOff::Off; };
+    runAction<Vek::ActionBrain>();
+    game.seconds(1.2f);
+    runAction<Vek::ActionBrain>(leave);
+    game.seconds(0.7f);
+    runAction<Vek::ActionBrain>();
+    game.seconds(3);
+    EXPECT_EQ(game.state("Brain"), "on");
+    EXPECT_EQ(game.state("InGame"), "off");
+    EXPECT_FALSE(KickStarter::stateHandler().GetMovementSystem());
+    EXPECT_EQ(Scenes::findFirst<BrainUIManager>(true)->_destroyedFx->materialInUse()->number("_Amount"), 0);
+    listWith<Vek::ActionBrain>(leave).Skip();
+    EXPECT_TRUE(KickStarter::stateHandler().GetMovementSystem());
+}
+
+TEST(ActionBrain, AThoughtEndsWithItsListIfThatIsStopped) {
+    HudGame game("", "", menus, {{"InGame.json", inGame}, {"Brain.json", brainUI}, {"thoughts.json", thoughts}});
+    auto& list = listWith<Vek::ActionBrain>();
+    const auto pause = std::make_shared<Vek::ActionPause>();
+    pause->timeToPause = 10;
+    list.actions.push_back(pause);
+    list.Interact();
+    game.seconds(2);
+    ASSERT_EQ(game.state("Brain"), "on");
+    list.Kill();
+    game.seconds(1);
+    EXPECT_EQ(game.state("Brain"), "off");
+    EXPECT_EQ(game.state("InGame"), "on");
+    EXPECT_TRUE(KickStarter::stateHandler().GetMovementSystem());
 }

@@ -68,6 +68,19 @@ TEST(PointClickHorizontal2D, SceneAttributesLimitWalking) {
     }
 }
 
+/// Who can be played, too, may have left the room.
+TEST(PointClickHorizontal2D, OnlyWhoIsPlayedHasToStayInTheRoom) {
+    Street game({{0, 20}});
+    auto& jun = Engine::SceneObject::make("Jun").add<Vek::Player>();
+    jun.object().add<PlayerMoveRestriction>();
+    jun.Teleport({30, 0, 0});
+    game.frames(5);
+    EXPECT_EQ(jun.transform().position().x, 30);
+    KickStarter::setPlayer(&jun);
+    game.frames(5);
+    EXPECT_EQ(jun.transform().position().x, 20);
+}
+
 TEST(PointClickHorizontal2D, AllPartsOfTheFloorLimitWalking) {
     Street game({{0, 20}}, R"({"name": "Floor", "components": [{"class": "NavigationMesh"},
         {"class": "PolygonShape", "paths": [[[-5, -1], [5, -1], [5, 1], [-5, 1]]]},

@@ -1,6 +1,8 @@
 #include "game/HudGame.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/Variables.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/inventory/InvCollection.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -38,6 +40,15 @@ TEST(QuestSystem, CompletesOnceAllCountedItemsAreHeld) {
     EXPECT_TRUE(IsSet(Variable::QuestIsDone));
     EXPECT_EQ(heard, std::vector<std::string>{"Street Completed <waitfor=1>{fade}<size=162.5%>3</size>/3{/fade}"});
     EXPECT_EQ(game.current(), game.street);
+}
+
+TEST(QuestSystem, CountsWhatThePresentPlayerHas) {
+    HudGame game;
+    game.begin(game.street);
+    game.take(game.ticket);
+    Vek::KickStarter::runtimeInventory().AssignPlayerInventory(std::make_shared<Vek::InvCollection>());
+    Vek::KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Vek::Player>());
+    EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>0</size>/3{/fade}");
 }
 
 TEST(QuestSystem, CountsOnlyTheCurrentObjective) {
