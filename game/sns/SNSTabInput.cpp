@@ -13,7 +13,6 @@
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSTimelineInputAdapter.h"
 #include "game/sns/SNSUIController.h"
-#include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"

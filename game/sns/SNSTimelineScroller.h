@@ -2,9 +2,9 @@
 #include <span>
 
 #include "game/sns/SNSPosts.h"
+#include "game/sns/SNSUIController.h"
 
 class SNSTimelineView;
-class SNSUIController;
 struct SNSTimelineModel;
 namespace Vek {
 class Menu;

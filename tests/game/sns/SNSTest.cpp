@@ -318,12 +318,12 @@ TEST(NightBoard, GlassesHighlightHiddenWordsForGood) {
 /// What the glasses find there starts a tune.
 TEST(NightBoard, OffersTheGlassesOnlyToWhoHasThem) {
     NightBoard board;
-    const SceneObject& glasses = *board.screen().glassButtonParent;
-    EXPECT_TRUE(glasses.isActive());
-    SetFlag(Variable::HasGlasses, false);
-    EXPECT_FALSE(glasses.isActive());
-    SetFlag(Variable::HasGlasses, true);
-    EXPECT_TRUE(glasses.isActive());
+    const SNSUIController& screen = board.screen();
+    for (const bool hasThem : {true, false, true}) {
+        SetFlag(Variable::HasGlasses, hasThem);
+        EXPECT_EQ(screen.glassButtonParent->isActive(), hasThem);
+        EXPECT_EQ(screen.glassKey->isActiveSelf(), hasThem);
+    }
 }
 
 TEST(NightBoard, IsFreeWhileAPostsListRunsInTheBackground) {
