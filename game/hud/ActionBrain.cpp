@@ -58,7 +58,9 @@ void ActionBrain::Skip() {
 /// Nothing else would let the player act again.
 void ActionBrain::CutOff() {
     BrainUIManager* screen = parentList && thinking == parentList ? brain() : nullptr;
-    if (screen) screen->Close();
+    if (!screen) return;
+    VekSoundSupporter::PlayCue("BrainBGMEnd");
+    screen->Close();
 }
 
 void ActionBrain::Enter() const {

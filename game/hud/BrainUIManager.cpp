@@ -40,6 +40,7 @@ void BrainUIManager::OnBeforeChangeScene(const std::string& /*nextScene*/) {
 void BrainUIManager::Close() {
     Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Brain");
     if (!menu || !menu->IsEnabled()) return;
+    IsVisible = false;
     SetSortingOrder(inFront);
     LetPlayerAct(true);
     menu->TurnOff(true);

@@ -47,7 +47,7 @@ protected:
     void ReadAnew() { seenFor = 0; }                // there is a new hint
     void Unfold();                                  // until they have been read again
 
-    /// Of the HUD. The last find of a scene is counted, too, before the scene ends.
+    /// What is seen of the HUD. Before a scene ends, its last find is still counted.
     enum class Seen { All, Counter, Nothing } seen = Seen::All;
     virtual void See(Seen now);
 
