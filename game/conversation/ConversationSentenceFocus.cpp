@@ -100,6 +100,10 @@ std::vector<const ConversationSentenceLine*> ConversationSentenceFocus::LinesInU
     return lines;
 }
 
+bool ConversationSentenceFocus::WantsWord(int line) const {
+    return wantsWord(*_sentenceLines.at(size_t(line)));
+}
+
 const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() const {
     const auto lines = LinesInUse();
     const auto first = std::ranges::find_if(lines, [](const auto* line) { return wantsWord(*line); });

@@ -58,8 +58,9 @@ void ConversationSentenceInput::OnSelect() {
 Routine ConversationSentenceInput::SelectBlankLater() {
     co_await endOfFrame();
     if (manager && manager->IsSentenceSelecting()) co_return;
+    if (InputSourceSeeker::DuringPointerInput()) co_return;  // the next key would open it again
     SelectBlank(_currentLine());
-    if (goesOn && !InputSourceSeeker::DuringPointerInput()) SelectNext();
+    if (goesOn) SelectNext();
 }
 
 void ConversationSentenceInput::SelectNext() const {
@@ -90,7 +91,9 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
                blank != _sentenceButtons.end()) {
         (*blank)->OnSelect();  // a finger may not have needed its mark
     } else {
-        SelectBlank(0);
+        SelectBlank(_currentLine());
+        const ConversationSentenceFocus* focus = manager->sentences._sentenceFocus;
+        if (goesOn && focus && !focus->WantsWord(_currentLine())) SelectNext();  // a finger has filled it
     }
 }
 
