@@ -101,7 +101,8 @@ std::vector<const ConversationSentenceLine*> ConversationSentenceFocus::LinesInU
 }
 
 bool ConversationSentenceFocus::WantsWord(int line) const {
-    return wantsWord(*_sentenceLines.at(size_t(line)));
+    return std::ranges::any_of(LinesInUse(),
+                               [line](const auto* one) { return one->btn->line == line && wantsWord(*one); });
 }
 
 const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() const {

@@ -91,9 +91,11 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
                blank != _sentenceButtons.end()) {
         (*blank)->OnSelect();  // a finger may not have needed its mark
     } else {
-        SelectBlank(_currentLine());
         const ConversationSentenceFocus* focus = manager->sentences._sentenceFocus;
-        if (goesOn && focus && !focus->WantsWord(_currentLine())) SelectNext();  // a finger has filled it
+        const ConversationSentenceLine* first = focus ? focus->FirstLineToFill() : nullptr;
+        const int line = first ? first->btn->line : 0;
+        SelectBlank(line);
+        if (goesOn && first && !focus->WantsWord(line)) SelectNext();  // a finger has filled them all
     }
 }
 
