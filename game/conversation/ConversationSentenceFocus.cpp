@@ -100,6 +100,11 @@ std::vector<const ConversationSentenceLine*> ConversationSentenceFocus::LinesInU
     return lines;
 }
 
+bool ConversationSentenceFocus::WantsWord(int line) const {
+    return std::ranges::any_of(LinesInUse(),
+                               [line](const auto* one) { return one->btn->line == line && wantsWord(*one); });
+}
+
 const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() const {
     const auto lines = LinesInUse();
     const auto first = std::ranges::find_if(lines, [](const auto* line) { return wantsWord(*line); });

@@ -36,6 +36,7 @@ public:
     void Shut();  // as by a push on the pool's front
     bool IsSelecting() const { return isSelecting; }
     int SelectedLine() const { return selectedLine; }         // the pool is active for this one, or was last
+    bool WantsWord(int line) const;                           // it is empty, or its word is marked as wrong
     const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
     /// Other than the selected one; null if none wants a word.
     const ConversationSentenceLine* NextLineToFill() const;

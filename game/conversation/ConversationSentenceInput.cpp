@@ -51,8 +51,9 @@ void ConversationSentenceInput::OnSelect() {
 Routine ConversationSentenceInput::SelectBlankLater() {
     co_await endOfFrame();
     if (manager && manager->IsSentenceSelecting()) co_return;
+    if (InputSourceSeeker::DuringPointerInput()) co_return;  // the next key would open it again
     SelectBlank(_currentLine());
-    if (goesOn && !InputSourceSeeker::DuringPointerInput()) SelectNext();
+    if (goesOn) SelectNext();
 }
 
 void ConversationSentenceInput::SelectNext() const {
@@ -83,7 +84,11 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
                blank != _sentenceButtons.end()) {
         (*blank)->OnSelect();  // a finger may not have needed its mark
     } else {
-        SelectBlank(0);
+        const ConversationSentenceFocus* focus = manager->sentences._sentenceFocus;
+        const ConversationSentenceLine* first = focus ? focus->FirstLineToFill() : nullptr;
+        const int line = first ? first->btn->line : 0;
+        SelectBlank(line);
+        if (goesOn && first && !focus->WantsWord(line)) SelectNext();  // a finger has filled them all
     }
 }
 

@@ -20,7 +20,7 @@ namespace Vek {
 
 namespace {
 
-HotspotsInVicinity way() {
+HotspotsInVicinity mode() {
     return KickStarter::settingsManager().hotspotsInVicinity;
 }
 
@@ -147,12 +147,12 @@ void DetectHotspots::HighlightAll() {
 // ---- Selection
 
 Hotspot* DetectHotspots::GetSelected() {
-    if (way() == HotspotsInVicinity::NearestFirst) return nearestFirst.Selected();
+    if (mode() == HotspotsInVicinity::NearestFirst) return nearestFirst.Selected();
     if (hotspots.empty()) return nullptr;
     selected = std::clamp(selected, 0, int(hotspots.size()) - 1);
     Hotspot* chosen = hotspots[size_t(selected)];
     if (chosen && isOnLayer(chosen->object(), &SettingsManager::hotspotLayer))
-        return way() == HotspotsInVicinity::NearestOnly ? NearestHotspot() : chosen;
+        return mode() == HotspotsInVicinity::NearestOnly ? NearestHotspot() : chosen;
     ForceRemoveHotspot(chosen);
     return nullptr;
 }
@@ -165,12 +165,12 @@ bool DetectHotspots::IsSelectable(const Hotspot* hotspot) const {
 }
 
 bool DetectHotspots::CanCycle() const {
-    if (way() == HotspotsInVicinity::NearestFirst) return nearestFirst.CanCycle();
-    return way() != HotspotsInVicinity::NearestOnly && hotspots.size() > 1;
+    if (mode() == HotspotsInVicinity::NearestFirst) return nearestFirst.CanCycle();
+    return mode() != HotspotsInVicinity::NearestOnly && hotspots.size() > 1;
 }
 
 void DetectHotspots::CycleHotspots(bool goRight) {
-    if (way() == HotspotsInVicinity::NearestFirst) return nearestFirst.Cycle(goRight);
+    if (mode() == HotspotsInVicinity::NearestFirst) return nearestFirst.Cycle(goRight);
     const int last = int(hotspots.size()) - 1;
     selected += goRight ? 1 : -1;
     if (selected < 0)

@@ -38,7 +38,7 @@ public:
     void Select(Hotspot* hotspot) { nearestFirst.Select(hotspot); }
     void KeepSelected() { nearestFirst.KeepWhileWalking(); }  // while the player walks a little aside by itself
     /// Nothing new can be learnt from it, as far as one can tell.
-    bool IsSpent(const Hotspot& hotspot) const { return nearestFirst.Memory().IsSpent(hotspot); }
+    bool IsSpent(const Hotspot& hotspot) const { return nearestFirst.IsSpent(hotspot); }
 
     /// Called once a frame for the active player's detector.
     void _Update();

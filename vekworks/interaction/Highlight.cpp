@@ -48,7 +48,7 @@ void Highlight::HighlightOffInstant() {
 }
 
 void Highlight::Flash() {
-    if (phase != Phase::TurningOn && phase != Phase::On) phase = Phase::FlashRising;
+    if (!IsLit()) phase = Phase::FlashRising;
 }
 
 void Highlight::Pulse() {

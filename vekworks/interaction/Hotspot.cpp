@@ -73,10 +73,12 @@ bool Hotspot::IsDeactivated() const {
 
 void Hotspot::Place(bool canBeFound) {
     isDeactivatedInView = !canBeFound;
+    auto layer = &SettingsManager::hotspotLayer;
     if (!canBeFound || isOutOfView)
-        placeOnLayer(object(), &SettingsManager::deactivatedLayer);
-    else
-        placeOnLayer(object(), tooFarAway ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
+        layer = &SettingsManager::deactivatedLayer;
+    else if (tooFarAway || isUnhandled)
+        layer = &SettingsManager::distantHotspotLayer;
+    placeOnLayer(object(), layer);
 }
 
 void Hotspot::SetOutOfView(bool value) {

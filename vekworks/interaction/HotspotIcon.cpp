@@ -15,7 +15,6 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/CursorManager.h"
-#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -59,14 +58,14 @@ bool Hotspot::UpdateUnhandledVisibility() {
     const auto answers = [&](const Button& button) { return button.iconID == cursor && !button.isDisabled; };
     isUnhandled = !(selected ? HasInventoryInteraction(selected)
                              : provideUseInteraction && std::ranges::any_of(useButtons, answers));
-    placeOnLayer(object(), isUnhandled ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
+    Place(true);
     return !isUnhandled;
 }
 
 void Hotspot::UpdateProximity(DetectHotspots* detectHotspots) {
     if (!detectHotspots || IsDeactivated()) return;
     tooFarAway = !detectHotspots->IsHotspotInTrigger(this);
-    placeOnLayer(object(), tooFarAway ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
+    Place(true);
 }
 
 void Hotspot::SetProximity(bool isGameplay) {

@@ -19,7 +19,7 @@ public:
     bool CanCycle() const;
     void KeepWhileWalking();  // a little aside, by itself
     void Update();            // once a frame
-    const HotspotMemory& Memory() const { return memory; }
+    bool IsSpent(const Hotspot& hotspot) const { return memory.IsSpent(hotspot); }
 
     void OnInitialiseScene() { memory.Clear(); }
     void OnHotspotReach(Hotspot* hotspot, Button* button);

@@ -292,11 +292,6 @@ void PlayerInteraction::Select(Hotspot* newHotspot) {
     newHotspot->Select();
 }
 
-Hotspot* PlayerInteraction::GetLastOrActiveHotspot() {
-    if (hotspot) lastHotspot = hotspot;
-    return lastHotspot;
-}
-
 void PlayerInteraction::SetActiveHotspot(Hotspot* newHotspot) {
     manualHotspot = newHotspot;
     if (!newHotspot)
@@ -331,7 +326,7 @@ Vector2 PlayerInteraction::GetHotspotScreenCentre() const {
     return screenCentre(hotspot);
 }
 Vector2 PlayerInteraction::GetLastHotspotScreenCentre() const {
-    return screenCentre(hotspot ? hotspot : lastHotspot);
+    return screenCentre(lastHotspot);
 }
 
 // ---- Label

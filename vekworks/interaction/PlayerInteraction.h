@@ -36,7 +36,7 @@ public:
     // ---- Selection
 
     Hotspot* GetActiveHotspot() const { return hotspot; }
-    Hotspot* GetLastOrActiveHotspot();  // if none is selected, the one before
+    Hotspot* GetLastOrActiveHotspot() const { return lastHotspot; }  // if none is selected, the one before
     /// For games that choose the active hotspot themselves, if the settings say so.
     void SetActiveHotspot(Hotspot* newHotspot);
     void DeselectHotspot(bool isInstant = false);
@@ -173,7 +173,10 @@ private:
 
     int hotspotLayerMask = 0, hotspotDistanceLayerMask = 0;
     std::string interactionLabel;
-    Engine::Ref<Hotspot> hotspot, lastHotspot, manualHotspot, hotspotAtKeys;
+    Engine::Ref<Hotspot> hotspot;        // the selected one
+    Engine::Ref<Hotspot> lastHotspot;    // the same, or the one before if there is none
+    Engine::Ref<Hotspot> manualHotspot;  // chosen by code
+    Engine::Ref<Hotspot> hotspotAtKeys;
     UseRef use;  // null if nothing is about to be used
     bool ignoreInputThisFrame = false;
 };

@@ -16,7 +16,7 @@ void PlayerMenus::CrossFade(Menu* menuTo) {
     if (menuTo->IsEnabled()) return;
     const Engine::Ref<Menu> target = menuTo;
     const PlayerInput* input = KickStarter::playerInput();
-    crossFadeFrom = nullptr;
+    crossFade = {};
     EachWrittenMenu([&](Menu& menu) {
         if (!menu.IsVisible() || menu.appearType == AppearType::OnHotspot || !menu.HasTransition()) {
             const bool wasOn = menu.IsEnabled();
@@ -27,23 +27,23 @@ void PlayerMenus::CrossFade(Menu* menuTo) {
                                  "' as a Conversation is currently active.");
         } else {
             menu.TurnOff(true);
-            crossFadeFrom = &menu;
+            crossFade.from = &menu;
         }
     });
-    isCrossFadeFromGameplay = KickStarter::stateHandler().IsInGameplay();
-    if (crossFadeFrom)
-        crossFadeTo = target;
+    crossFade.isFromGameplay = KickStarter::stateHandler().IsInGameplay();
+    if (crossFade.from)
+        crossFade.to = target;
     else if (target)
         target->TurnOn(true);
 }
 
 void PlayerMenus::CheckCrossfade(const Menu* menu) {
-    if (!menu || menu != crossFadeFrom || !crossFadeTo) return;
-    crossFadeFrom->ForceOff(false);
-    const Engine::Ref<Menu> target = std::exchange(crossFadeTo, nullptr);
+    if (!menu || menu != crossFade.from || !crossFade.to) return;
+    crossFade.from->ForceOff(false);
+    const auto over = std::exchange(crossFade, {});
     // A cutscene may have begun meanwhile. Behind the menu it would stand still, and keep the player's input.
-    const bool isTooLate = isCrossFadeFromGameplay && KickStarter::stateHandler().IsInCutscene();
-    if (target && !(target->pauseWhenEnabled && isTooLate)) target->TurnOn(true);
+    const bool isTooLate = over.isFromGameplay && KickStarter::stateHandler().IsInCutscene();
+    if (over.to && !(over.to->pauseWhenEnabled && isTooLate)) over.to->TurnOn(true);
 }
 
 }

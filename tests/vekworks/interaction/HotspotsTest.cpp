@@ -636,6 +636,7 @@ TEST(Highlights, FlashOnceOrPulse) {
     game.frames(12);
     EXPECT_EQ(lamp.GetHighlightIntensity(), 0);
     lamp.Pulse();
+    lamp.Flash();  // it goes on pulsing
     game.frames(7);
     EXPECT_GT(lamp.GetHighlightIntensity(), 0.8f);
     game.frames(6);

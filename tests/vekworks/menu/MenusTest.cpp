@@ -429,6 +429,21 @@ TEST(Menus, LoadingCancelsAPendingCrossfade) {
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
 }
 
+TEST(Menus, ASecondCrossfadeReplacesTheFirst) {
+    MenusGame game(listed({pauseMenu, R"({"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true},
+        {"class": "Menu", "id": 6, "title": "Notes", "pauseWhenEnabled": true})"}));
+    game.menu("Pause").TurnOn(false);
+    game.frames(2);
+    game.all().CrossFade(&game.menu("Load"));
+    game.frames(5);
+    ASSERT_TRUE(game.all().IsCrossfading());
+    game.all().CrossFade(&game.menu("Notes"));
+    game.frames(90);
+    EXPECT_FALSE(game.all().IsCrossfading());
+    EXPECT_EQ(game.state("Notes"), "on");
+    EXPECT_EQ(game.state("Load"), "off");
+}
+
 TEST(Menus, ACutsceneCancelsACrossfadeFromTheGame) {
     MenusGame game(
         listed({pauseMenu, R"({"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay",

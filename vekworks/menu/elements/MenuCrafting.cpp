@@ -77,27 +77,37 @@ void MenuCrafting::MakeRoom(int slot, const InvInstance& coming) const {
         KickStarter::runtimeInventory().PlayerInvCollection()->AddAll(there, there->Count());
 }
 
-/// What no recipe needs beside the others returns to the player, if those make something. They do so with what was just
-/// laid there, if possible. False if nothing can be made, or everything is needed.
-bool MenuCrafting::ReturnSurplus(const InvInstance& laid) const {
-    RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    const InvCollection& grid = *inventory.CraftingInvCollection();
-    std::vector<std::shared_ptr<InvInstance>> surplus;
-    bool isLaidNeeded = false;
+namespace {
+
+bool isSurplus(const InvInstance& stack, const Recipe& recipe, const InvCollection& grid) {
+    return std::ranges::count(recipe.Surplus(grid), &stack);
+}
+
+/// A recipe that can be made once the rest is gone; if possible, one with what was just laid there. Null if there is none.
+const Recipe* recipeAmong(const InvCollection& grid, const InvInstance& laid) {
+    const Recipe* found = nullptr;
     for (const Recipe& recipe : KickStarter::inventoryManager().recipes) {
-        if (isLaidNeeded || !recipe.HasIngredients(grid)) continue;
-        const std::vector<InvInstance*> found = recipe.Surplus(grid);
-        isLaidNeeded = !std::ranges::count(found, &laid);
-        if (!isLaidNeeded && !surplus.empty()) continue;
-        surplus.clear();
-        for (InvInstance* stack : found) surplus.push_back(stack->shared_from_this());
+        if (!recipe.HasIngredients(grid)) continue;
+        if (!isSurplus(laid, recipe, grid)) return &recipe;
+        if (!found) found = &recipe;
     }
-    const auto wasLaid = laid.weak_from_this().lock();
-    for (const auto& stack : surplus) {
-        if (stack == wasLaid) EventManager::Call_OnInventoryRefuse(inventory.CraftingInvCollection(), stack.get());
-        inventory.PlayerInvCollection()->AddAll(stack.get(), stack->Count());
-    }
-    if (!surplus.empty() && !isLaidNeeded) AdvGame::RunActionListAsset(surplusActionList);
+    return found;
+}
+
+}
+
+/// What a recipe doesn't need beside its ingredients returns to the player. False if nothing does.
+bool MenuCrafting::ReturnSurplus(InvInstance& laid) const {
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    InvCollection& grid = *inventory.CraftingInvCollection();
+    const Recipe* recipe = recipeAmong(grid, laid);
+    if (!recipe) return false;
+    const bool isLaidSurplus = isSurplus(laid, *recipe, grid);
+    if (isLaidSurplus) EventManager::Call_OnInventoryRefuse(&grid, &laid);
+    InvCollection::Stacks surplus;
+    for (InvInstance* stack : recipe->Surplus(grid)) surplus.push_back(stack->shared_from_this());
+    for (const auto& stack : surplus) inventory.PlayerInvCollection()->AddAll(stack.get(), stack->Count());
+    if (isLaidSurplus) AdvGame::RunActionListAsset(surplusActionList);
     return !surplus.empty();
 }
 

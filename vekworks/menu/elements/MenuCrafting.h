@@ -38,7 +38,7 @@ protected:
 private:
     void MakeRoom(int slot, const InvInstance& coming) const;
     void Answer(int slot);
-    bool ReturnSurplus(const InvInstance& laid) const;
+    bool ReturnSurplus(InvInstance& laid) const;
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
     double lastInput = -1;                // while the first list above is due; otherwise -1
 };
