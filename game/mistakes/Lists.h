@@ -5,11 +5,9 @@
 #include <tuple>
 #include <vector>
 
-#include "vekworks/actionlist/ActionParameter.h"
+#include "vekworks/actionlist/ActionList.h"
 
 namespace Vek {
-class Action;
-class ActionList;
 class ActionListAsset;
 class ActionRunActionList;
 class ButtonDialog;
@@ -19,6 +17,16 @@ class Conversation;
 using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 /// The lists that are files, as far as they are loaded.
 using ListFiles = std::vector<Vek::ActionListAsset*>;
+
+/// All actions of this class in these lists.
+template <class Kind>
+std::vector<const Kind*> ActionsOf(const std::vector<Vek::ActionList*>& lists) {
+    std::vector<const Kind*> all;
+    for (const Vek::ActionList* list : lists)
+        for (const auto& action : list->GetActions())
+            if (const auto* one = dynamic_cast<const Kind*>(action.get())) all.push_back(one);
+    return all;
+}
 
 /// An action list as it runs. One that is handed other values is another list, for its actions are copies that have these
 /// in place of its parameters. So what they say is what they do; only what nobody knows is still a parameter.

@@ -31,6 +31,10 @@ std::optional<bool> Shows(const Vek::Action& action, const ButtonDialog& answer,
     return change->switchType == Vek::SwitchType::On || change->switchType == Vek::SwitchType::OnForever;
 }
 
+bool IsResult(const ButtonDialog& answer) {
+    return answer.label == "OK" || answer.label == "NG";
+}
+
 bool IsAskedWith(int variableID, const Conversation& talk) {
     return std::ranges::any_of(Scenes::findAll<Vek::ActionList>(true), [&](const Vek::ActionList* list) {
         bool isSet = false, asks = false;
@@ -45,11 +49,6 @@ bool IsAskedWith(int variableID, const Conversation& talk) {
 }
 
 namespace {
-
-/// The lists that run after a right and after a wrong sentence.
-bool isResult(const ButtonDialog& option) {
-    return option.label == "OK" || option.label == "NG";
-}
 
 void readTimer(const Conversation& conversation, const std::string& place) {
     constexpr float usual = 5;
@@ -74,7 +73,7 @@ bool canBeHidden(const ButtonDialog& option, const Conversation& conversation) {
 void readRoom(const Conversation& conversation, size_t room, const std::string& place) {
     size_t count = 0;
     for (const ButtonDialog& option : conversation.options) {
-        if (!option.isOn || isResult(option) || canBeHidden(option, conversation) || ++count <= room) continue;
+        if (!option.isOn || IsResult(option) || canBeHidden(option, conversation) || ++count <= room) continue;
         Mistake::Tell(place, "only " + textOfNumber(int(room)) + " of its options have room there, so \"" +
                                  option.label + "\" is never seen");
     }
@@ -170,7 +169,7 @@ void MistakesInConversations::ReadHidden(const Conversation& conversation, const
             return Shows(*action, option, conversation).has_value();
         };
         const bool wasSeen = option.autoTurnOff && (option.hasBeenChosen || option.afterChoosen);
-        if (!option.isOn && !wasSeen && !isResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
+        if (!option.isOn && !wasSeen && !IsResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
             Mistake::Tell(
                 placeOf(conversation.object()),
                 "\"" + option.label + "\" is never seen, for it isn't on and no ActionDialogOption shows it");
@@ -191,7 +190,7 @@ const ButtonDialog* MistakesInConversations::MeantOtherwise(const Conversation& 
 void MistakesInConversations::Read(const Conversation& conversation, int look) const {
     const std::string place = placeOf(conversation.object());
     for (const ButtonDialog& option : conversation.options)
-        if (look != Variable::ConversationNumlockFlag && !isResult(option))
+        if (look != Variable::ConversationNumlockFlag && !IsResult(option))
             texts.Read(option.label, option.lineID, place + ": " + option.label);
     if (conversation.options.empty())
         return Mistake::Tell(place, "nobody can say anything, for it has no \"options\"");
@@ -218,7 +217,7 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
     size_t count = 0, words = 0;
     std::map<std::string, std::pair<size_t, std::string>> lines;  // by language: the last one, and its number
     for (const ButtonDialog& option : conversation.options) {
-        if (isResult(option)) continue;
+        if (IsResult(option)) continue;
         ++count;
         words += size_t(1 + std::ranges::count(option.label, '|'));
         for (const Wording& wording : Wording::Of(option.label, option.lineID, boxes.isWholeCase)) {

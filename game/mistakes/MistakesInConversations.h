@@ -13,6 +13,8 @@ class OwnTexts;
 /// Whether the action shows the answer or hides it; nothing if it isn't about it. One that names no conversation may mean any.
 std::optional<bool> Shows(const Vek::Action& action, const Vek::ButtonDialog& answer,
                           const Vek::Conversation& talk);
+/// The two lists that run after a right and after a wrong sentence.
+bool IsResult(const Vek::ButtonDialog& answer);
 /// Whether a list sets this variable that asks it, so that it appears in another form.
 bool IsAskedWith(int variableID, const Vek::Conversation& talk);
 
