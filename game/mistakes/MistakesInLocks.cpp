@@ -43,11 +43,9 @@ std::vector<std::string> textsIn(const std::string& file) {
 
 }
 
-void MistakesInLocks::Read(const std::vector<Engine::Component*>& components) {
-    for (const Engine::Component* component : components) {
-        const auto* lock = dynamic_cast<const Vek::Conversation*>(component);
-        if (lock && IsLock(*lock)) locks.push_back({lock->options.front().label, placeOf(lock->object())});
-    }
+void MistakesInLocks::Read(const Components& components) {
+    for (const auto* lock : AllOf<Vek::Conversation>(components))
+        if (IsLock(*lock)) locks.push_back({lock->options.front().label, placeOf(lock->object())});
 }
 
 bool MistakesInLocks::IsNumber(const std::string& label) {

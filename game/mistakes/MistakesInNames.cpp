@@ -7,6 +7,9 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
+#include "engine/motion/AnimationClip.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/TimelinePlayer.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "game/hud/InGameHints.h"
@@ -91,8 +94,12 @@ bool MistakesInNames::IsTitle(const std::string& scene) {
     return scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect");
 }
 
+void MistakesInNames::Read(const Object& object, const std::string& place) {
+    Read(object.type().cast(const_cast<Object*>(&object)), object.type().fields(), place);
+}
+
 void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) {
-    eachValue(owner, fields, "", [&](const AuthoredValue& one) {
+    eachValue(owner, fields, [&](const AuthoredValue& one) {
         const auto isOneOf = [&](const auto& names) { return std::ranges::count(names, one.field) > 0; };
         if (one.type.kind == FieldType::Kind::Reference) {
             targets.insert(one.Object());
@@ -157,11 +164,10 @@ bool MistakesInNames::LeadTo(const Component& component) const {
     return targets.contains(&component) || targets.contains(&component.object());
 }
 
-void MistakesInNames::TellOfSharedNumbers(const std::vector<Component*>& components) {
+void MistakesInNames::TellOfSharedNumbers(const Components& components) {
     std::map<int, const SceneObject*> owners;
-    for (const Component* component : components) {
-        const auto* one = dynamic_cast<const Vek::ConstantID*>(component);
-        if (!one || !one->constantID) continue;
+    for (const auto* one : AllOf<Vek::ConstantID>(components)) {
+        if (!one->constantID) continue;
         const SceneObject*& owner = owners[one->constantID];
         if (!owner) owner = &one->object();
         if (owner != &one->object())
@@ -171,17 +177,30 @@ void MistakesInNames::TellOfSharedNumbers(const std::vector<Component*>& compone
     }
 }
 
+namespace {
+
+/// Animations call operations of the object that they move.
+bool mayBeCalled(const Vek::ActionList& list) {
+    const auto calls = [](const AnimationClip* clip) {
+        return std::ranges::count(clip->events, "Interact", &AnimationClip::Cue::operation) > 0;
+    };
+    return list.get<TimelinePlayer>() ||
+           (list.get<Animator>() && std::ranges::any_of(Assets::loaded<AnimationClip>(), calls));
+}
+
+}
+
 /// The other classes of lists start by themselves.
-void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& components) const {
+void MistakesInNames::TellOfUnstartedLists(const Components& components) const {
     const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
-    for (const Component* component : components) {
-        const auto* list = dynamic_cast<const Vek::ActionList*>(component);
-        if (!list) continue;
+    for (const auto* list : AllOf<Vek::ActionList>(components)) {
         const Class* type = &list->type();
         const bool isAnswer = type == &classOf<Vek::DialogueOption>();
         const bool needsStart =
             isAnswer || (isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
-        if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name())) continue;
+        if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name()) ||
+            mayBeCalled(*list))
+            continue;
         const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
         Mistake::TellOfLack(
             placeOf(list->object()),
@@ -190,16 +209,13 @@ void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& compon
     }
 }
 
-void MistakesInNames::TellOfUnopenedTalks(const std::vector<Component*>& components, const ListFiles& lists) const {
-    for (const Component* component : components)
-        if (const auto* list = dynamic_cast<const Vek::ActionList*>(component); list && mayOpenAny(list->actions))
-            return;
-    for (const Vek::ActionListAsset* list : lists)
-        if (mayOpenAny(list->actions)) return;
-    for (const Component* component : components) {
-        const auto* talk = dynamic_cast<const Vek::Conversation*>(component);
-        if (talk && !talk->options.empty() && !LeadTo(*talk))
+void MistakesInNames::TellOfUnopenedTalks(const Components& components, const ListFiles& lists) const {
+    const auto mayOpenAny = [](const auto* list) { return ::mayOpenAny(list->actions); };
+    if (std::ranges::any_of(AllOf<Vek::ActionList>(components), mayOpenAny) ||
+        std::ranges::any_of(lists, mayOpenAny))
+        return;
+    for (const auto* talk : AllOf<Vek::Conversation>(components))
+        if (!talk->options.empty() && !LeadTo(*talk))
             Mistake::TellOfLack(placeOf(talk->object()),
                                 "nothing opens its Conversation, for no ActionConversation names it");
-    }
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "game/mistakes/Lists.h"
+#include "game/mistakes/Runs.h"
 #include "game/mistakes/Story.h"
 
 /// Turns action lists into moments of the story: those that are files, and in a class of its own those of a scene.

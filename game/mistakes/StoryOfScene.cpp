@@ -309,6 +309,8 @@ void StoryOfScene::ReadUnknownBegins() {
 }
 
 void StoryOfScene::Read() {
+    for (const ActionList* list : lists) Begin(*list, any);
+    StoryOfLists::Read();  // first: what needs something is told at an action, if there is one
     for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) ReadHotspot(*hotspot);
     ReadOtherSide();
     for (const auto* container : AllOf<Vek::Container>(components))
@@ -327,9 +329,8 @@ void StoryOfScene::Read() {
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (settings && settings->cutsceneOnStart) Begin(*settings->cutsceneOnStart, here, {}, "", Kind::Called);
     for (const auto& [talk, asked] : talks) ReadTalk(*talk, asked);
-    for (const ActionList* list : lists) Begin(*list, any);
-    StoryOfLists::Read();
     ReadUnknownBegins();
+    StoryOfLists::Read();
 }
 
 }
