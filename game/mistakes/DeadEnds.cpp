@@ -3,9 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-using Change = Playthrough::Change;
-using Node = Playthrough::Node;
-
 Story::Reached DeadEnds::Follow(const State& state, const Story::Changes& changes) const {
     Story::Changes now = changes;
     now.now = state.values;
@@ -16,22 +13,6 @@ bool DeadEnds::IsLost(const State& state, const Mended& mended) const {
     const Story::Reached reached = Follow(state, mended.changes);
     const auto isReached = [&](Moment moment) { return reached.moments[size_t(moment)]; };
     return std::ranges::none_of(story.Ends(), isReached) && std::ranges::none_of(mended.left, isReached);
-}
-
-/// Whoever can surely get to an end isn't lost.
-std::vector<bool> DeadEnds::FindSafe(const Nodes& nodes) const {
-    std::vector<bool> areSafe(nodes.size());
-    std::vector<size_t> open;
-    for (size_t i = 0; i < nodes.size(); ++i)
-        if (play.IsOver(nodes[i].state)) open.push_back(i);
-    while (!open.empty()) {
-        const size_t i = open.back();
-        open.pop_back();
-        if (areSafe[i]) continue;
-        areSafe[i] = true;
-        open.insert(open.end(), nodes[i].before.begin(), nodes[i].before.end());
-    }
-    return areSafe;
 }
 
 // ---- Why players are lost
@@ -47,7 +28,7 @@ const DeadEnds::State& DeadEnds::FirstLost(const Nodes& nodes, const Node& lost,
 }
 
 /// The last change without which they wouldn't be lost. Several may have closed the last way together.
-std::optional<Change> DeadEnds::FindChange(const State& lost, const Mended& mended) const {
+std::optional<Playthrough::Change> DeadEnds::FindChange(const State& lost, const Mended& mended) const {
     State allBefore = lost;
     std::optional<Change> together;
     for (auto change = lost.changes.rbegin(); change != lost.changes.rend(); ++change) {
@@ -76,8 +57,8 @@ std::optional<size_t> DeadEnds::FindWay(const State& lost, std::optional<Thing> 
 }
 
 /// Finds an item without which everybody is lost who is there, or for whom the same thing has changed.
-std::optional<Thing> DeadEnds::FindMissing(const Nodes& nodes, const std::vector<bool>& areSafe, const State& lost,
-                                           const Found& found, const Mended& mended) {
+std::optional<Thing> DeadEnds::FindMissing(const Nodes& nodes, const State& lost, const Found& found,
+                                           const Mended& mended) {
     const auto holds = [this](const State& state, Thing thing) { return play.ValueOf(state, thing) != 0; };
     const auto isAlike = [&](const State& state) {
         if (!found.change) return state.Scene() == found.scene;
@@ -87,12 +68,12 @@ std::optional<Thing> DeadEnds::FindMissing(const Nodes& nodes, const std::vector
     for (const Thing& thing : play.Things())
         if (thing.IsItem() && !holds(lost, thing)) held[thing] = 0;
     bool isAnybodySafe = false;
-    for (size_t i = 0; i < nodes.size(); ++i) {
-        const State& state = nodes[i].state;
+    for (const Node& node : nodes) {
+        const State& state = node.state;
         if (!state.IsFree() || play.IsOver(state) || !isAlike(state)) continue;
-        if (!areSafe[i] && !Spend()) return {};
+        if (!node.canEnd && !Spend()) return {};
         for (auto& [thing, count] : held) count += holds(state, thing);
-        if (!areSafe[i] && IsLost(state, mended)) continue;
+        if (!node.canEnd && IsLost(state, mended)) continue;
         isAnybodySafe = true;
         std::erase_if(held, [&](const auto& one) { return !holds(state, one.first); });
     }
@@ -137,14 +118,12 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin, Mended& mended) {
     const std::optional<State> first = canEnd ? play.Begin(begin) : std::nullopt;
     if (!first) return {};
     const auto [nodes, isWhole] = play.PlayAll(*first);
-    const std::vector<bool> areSafe = FindSafe(nodes);
     std::vector<Found> all;
-    if (!areSafe.front() && isWhole) all = FindNeverKept(*first, nodes);
+    if (!nodes.front().canEnd && isWhole) all = FindNeverKept(*first, nodes);
     std::vector<const Node*> tried;
-    for (size_t i = 0; i < nodes.size(); ++i) {
-        const State& state = nodes[i].state;
-        if (play.IsOver(state)) ends.push_back(state);
-        if (!areSafe[i] && state.IsFree()) tried.push_back(&nodes[i]);
+    for (const Node& node : nodes) {
+        if (play.IsOver(node.state)) ends.push_back(node.state);
+        if (!node.canEnd && node.state.IsFree()) tried.push_back(&node);
     }
     std::ranges::stable_sort(tried, {}, &Node::turn);
     for (const Node* node : tried) {
@@ -154,7 +133,7 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin, Mended& mended) {
             Found found{.scene = lost.Scene(), .change = FindChange(lost, mended)};
             const std::optional<Thing> changed = found.change ? std::optional(found.change->thing) : std::nullopt;
             found.way = FindWay(lost, changed, mended);
-            found.missing = FindMissing(nodes, areSafe, lost, found, mended);
+            found.missing = FindMissing(nodes, lost, found, mended);
             if (found.missing && !changed) found.way.reset();  // that says more
             all.push_back(found);
             if (found.way && (!changed || changed->kind != Thing::Choice))

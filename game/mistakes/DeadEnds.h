@@ -27,17 +27,18 @@ public:
 
 private:
     using State = Playthrough::State;
-    using Nodes = std::vector<Playthrough::Node>;
+    using Change = Playthrough::Change;
+    using Node = Playthrough::Node;
+    using Nodes = std::vector<Node>;
 
     Story::Reached Follow(const State& state, const Story::Changes& changes) const;
     bool IsLost(const State& state, const Mended& mended) const;
-    std::vector<bool> FindSafe(const Nodes& nodes) const;
     std::vector<Found> FindNeverKept(const State& first, const Nodes& nodes) const;
-    const State& FirstLost(const Nodes& nodes, const Playthrough::Node& lost, const Mended& mended) const;
-    std::optional<Playthrough::Change> FindChange(const State& lost, const Mended& mended) const;
+    const State& FirstLost(const Nodes& nodes, const Node& lost, const Mended& mended) const;
+    std::optional<Change> FindChange(const State& lost, const Mended& mended) const;
     std::optional<size_t> FindWay(const State& lost, std::optional<Thing> asked, const Mended& mended) const;
-    std::optional<Thing> FindMissing(const Nodes& nodes, const std::vector<bool>& areSafe, const State& lost,
-                                     const Found& found, const Mended& mended);
+    std::optional<Thing> FindMissing(const Nodes& nodes, const State& lost, const Found& found,
+                                     const Mended& mended);
     bool Spend();
 
     const Story& story;

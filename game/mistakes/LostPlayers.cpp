@@ -101,7 +101,7 @@ void TellOfLostPlayers(Story& story, const Story::Changes& mended) {
     }
 
     for (const Story::Way& way : story.Ways())
-        if (way.need && way.need->thing.kind == Thing::Number) story.Begin(way.need->thing, 1);
+        if (way.need && way.need->thing.kind == Thing::Number) story.SetFirst(way.need->thing, 1);
     DeadEnds again(story);  // who plays a second time knows the numbers of all locks
     tell(again, " (if they know the numbers of locks beforehand)");
 }

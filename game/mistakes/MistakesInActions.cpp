@@ -152,7 +152,7 @@ void readSpeakers(const Vek::ActionSpeechStart& talk, const std::string& /*place
 }
 
 /// Finds faces that the line asks for, such as "[face:smile]", and nobody has.
-void readFaces(const Vek::SpeakingAction& action, const std::string& place) {
+void readFacesOfLine(const Vek::SpeakingAction& action, const std::string& place) {
     constexpr std::string_view opening = "[face:";
     const Vek::Char* speaker = action.isPlayer && !Vek::SettingsManager::CanSwitchPlayers()
                                    ? Vek::KickStarter::player()
@@ -327,7 +327,7 @@ bool isPrepared(const Vek::ActionRunActionList& run) {
 }
 
 /// Checks what it hands over to another list.
-void readRun(const Vek::ActionRunActionList& run, const std::string& place) {
+void readHandedOver(const Vek::ActionRunActionList& run, const std::string& place) {
     if (run.listSource == Vek::ListSource::InScene && run.invActionList)
         Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
     for (const Vek::ActionParameter& value : GivenBy(run)) {
@@ -362,7 +362,7 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     readIf(readSight);
     readIf(readRemoval);
     readIf(readSpeakers);
-    readIf(readFaces);
+    readIf(readFacesOfLine);
     readIf(readFilm);
     readIf(readTrack);
     readIf(readDoor);
@@ -375,6 +375,6 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     readIf(readVariable);
     readIf(readVariableCheck);
     readIf(readItemCheck);
-    readIf(readRun);
+    readIf(readHandedOver);
     readIf(readStop);
 }

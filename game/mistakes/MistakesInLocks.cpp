@@ -92,7 +92,7 @@ void MistakesInLocks::Tell(Story& story) {
     for (const Lock& lock : locks) {  // each of them mentions its own number
         const auto own = std::ranges::count(locks, lock.number, &Lock::number);
         const Thing number = NumbersIn(lock.number).front();
-        if (lock.early > own || !story.CanMeet({number})) story.Begin(number, 1);
+        if (lock.early > own || !story.CanMeet({number})) story.SetFirst(number, 1);
         if (lock.mentions <= own)
             Mistake::Tell(lock.place, "nobody can know the number \"" + lock.number +
                                           "\", for no text has it; if a picture shows it, or players work it out, "

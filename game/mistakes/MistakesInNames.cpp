@@ -7,14 +7,12 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
-#include "engine/motion/AnimationClip.h"
-#include "engine/motion/Animator.h"
-#include "engine/motion/TimelinePlayer.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "game/hud/InGameHints.h"
 #include "game/mistakes/AuthoredValues.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/Runs.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/camera/FirstPersonCamera.h"
@@ -24,6 +22,8 @@
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/managers/VariablesManager.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -37,7 +37,7 @@ constexpr std::string_view fieldsOfItems[] = {
 constexpr std::string_view fieldsOfLines[] = {"lineID", "speechManagerID", "textValLineID"};
 constexpr std::string_view fieldsOfScenes[] = {"sceneName", "previousSceneName", "startingSceneName",
                                                "newSceneName"};
-constexpr std::string_view fieldsOfCameras[] = {"cameraOnStart", "linkedCamera"};
+constexpr std::string_view fieldsOfSaved[] = {"cameraOnStart", "linkedCamera", "newNavMesh"};
 
 void tellOfItem(int id, const std::string& place) {
     if (id > 0 && !Vek::InventoryManager::FindItem(id))
@@ -103,7 +103,7 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
         const auto isOneOf = [&](const auto& names) { return std::ranges::count(names, one.field) > 0; };
         if (one.type.kind == FieldType::Kind::Reference) {
             targets.insert(one.Object());
-            if (isOneOf(fieldsOfCameras)) ReadCamera(one.Object());
+            if (isOneOf(fieldsOfSaved)) ReadSaved(one.Object());
         } else if (one.type.kind == FieldType::Kind::Int) {
             if (isOneOf(fieldsOfItems)) tellOfItem(one.As<int>(), place);
             if (isOneOf(fieldsOfLines) && one.As<int>() > 0) ReadLine(one, place);
@@ -132,13 +132,19 @@ void MistakesInNames::ReadLine(const AuthoredValue& number, const std::string& p
                                  said + "\"");
 }
 
-/// A saved game refers to the camera that is on. The player's own eyes are found without a number.
-void MistakesInNames::ReadCamera(const Engine::Object* reference) {
-    const auto* camera = dynamic_cast<const Vek::_Camera*>(reference);
-    if (!camera || dynamic_cast<const Vek::FirstPersonCamera*>(camera)) return;
-    const auto* number = camera->get<Vek::ConstantID>();
+/// A saved game refers to the present view and floor. The player's own eyes are found without a number, and so is the floor
+/// with which the scene begins.
+void MistakesInNames::ReadSaved(const Object* object) {
+    const auto* part = dynamic_cast<const Component*>(object);
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    if (!part || dynamic_cast<const Vek::FirstPersonCamera*>(part) || (settings && settings->navMesh.get() == part))
+        return;
+    const auto* number = part->get<Vek::ConstantID>();
     if (!number || !number->constantID)
-        Mistake::Tell(placeOf(camera->object()), "without a ConstantID the view is lost after \"Continue\"");
+        Mistake::Tell(placeOf(part->object()),
+                      dynamic_cast<const Vek::_Camera*>(part)
+                          ? "without a ConstantID the view is lost after \"Continue\""
+                          : "without a ConstantID nobody can walk there after \"Continue\"");
 }
 
 // ---- What nothing refers to
@@ -177,19 +183,6 @@ void MistakesInNames::TellOfSharedNumbers(const Components& components) {
     }
 }
 
-namespace {
-
-/// Animations call operations of the object that they move.
-bool mayBeCalled(const Vek::ActionList& list) {
-    const auto calls = [](const AnimationClip* clip) {
-        return std::ranges::count(clip->events, "Interact", &AnimationClip::Cue::operation) > 0;
-    };
-    return list.get<TimelinePlayer>() ||
-           (list.get<Animator>() && std::ranges::any_of(Assets::loaded<AnimationClip>(), calls));
-}
-
-}
-
 /// The other classes of lists start by themselves.
 void MistakesInNames::TellOfUnstartedLists(const Components& components) const {
     const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
@@ -199,7 +192,7 @@ void MistakesInNames::TellOfUnstartedLists(const Components& components) const {
         const bool needsStart =
             isAnswer || (isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
         if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name()) ||
-            mayBeCalled(*list))
+            MayBeCalled(*list, "Interact"))
             continue;
         const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
         Mistake::TellOfLack(

@@ -33,7 +33,7 @@ public:
 private:
     bool LeadTo(const Engine::Component& component) const;
     static void ReadLine(const AuthoredValue& number, const std::string& place);
-    static void ReadCamera(const Engine::Object* camera);
+    static void ReadSaved(const Engine::Object* object);
 
     std::set<const Engine::Object*> targets;  // of all references
 };

@@ -79,7 +79,7 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
         tell(hotspot,
              "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
              "for ActionHotspotEnable");
-    if (BeginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
+    if (BeginsOff(hotspot) && !course.Enables(hotspot) && !MayBeCalled(hotspot, "TurnOn") && doesAnything(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
     if (const auto* picture = hotspot.get<SpriteRenderer>();
         picture && picture->sprite && IsBeyond(hotspot.object()))

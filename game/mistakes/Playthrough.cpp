@@ -113,7 +113,7 @@ std::optional<Playthrough::State> Playthrough::GoOn(State state) const {
     for (int i = 0; !open.empty(); ++i) {
         State now = std::move(open.back());
         open.pop_back();
-        const bool isAlone = open.empty() && seen.empty();
+        const bool isAlone = open.empty() && seen.empty();  // as almost always; then nothing has to be compared
         if (i == most) return {};
         if (!isAlone && !seen.emplace(now.steps, now.values).second) continue;
         if (IsOver(now)) now.steps = {now.steps.back()};
@@ -154,6 +154,18 @@ std::vector<Playthrough::State> Playthrough::Next(const State& state) const {
     return next;
 }
 
+namespace {
+
+void findThoseWhoCanEnd(std::vector<Playthrough::Node>& nodes, std::vector<size_t> ends) {
+    while (!ends.empty()) {
+        Playthrough::Node& node = nodes[ends.back()];
+        ends.pop_back();
+        if (!std::exchange(node.canEnd, true)) ends.insert(ends.end(), node.before.begin(), node.before.end());
+    }
+}
+
+}
+
 /// A large story is never played to its end. So scenes take turns, to get to the last ones, and the second half goes on from
 /// where players have just come to, to get behind what takes many steps.
 Playthrough::Tree Playthrough::PlayAll(const State& first) const {
@@ -189,5 +201,9 @@ Playthrough::Tree Playthrough::PlayAll(const State& first) const {
             nodes[*node].before.push_back(i);
         }
     }
+    std::vector<size_t> ends;
+    for (size_t i = 0; i < nodes.size(); ++i)
+        if (IsOver(nodes[i].state)) ends.push_back(i);
+    findThoseWhoCanEnd(nodes, ends);
     return {std::move(nodes), open.empty()};
 }

@@ -30,6 +30,7 @@ public:
         State state;
         size_t turn;                      // how many were found in this scene before
         std::vector<size_t> before = {};  // the states that lead there
+        bool canEnd = false;              // players can surely get to an end from there
     };
     struct Tree {
         std::vector<Node> nodes;

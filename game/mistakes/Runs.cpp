@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/files/Assets.h"
+#include "engine/motion/AnimationClip.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/TimelinePlayer.h"
 #include "engine/scene/SceneObject.h"
 #include "game/actions/ScreenActions.h"
 #include "vekworks/actionlist/ActionCheck.h"
@@ -100,6 +104,15 @@ Runs RunBy(const Vek::Action& action) {
         ++i;
     }
     return runs;
+}
+
+bool MayBeCalled(const Engine::Component& component, std::string_view operation) {
+    const auto calls = [&](const Engine::AnimationClip* clip) {
+        return std::ranges::count(clip->events, operation, &Engine::AnimationClip::Cue::operation) > 0;
+    };
+    return component.get<Engine::TimelinePlayer>() ||
+           (component.get<Engine::Animator>() &&
+            std::ranges::any_of(Engine::Assets::loaded<Engine::AnimationClip>(), calls));
 }
 
 List ListOf(const Vek::ButtonDialog& answer, const Vek::Conversation& talk) {

@@ -23,6 +23,8 @@ struct Runs {
     const Run* Behind(int ending) const;
 };
 Runs RunBy(const Vek::Action& action);
+/// Whether animations may call this operation: they call those of the object that they move.
+bool MayBeCalled(const Engine::Component& component, std::string_view operation);
 /// The parameters of the list that it runs, with the values that they have then; those without one aren't known.
 std::vector<Vek::ActionParameter> GivenBy(const Vek::ActionRunActionList& run);
 /// What an answer runs, if anything.

@@ -92,13 +92,13 @@ Story::Moment Story::Spot(const std::string& name) {
     return spot->second;
 }
 
-void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::string& place, Kind kind) {
-    if (need) {
-        int& most = highest[need->thing];
-        most = std::max(most, int(std::min<int64_t>(std::abs(int64_t(need->value)) + 2, often)));
+void Story::Lead(Moment from, Moment to, const Terms& terms) {
+    if (terms.need) {
+        int& most = highest[terms.need->thing];
+        most = std::max(most, int(std::min<int64_t>(std::abs(int64_t(terms.need->value)) + 2, often)));
     }
     nodes[size_t(from)].ways.push_back(ways.size());
-    ways.push_back({from, to, need, place, kind});
+    ways.push_back({terms, from, to});
 }
 
 void Story::Change(Moment at, const Effect& effect) {
@@ -112,24 +112,24 @@ void Story::SetThen(Moment at, Then then) {
 }
 
 void Story::LeadBack() {
-    for (const Moment scene : ScenesAfter(always)) Lead(Before(scene), anywhere, {}, "", Kind::Back);
+    for (const Moment scene : ScenesAfter(always)) Lead(Before(scene), anywhere, {.kind = Kind::Back});
     std::set<std::pair<Moment, Moment>> known;
     size_t before;
     do {  // they can also have come through another door back
         before = known.size();
         for (const auto& [name, from] : scenes)
             for (const Moment scene : ScenesAfter(from))
-                if (known.emplace(scene, from).second) Lead(Before(scene), from, {}, "", Kind::Back);
+                if (known.emplace(scene, from).second) Lead(Before(scene), from, {.kind = Kind::Back});
     } while (known.size() > before);
 }
 
-void Story::Begin(Thing thing, std::optional<int> value) {
+void Story::SetFirst(Thing thing, std::optional<int> value) {
     first[thing] = valuesOf(value);
 }
 
 Thing Story::AddChoice(std::optional<int> value) {
     const Thing choice{Thing::Choice, ++choices};
-    Begin(choice, value);
+    SetFirst(choice, value);
     return choice;
 }
 

@@ -67,11 +67,14 @@ public:
         Called,  // the same with a list
         Next     // it follows by itself
     };
-    struct Way {
-        Moment from, to;
+    /// What it depends on.
+    struct Terms {
         std::optional<Need> need;
-        std::string place;  // of the check or thing that it depends on
-        Kind kind;
+        std::string place;  // of the check or thing that has this need
+        Kind kind;          // Possible, unless it is said
+    };
+    struct Way : Terms {
+        Moment from, to;
         bool IsDirect() const { return kind >= Kind::Called; }  // players can't do anything else on it
     };
     struct Effect {
@@ -112,15 +115,15 @@ public:
     Moment Scene(const std::string& name);  // or its address
     /// Something that several lead to, and that leads on to several: "menu Town", "variable 201".
     Moment Spot(const std::string& name);
-    void Lead(Moment from, Moment to, std::optional<Need> need = {}, const std::string& place = "",
-              Kind kind = Kind::Possible);
+    void Lead(Moment from, Moment to, const Terms& terms = {});
     void Change(Moment at, const Effect& effect);
     void SetThen(Moment at, Then then);
     /// What a door back leads to in this scene.
     Moment Before(Moment scene) { return Spot("before " + Engine::textOfNumber(scene)); }
     /// Lets it lead to all scenes from which players can have come. All others must have been added.
     void LeadBack();
-    void Begin(Thing thing, std::optional<int> value);
+    /// The value in a new game; 0 unless that is said.
+    void SetFirst(Thing thing, std::optional<int> value);
     /// Adds a hotspot or an answer.
     Thing AddChoice(std::optional<int> value);
     /// Numbers the texts that variables can have; 0 is the empty one.

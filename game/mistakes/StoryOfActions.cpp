@@ -11,6 +11,7 @@
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInNames.h"
+#include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
@@ -146,12 +147,12 @@ void readVariables(Story& story, const Vek::Action& action, Moment at) {
             story.Change(at, effectOf(story, *set));
         return;
     }
-    if (dynamic_cast<const Vek::ActionVarCheck*>(&action) || dynamic_cast<const Vek::ActionVarPopup*>(&action))
-        return;
-    eachValue(action, [&](const AuthoredValue& one) {
-        if (one.field.ends_with("ariableID") && one.type.kind == Engine::FieldType::Kind::Int)
-            story.Change(at, {{Thing::Variable, one.As<int>()}, {}});
-    });
+    const bool onlyAsks =
+        dynamic_cast<const Vek::ActionVarCheck*>(&action) || dynamic_cast<const Vek::ActionVarPopup*>(&action);
+    for (const Thing& variable : StoryOfActions::VariablesNamedBy(action)) {
+        story.Ask(variable, "");
+        if (!onlyAsks) story.Change(at, {variable, {}});
+    }
 }
 
 /// Gives or takes so many. Of most items players have either one or none.
@@ -161,33 +162,45 @@ Story::Effect effectOf(int item, int amount) {
     return {thing, amount > 0 ? 1 : 0};
 }
 
-/// All that it does to what players hold; nothing if it isn't known which items that are.
-std::optional<std::vector<Story::Effect>> effectsOf(const Vek::ActionInventorySet& set) {
+/// Where it isn't known which items are meant.
+std::vector<Story::Effect> effectsOnAny() {
+    std::vector<Story::Effect> effects;
+    for (const Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+        effects.push_back({{Thing::Item, item.id}, {}, false});
+    return effects;
+}
+
+std::vector<Story::Effect> effectsOf(const Vek::ActionInventorySet& set) {
     using Do = Vek::ActionInventorySet::InvAction;
-    if (set.removeLast || set.parameterID >= 0 || set.amountParameterID >= 0) return {};
-    if (set.invAction == Do::Remove && !set.setAmount) return {{{{Thing::Item, set.invID}, 0}}};  // all of it
+    if (set.removeLast || set.parameterID >= 0 || set.amountParameterID >= 0) return effectsOnAny();
+    if (set.invAction == Do::Remove && !set.setAmount) return {{{Thing::Item, set.invID}, 0}};  // all of it
     const int amount = set.setAmount ? set.amount : 1;
     std::vector<Story::Effect> effects{effectOf(set.invID, set.invAction == Do::Remove ? -amount : amount)};
     if (set.invAction == Do::Replace) effects.push_back({{Thing::Item, set.invIDReplace}, 0});
     return effects;
 }
 
-std::optional<std::vector<Story::Effect>> effectsOf(const Vek::ActionInventoryCheckAdd& add) {
-    if (add.parameterID >= 0 || add.invID < 0) return {};
-    return {{{{Thing::Item, add.invID}, 1, !isCounted(add.invID)}}};  // of several, some may be there already
+std::vector<Story::Effect> effectsOf(const Vek::ActionInventoryCheckAdd& add) {
+    if (add.parameterID >= 0 || add.invID < 0) return effectsOnAny();
+    return {{{Thing::Item, add.invID}, 1, !isCounted(add.invID)}};  // of several, some may be there already
+}
+
+/// Players can take out what lies in a container.
+std::vector<Story::Effect> effectsOf(const Vek::ActionContainerSet& set) {
+    if (set.containerAction != Vek::ActionContainerSet::ContainerAction::Add) return {};
+    if (set.invParameterID >= 0) return effectsOnAny();
+    return {{{Thing::Item, set.invID}, 1, false}};
 }
 
 void readItems(Story& story, const Vek::Action& action, Moment at) {
-    std::optional<std::vector<Story::Effect>> effects{std::in_place};
+    std::vector<Story::Effect> effects;
     if (const auto* set = dynamic_cast<const Vek::ActionInventorySet*>(&action)) effects = effectsOf(*set);
     if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action)) effects = effectsOf(*add);
+    if (const auto* filled = dynamic_cast<const Vek::ActionContainerSet*>(&action)) effects = effectsOf(*filled);
     if (const auto* select = dynamic_cast<const Vek::ActionInventorySelect*>(&action))
-        effects->push_back({{Thing::Item, select->invID}, 1, false});
-    if (!effects)
-        for (const Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-            story.Change(at, {{Thing::Item, item.id}, {}, false});
+        effects.push_back({{Thing::Item, select->invID}, 1, false});
     const bool isShared = !Vek::SettingsManager::InventoryIsPerPlayer();  // what another player has isn't known
-    for (Story::Effect& effect : effects.value_or(std::vector<Story::Effect>())) {
+    for (Story::Effect& effect : effects) {
         effect.isSure &= isShared;
         if (effect.thing.id > 0) story.Change(at, effect);
     }
@@ -229,6 +242,15 @@ void StoryOfActions::Read(Story& story, const Vek::Action& action, Moment at) {
     readItems(story, action, at);
     if (const auto* quest = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); quest && quest->newStateID > 0)
         story.Change(at, {{Thing::Quest, quest->objectiveID}, 1, false});
+}
+
+std::vector<Thing> StoryOfActions::VariablesNamedBy(const Engine::Object& object) {
+    std::vector<Thing> variables;
+    eachValue(object, [&](const AuthoredValue& one) {
+        if (one.field.ends_with("ariableID") && one.type.kind == Engine::FieldType::Kind::Int)
+            variables.push_back({Thing::Variable, one.As<int>()});
+    });
+    return variables;
 }
 
 void StoryOfActions::AskForFinds(Story& story, int quest, const std::string& place) {

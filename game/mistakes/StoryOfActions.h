@@ -2,6 +2,7 @@
 #include "game/mistakes/Story.h"
 
 namespace Engine {
+class Object;
 class SceneObject;
 }
 namespace Vek {
@@ -17,6 +18,8 @@ constexpr int firstOfAuthors = 201;  // the game's own code uses the variables b
 std::optional<Need> NeedOf(Story& story, const Vek::Action& action, int ending);
 /// The story's moment has the action's place as its name.
 void Read(Story& story, const Vek::Action& action, Story::Moment at);
+/// In the fields of an action or component.
+std::vector<Thing> VariablesNamedBy(const Engine::Object& object);
 /// Somebody looks for all that counts for this quest.
 void AskForFinds(Story& story, int quest, const std::string& place);
 /// The template whose copy it adds to the scene; null if it adds none.

@@ -32,13 +32,13 @@ void readVariables(Story& story) {
         const bool isKnown = variables.varPresets.empty() && variable.link == Vek::VarLink::None;
         const bool isText = variable.type == Vek::VariableType::String;
         const int value = isText ? story.NumberOf(variable.textVal) : variable.val;
-        story.Begin({Thing::Variable, variable.id}, isKnown ? std::optional(value) : std::nullopt);
+        story.SetFirst({Thing::Variable, variable.id}, isKnown ? std::optional(value) : std::nullopt);
     }
     for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
         for (const auto& element : menu->elements)
             if (element)
                 eachValue(*element, [&](const AuthoredValue& one) {
-                    if (one.field == "varID") story.Begin({Thing::Variable, one.As<int>()}, {});
+                    if (one.field == "varID") story.SetFirst({Thing::Variable, one.As<int>()}, {});
                 });
 }
 
@@ -49,11 +49,11 @@ void readNames(Story& story) {
         const Thing thing{Thing::Variable, variable.id};
         const Moment spot = story.Spot("variable " + textOfNumber(variable.id));
         const Values values = story.ValuesOf(thing);
-        if (values.isAny) story.Lead(spot, Story::anywhere, {}, "", Story::Kind::Next);
+        if (values.isAny) story.Lead(spot, Story::anywhere, {.kind = Story::Kind::Next});
         for (const int name : values.known)
             if (MistakesInNames::HasScene(story.TextOf(name)))
-                story.Lead(spot, story.Scene(story.TextOf(name)), Need{thing, Vek::IntCondition::EqualTo, name}, "",
-                           Story::Kind::Next);
+                story.Lead(spot, story.Scene(story.TextOf(name)),
+                           {.need = Need{thing, Vek::IntCondition::EqualTo, name}, .kind = Story::Kind::Next});
     }
 }
 
@@ -64,7 +64,7 @@ Moment holding(Story& story, const std::vector<int>& items) {
     Moment held = Story::always;
     for (const int item : items) {
         const Moment next = story.Add();
-        story.Lead(held, next, Need::Held(item));
+        story.Lead(held, next, {Need::Held(item)});
         held = next;
     }
     return held;
@@ -94,7 +94,7 @@ void readRecipe(const Vek::Recipe& recipe, Story& story, StoryOfLists& files) {
 /// Players know a number as soon as they hold the item whose text has it; from the beginning if it isn't known when that is.
 void tell(Thing number, Thing item, Story& story) {
     const std::set<Moment>& given = story.ChangersOf(item);
-    if (given.empty() || story.FirstValue(item) != 0) return story.Begin(number, 1);
+    if (given.empty() || story.FirstValue(item) != 0) return story.SetFirst(number, 1);
     for (const Moment at : given)
         for (const Story::Effect& effect : std::vector(story[at].effects))
             if (effect.thing == item && effect.value != 0 && effect.added >= 0)
@@ -106,7 +106,7 @@ void readItems(Story& story, StoryOfLists& files) {
     for (Vek::InvItem& item : inventory.items) {
         const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
                                    ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
-        if (item.carryOnStart || isGivenByGame) story.Begin({Thing::Item, item.id}, {});
+        if (item.carryOnStart || isGivenByGame) story.SetFirst({Thing::Item, item.id}, {});
         readItem(item, story, files);
     }
     for (const Vek::Recipe& recipe : inventory.recipes) readRecipe(recipe, story, files);

@@ -44,7 +44,7 @@ std::optional<Moment> sceneOf(Story& story, const Vek::ActionSceneObject& door) 
 
 void readEnd(Story& story, const Vek::ActionEndGame& end, Moment at, Moment here, bool canEnd) {
     if (end.endGameType == Vek::Vek_EndGameType::ResetScene)
-        story.Lead(at, here, {}, "", Story::Kind::Next);
+        story.Lead(at, here, {.kind = Story::Kind::Next});
     else if (end.endGameType == Vek::Vek_EndGameType::LoadAutosave)
         story.SetThen(at, Then::Unknown);
     else if (canEnd)
@@ -79,7 +79,7 @@ void ReadDoor(Story& story, const Vek::Action& action, Moment at, Moment here, b
         if (!scene) return;
         if (canEnd && story[*scene].name.starts_with("0_"))
             story.SetThen(at, Then::EndOfGame);  // that is the title
-        story.Lead(at, *scene, {}, "", Story::Kind::Next);
+        story.Lead(at, *scene, {.kind = Story::Kind::Next});
     };
     if (const auto* door = dynamic_cast<const Vek::ActionScene*>(&action)) {
         if (!door->onlyPreload) goTo(sceneOf(story, *door));

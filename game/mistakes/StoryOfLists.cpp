@@ -18,8 +18,7 @@ StoryOfLists::StoryOfLists(Story& story, bool canEnd, Moment here)
     if (here != Story::anywhere) story.Lead(story.Spot("any list"), any);
 }
 
-void StoryOfLists::Begin(const List& list, Moment after, std::optional<Need> need, const std::string& place,
-                         Kind kind, int first) {
+void StoryOfLists::Begin(const List& list, Moment after, const Story::Terms& terms, int first) {
     if (!list) return;
     const auto [known, isNew] = lists.try_emplace(list.Key());
     Moments& moments = known->second;
@@ -30,7 +29,7 @@ void StoryOfLists::Begin(const List& list, Moment after, std::optional<Need> nee
         if (list.File()) files.insert(list.File()->address());
     }
     const bool isJump = first > 0 && first < int(moments.actions.size());
-    story.Lead(after, isJump ? moments.actions[size_t(first)] : moments.begin, need, place, kind);
+    story.Lead(after, isJump ? moments.actions[size_t(first)] : moments.begin, terms);
 }
 
 bool StoryOfLists::HasBegun(const Vek::ActionListAsset& file) const {
@@ -44,8 +43,8 @@ void StoryOfLists::Read() {
 void StoryOfLists::Read(const List& list, const Moments& moments) {
     const std::vector<bool> areReached = AreReached(list.All());
     const Moment over = story.Add();
-    if (list.TalkAfter()) story.Lead(over, MomentOf(*list.TalkAfter()), {}, "", Kind::Asked);
-    if (!moments.actions.empty()) story.Lead(moments.begin, moments.actions[0], {}, "", Kind::Next);
+    if (list.TalkAfter()) story.Lead(over, MomentOf(*list.TalkAfter()), {.kind = Kind::Asked});
+    if (!moments.actions.empty()) story.Lead(moments.begin, moments.actions[0], {.kind = Kind::Next});
     for (int i = 0; i < int(moments.actions.size()); ++i) {
         const Vek::Action* action = list.At(i);
         const Moment at = moments.actions[size_t(i)];
@@ -67,8 +66,8 @@ void StoryOfLists::ReadWaysOn(const List& list, int i, const Moments& moments, M
     for (const NextAction& next : ActionsAfter(list.All(), i)) {
         const bool isOver = !list.At(next.index);
         if (RunBy(action).Behind(next.ending) || (isOver && LeavesScene(action))) continue;
-        story.Lead(at, isOver ? over : moments.actions[size_t(next.index)], NeedOf(story, action, next.ending),
-                   story[at].name, Kind::Next);
+        story.Lead(at, isOver ? over : moments.actions[size_t(next.index)],
+                   {NeedOf(story, action, next.ending), story[at].name, Kind::Next});
     }
 }
 
@@ -96,16 +95,16 @@ List preparedBy(const Vek::ActionParamSet& set) {
 /// Lists, conversations and menus.
 void StoryOfLists::ReadRuns(const Vek::Action& action, Moment at) {
     if (const auto* set = dynamic_cast<const Vek::ActionParamSet*>(&action))
-        Begin(preparedBy(*set), at, {}, "", Kind::Called);
+        Begin(preparedBy(*set), at, {.kind = Kind::Called});
     const Runs runs = RunBy(action);
     for (const auto& [list, ending, first] : runs.lists)
         if (ending >= 0)
-            Begin(list, at, NeedOf(story, action, ending), story[at].name, Kind::Next);
+            Begin(list, at, {NeedOf(story, action, ending), story[at].name, Kind::Next});
         else
-            Begin(list, at, {}, "", Kind::Called, first);
+            Begin(list, at, {.kind = Kind::Called}, first);
     const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action);
     if (runs.talk)
-        story.Lead(at, MomentOf(*runs.talk), {}, "", Kind::Asked);
+        story.Lead(at, MomentOf(*runs.talk), {.kind = Kind::Asked});
     else if (talk && talk->conversation)
         story.Lead(at, MomentOf(*talk->conversation));
     if (dynamic_cast<const Vek::ActionDialogueEndConversation*>(&action)) story.SetThen(at, Story::Then::EndOfTalk);

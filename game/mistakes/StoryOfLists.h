@@ -14,8 +14,7 @@ public:
     StoryOfLists(Story& story, bool canEnd) : StoryOfLists(story, canEnd, Story::anywhere) {}
     virtual ~StoryOfLists() = default;
     /// Lets a list begin after this moment. It is read once for all who hand the same values to it.
-    virtual void Begin(const List& list, Moment after, std::optional<Need> need = {}, const std::string& place = "",
-                       Kind kind = Kind::Possible, int first = 0);
+    virtual void Begin(const List& list, Moment after, const Story::Terms& terms = {}, int first = 0);
     bool HasBegun(const Vek::ActionListAsset& file) const;
     /// Reads what has begun, and what that begins in turn.
     void Read();

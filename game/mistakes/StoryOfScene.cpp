@@ -47,8 +47,7 @@ public:
     void Read();
 
 private:
-    void Begin(const List& list, Moment after, std::optional<Need> need = {}, const std::string& place = "",
-               Kind kind = Kind::Possible, int first = 0) override;
+    void Begin(const List& list, Moment after, const Story::Terms& terms = {}, int first = 0) override;
     void ReadHere(const Vek::Action& action, Moment at) override;
     Moment MomentOf(const Vek::Conversation& talk) override;
 
@@ -112,11 +111,10 @@ void StoryOfScene::AddAnswers(const Course& course) {
 
 // ---- Lists
 
-void StoryOfScene::Begin(const List& list, Moment after, std::optional<Need> need, const std::string& place,
-                         Kind kind, int first) {
-    if (list.File()) return files.Begin(list, after, need, place, kind, first);
+void StoryOfScene::Begin(const List& list, Moment after, const Story::Terms& terms, int first) {
+    if (list.File()) return files.Begin(list, after, terms, first);
     if (after != any) begun.insert(list.Own());
-    StoryOfLists::Begin(list, after, need, place, kind, first);
+    StoryOfLists::Begin(list, after, terms, first);
 }
 
 Moment StoryOfScene::MomentOf(const Vek::Conversation& talk) {
@@ -153,16 +151,16 @@ void StoryOfScene::ReadHotspot(const Vek::Hotspot& hotspot) {
                         hotspot.interactionSource != Vek::InteractionSource::CustomScript;
     const auto kindIf = [&](bool isOffered) { return isSure && isOffered ? Kind::Chosen : Kind::Possible; };
     const Moment touch = story.Add();
-    story.Lead(IsBeyond(hotspot.object()) ? otherSide : here, touch, Need{hotspots.at(&hotspot)}, place,
-               kindIf(true));
+    story.Lead(IsBeyond(hotspot.object()) ? otherSide : here, touch,
+               {Need{hotspots.at(&hotspot)}, place, kindIf(true)});
     for (const Vek::Button& use : hotspot.useButtons)
-        Begin(listOf(use, hotspot), touch, {}, "",
-              kindIf(hotspot.provideUseInteraction && hotspot.GetFirstUseButton() == &use));
+        Begin(listOf(use, hotspot), touch,
+              {.kind = kindIf(hotspot.provideUseInteraction && hotspot.GetFirstUseButton() == &use)});
     for (const Vek::Button* use : {&hotspot.lookButton, &hotspot.unhandledUseButton, &hotspot.unhandledInvButton})
         Begin(listOf(*use, hotspot), touch);
     for (const Vek::Button& use : hotspot.invButtons) {
-        Begin(listOf(use, hotspot), touch, Need::Held(use.invID), place,
-              kindIf(hotspot.provideInvInteraction && !use.isDisabled));
+        Begin(listOf(use, hotspot), touch,
+              {Need::Held(use.invID), place, kindIf(hotspot.provideInvInteraction && !use.isDisabled)});
         if (hotspot.provideInvInteraction) story.Ask({Thing::Item, use.invID}, place);
     }
 }
@@ -174,7 +172,7 @@ void StoryOfScene::ReadOtherSide() {
     if (behind == roots.end() || (*behind)->children().empty()) return;
     const Thing glasses{Thing::Variable, Variable::HasGlasses};
     const std::string place = placeOf(**behind);
-    story.Lead(here, otherSide, Need{glasses}, place, Kind::Chosen);
+    story.Lead(here, otherSide, {Need{glasses}, place, Kind::Chosen});
     story.Ask(glasses, place);
 }
 
@@ -186,15 +184,15 @@ void StoryOfScene::ReadConclusion(const DocResearchItemMemoFlag& conclusion, con
     Moment before = here;
     for (const int id : needed) {
         const Moment held = story.Add();
-        story.Lead(before, held, Need::Held(id), place, Kind::Chosen);
+        story.Lead(before, held, {Need::Held(id), place, Kind::Chosen});
         story.Ask({Thing::Item, id}, place);
         before = held;
     }
     if (!conclusion.interaction) return;
     Begin(*conclusion.interaction, before);
     if (conclusion.getID > 0 && InGameHints::AppearIn(Engine::Scenes::active().name()))  // it disappears then
-        Begin(*conclusion.interaction, before, Need{{Thing::Item, conclusion.getID}, Vek::IntCondition::EqualTo, 0},
-              place, Kind::Chosen);
+        Begin(*conclusion.interaction, before,
+              {Need{{Thing::Item, conclusion.getID}, Vek::IntCondition::EqualTo, 0}, place, Kind::Chosen});
 }
 
 /// Those that can be current: any, unless a list here begins one.
@@ -213,12 +211,12 @@ void StoryOfScene::ReadFinds(const QuestCutScene& ends) {
     if (ends._event) Begin(*ends._event, here);
     for (const QuestCutSceneEvent& event : ends.questCutSceneEvents) {
         if (!event.cutscene) continue;
-        Begin(*event.cutscene, here, Need::Held(event.inventoryID), place);
+        Begin(*event.cutscene, here, {Need::Held(event.inventoryID), place});
         story.Ask({Thing::Item, event.inventoryID}, place);
     }
     if (!ends._interaction) return;
     for (const int quest : QuestsHere()) {
-        Begin(*ends._interaction, here, Need{{Thing::Quest, quest}}, place);
+        Begin(*ends._interaction, here, {Need{{Thing::Quest, quest}}, place});
         StoryOfActions::AskForFinds(story, quest, place);
     }
 }
@@ -229,7 +227,7 @@ void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
     if (!IsAskedWith(Variable::ConversationQuestionFlag, talk) &&
         !IsAskedWith(Variable::ConversationSystemWindowFlag, talk)) {  // these have no way out but their answers
         const Moment left = story.Add();
-        story.Lead(asked, left, {}, "", Kind::Chosen);
+        story.Lead(asked, left, {.kind = Kind::Chosen});
         story.SetThen(left, Story::Then::EndOfTalk);
     }
     for (const Vek::ButtonDialog& answer : talk.options) ReadAnswer(answer, talk, asked);
@@ -244,7 +242,7 @@ void StoryOfScene::ReadAnswer(const Vek::ButtonDialog& answer, const Vek::Conver
     const std::string place = placeOf(talk.object());
     const Thing choice = answers.at({&talk, &answer});
     const Moment chosen = story.Add();
-    story.Lead(asked, chosen, Need{choice}, place + ": \"" + answer.label + '"', Kind::Chosen);
+    story.Lead(asked, chosen, {Need{choice}, place + ": \"" + answer.label + '"', Kind::Chosen});
     if (answer.autoTurnOff) story.Change(chosen, {choice, 0});
     if (!talk.get<Vek::RememberConversation>())
         story.Change(here, {choice, story.FirstValue(choice)});  // she has forgotten when she comes back
@@ -255,7 +253,7 @@ void StoryOfScene::ReadAnswer(const Vek::ButtonDialog& answer, const Vek::Conver
     }
     if (&answer == &talk.options.front() && MistakesInLocks::IsLock(talk))
         need = Need{MistakesInLocks::NumbersIn(answer.label).front()};
-    Begin(list, chosen, need, place, Kind::Chosen);
+    Begin(list, chosen, {need, place, Kind::Chosen});
 }
 
 // ---- What isn't understood
@@ -284,6 +282,7 @@ std::set<const Engine::Object*> StoryOfScene::MentionedByLists() const {
 void StoryOfScene::ReadUnknownBegins() {
     std::set<const Engine::Object*> mentioned = MentionedByLists();
     for (const Engine::Component* component : components) {
+        for (const Thing& variable : StoryOfActions::VariablesNamedBy(*component)) story.Ask(variable, "");
         const bool isKnown =
             dynamic_cast<const Vek::Hotspot*>(component) || dynamic_cast<const Vek::Conversation*>(component) ||
             dynamic_cast<const DocResearchItems*>(component) || dynamic_cast<const QuestCutScene*>(component) ||
@@ -304,7 +303,7 @@ void StoryOfScene::ReadUnknownBegins() {
         if (isMentioned(*talk))
             story.Lead(here, asked);
         else if (!begun.contains(talk))  // so that what it gives can't be had; the rest is read as if it could
-            story.Lead(here, asked, Need{story.AddChoice(0)}, placeOf(talk->object()));
+            story.Lead(here, asked, {Need{story.AddChoice(0)}, placeOf(talk->object())});
     }
 }
 
@@ -327,7 +326,7 @@ void StoryOfScene::Read() {
             for (const int word : search.searchTargetWordItemIds)
                 story.Ask({Thing::Item, word}, placeOf(page->object()));
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
-    if (settings && settings->cutsceneOnStart) Begin(*settings->cutsceneOnStart, here, {}, "", Kind::Called);
+    if (settings && settings->cutsceneOnStart) Begin(*settings->cutsceneOnStart, here, {.kind = Kind::Called});
     for (const auto& [talk, asked] : talks) ReadTalk(*talk, asked);
     ReadUnknownBegins();
     StoryOfLists::Read();
