@@ -1,6 +1,7 @@
 #pragma once
 #include <string_view>
 
+#include "engine/core/Class.h"
 #include "engine/core/Field.h"
 
 /// Something that an author can write, also in a list or a record within others.
@@ -18,30 +19,34 @@ struct AuthoredValue {
     }
 };
 
-/// Calls `note` with all values in the fields, but for those of this name.
+/// Calls `note` with all values in the fields.
 template <class Note>
-void eachValue(const void* owner, const Engine::Fields& fields, std::string_view except, const Note& note) {
+void eachValue(const void* owner, const Engine::Fields& fields, const Note& note) {
     using Kind = Engine::FieldType::Kind;
     const auto read = [&](const Engine::Field& field, const Engine::FieldType& type, const void* value) {
         if (type.kind == Kind::Record)
-            eachValue(value, type.fields(), except, note);
+            eachValue(value, type.fields(), note);
         else
             note(AuthoredValue{field.name, type, value, owner, fields});
     };
     for (const Engine::Field& field : fields) {
         const Engine::FieldType& type = *field.type();
         const void* value = field.in(owner);
-        if (field.name == except) continue;
         if (type.kind != Kind::List) read(field, type, value);
         for (size_t i = 0; type.kind == Kind::List && i < type.count(value); ++i)
             read(field, *type.item(), type.at(const_cast<void*>(value), i));
     }
 }
 
-/// The same with the objects that they refer to.
 template <class Note>
-void eachReference(const void* owner, const Engine::Fields& fields, std::string_view except, const Note& note) {
-    eachValue(owner, fields, except, [&](const AuthoredValue& one) {
+void eachValue(const Engine::Object& object, const Note& note) {
+    eachValue(object.type().cast(const_cast<Engine::Object*>(&object)), object.type().fields(), note);
+}
+
+/// The same with the objects that it refers to.
+template <class Note>
+void eachReference(const Engine::Object& object, const Note& note) {
+    eachValue(object, [&](const AuthoredValue& one) {
         if (one.type.kind == Engine::FieldType::Kind::Reference) note(one.Object());
     });
 }

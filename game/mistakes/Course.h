@@ -3,7 +3,7 @@
 #include <set>
 #include <vector>
 
-#include "game/mistakes/Lists.h"
+#include "game/mistakes/Runs.h"
 #include "vekworks/actionlist/Action.h"
 
 namespace Engine {

@@ -33,13 +33,13 @@ const HowOften::Needs& HowOften::NeedsOf(Moment moment) {
 
 /// Whether the need is surely not met any more before players can choose again.
 bool HowOften::Takes(Moment moment, const Need& need, std::set<Moment>& seen) const {
-    for (const Story::Effect& effect : story.EffectsOf(moment))
+    for (const Story::Effect& effect : story[moment].effects)
         if (effect.thing == need.thing && effect.isSure &&
             (effect.value ? !need.IsMetBy(*effect.value) : need.thing.IsItem() && effect.added < 0))
             return true;
     if (!seen.insert(moment).second) return false;
     bool isTaken = false, isLeft = false;
-    for (const size_t i : story.WaysFrom(moment)) {
+    for (const size_t i : story[moment].ways) {
         const Story::Way& way = story.Ways()[i];
         const bool takes = !IsBegin(way.to) && Takes(way.to, need, seen);
         if (way.kind == Kind::Called && takes) return true;
@@ -53,8 +53,8 @@ int64_t HowOften::MostOf(const Need& need) {
     const std::optional<int> first = story.FirstValue(need.thing);
     if (!first) return unlimited;
     int64_t most = need.thing.IsItem() ? *first : need.IsMetBy(*first);
-    for (const Moment at : story.Changers(need.thing))
-        for (const Story::Effect& effect : story.EffectsOf(at)) {
+    for (const Moment at : story.ChangersOf(need.thing))
+        for (const Story::Effect& effect : story[at].effects) {
             if (effect.thing != need.thing || effect.added < 0) continue;
             if (effect.value && !need.IsMetBy(*effect.value)) continue;
             if (!need.thing.IsItem()) return unlimited;

@@ -1,5 +1,6 @@
 #include "game/mistakes/Mistakes.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/core/Log.h"
@@ -10,6 +11,8 @@
 #include "engine/scene/Place.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/hud/InGameHints.h"
+#include "game/mistakes/Circles.h"
+#include "game/mistakes/MistakesInForms.h"
 #include "game/mistakes/MistakesInHints.h"
 #include "game/mistakes/MistakesInItems.h"
 #include "game/mistakes/MistakesInLists.h"
@@ -34,7 +37,6 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/scene/SceneChanger.h"
-#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -70,6 +72,15 @@ Routine settle() {
     }
 }
 
+/// Its own lists. Those of files are read as such.
+std::vector<Vek::ActionList*> listsOfScene() {
+    std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
+    std::erase_if(lists, [](const Vek::ActionList* list) {
+        return list->source != Vek::ActionListSource::InScene || dynamic_cast<const Vek::RuntimeActionList*>(list);
+    });
+    return lists;
+}
+
 /// Reads each scene that opens.
 class CaseReader {
 public:
@@ -79,8 +90,10 @@ public:
     bool IsWholeCase() const { return isWholeCase; }
 
 private:
-    void ReadText(const Component& component, const std::string& place);
-    void ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes);
+    void ReadComponents(const Components& components, MistakesInNames& names);
+    void ReadText(const Vek::ITranslatable& text, const Component& component);
+    void ReadWrittenLists(const std::vector<Vek::ActionList*>& lists, const ListFiles& files,
+                          const TextBoxes& boxes, MistakesInNames& names);
 
     bool isWholeCase = false;
     OwnTexts texts;
@@ -90,85 +103,77 @@ private:
 };
 
 void CaseReader::ReadScene() {
-    std::vector<Component*> components;
+    Components components;
     for (const SceneObject* root : Scenes::active().roots())
-        for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
-    MistakesInNames::TellOfSharedNumbers(components);
+        std::ranges::copy(root->getAllBelow<Component>(true), std::back_inserter(components));
+    const std::vector<Vek::ActionList*> lists = listsOfScene();
+    const ListFiles files = Assets::loaded<Vek::ActionListAsset>();
+    const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
+    const TextBoxes boxes(isWholeCase);
     texts.Open(Scenes::active().name());
     MistakesInNames names;
-    for (Component* component : components) {
-        const std::string place = placeOf(component->object());
-        names.Read(component->type().cast(component), component->type().fields(), place);
-        if (const auto* conversation = dynamic_cast<const Vek::Conversation*>(component))
-            MistakesInConversations::ReadOptions(*conversation);
-        if (const auto* memory = dynamic_cast<const Vek::ConstantID*>(component)) TellOfMissingNumber(*memory);
-        ReadText(*component, place);
-        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) TellMistakesOfUses(*hotspot, place);
-        if (const auto* page = dynamic_cast<const SNSSceneManager*>(component)) TellMistakesOfPosts(*page, place);
-        if (const auto* rules = dynamic_cast<const DocResearchItems*>(component))
-            TellMistakesOfConclusions(*rules, place);
-    }
-    const ListFiles lists = Assets::loaded<Vek::ActionListAsset>();
-    TellMistakesOfRoom(components, lists, isWholeCase);
-    ReadLists(names, lists, TextBoxes(isWholeCase));
+    ReadComponents(components, names);
+    TellMistakesOfRoom(components, files, isWholeCase);
+    ReadWrittenLists(lists, files, boxes, names);
+    MistakesInForms forms(boxes, texts);
+    for (const List& list : BegunAlone(lists)) forms.Read(list);
+    TellOfCircles(lists);
+    TellMistakesOfOrder(lists, isRoom);
+    if (isRoom) TellOfForgotten(lists);
     names.TellOfUnstartedLists(components);
-    names.TellOfUnopenedTalks(components, lists);
+    names.TellOfUnopenedTalks(components, files);
     if (isWholeCase) story.Read(components);
 }
 
-void CaseReader::ReadText(const Component& component, const std::string& place) {
-    const auto* label = dynamic_cast<const Translations::TranslatableText*>(&component);
-    if (!label && !dynamic_cast<const Vek::Hotspot*>(&component) && !dynamic_cast<const Vek::Speaker*>(&component))
-        return;
-    const auto& text = dynamic_cast<const Vek::ITranslatable&>(component);
-    texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), place);
-    if (label && OwnTexts::IsOwn(label->speechManagerID))
-        TextBox(label->get<Label>(), isWholeCase).Measure(label->targetText, label->speechManagerID, place, "this");
+void CaseReader::ReadComponents(const Components& components, MistakesInNames& names) {
+    MistakesInNames::TellOfSharedNumbers(components);
+    for (const Component* component : components) names.Read(*component, placeOf(component->object()));
+    for (const auto* talk : AllOf<Vek::Conversation>(components)) MistakesInConversations::ReadOptions(*talk);
+    for (const auto* memory : AllOf<Vek::ConstantID>(components)) TellOfMissingNumber(*memory);
+    for (const auto* speaker : AllOf<Vek::Speaker>(components)) ReadText(*speaker, *speaker);
+    for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) {
+        ReadText(*hotspot, *hotspot);
+        TellMistakesOfUses(*hotspot, placeOf(hotspot->object()));
+    }
+    for (const auto* label : AllOf<Translations::TranslatableText>(components)) {
+        ReadText(*label, *label);
+        if (OwnTexts::IsOwn(label->speechManagerID))
+            TextBox(label->get<Label>(), isWholeCase)
+                .Measure(label->targetText, label->speechManagerID, placeOf(label->object()), "this");
+    }
+    for (const auto* page : AllOf<SNSSceneManager>(components)) TellMistakesOfPosts(*page, placeOf(page->object()));
+    for (const auto* rules : AllOf<DocResearchItems>(components))
+        TellMistakesOfConclusions(*rules, placeOf(rules->object()));
 }
 
-void CaseReader::ReadLists(MistakesInNames& names, const ListFiles& files, const TextBoxes& boxes) {
-    MistakesInLists reader(boxes, texts);
-    std::set<const Vek::Action*> jumpedTo;
-    const auto read = [&](const Actions& actions, const std::string& place) {
-        for (size_t i = 0; i < actions.size(); ++i) {
-            Vek::Action* action = actions[i].get();
-            if (!action) continue;
-            // Lists of the screens may ask for a scene that only another case has.
-            const Class& type =
-                dynamic_cast<Vek::ActionSceneCheck*>(action) ? classOf<Vek::Action>() : action->type();
-            names.Read(type.cast(action), type.fields(),
-                       place + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
-        }
-        menus.Read(actions);
-        reader.Read(actions, place);
-        TellOfUnreachedActions(actions, jumpedTo, place);
-    };
+void CaseReader::ReadText(const Vek::ITranslatable& text, const Component& component) {
+    texts.Read(text.GetTranslatableString(0), text.GetTranslationID(0), placeOf(component.object()));
+}
 
-    std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
-    std::erase_if(lists, [](const Vek::ActionList* list) {  // those of files are read below
-        return list->source != Vek::ActionListSource::InScene || dynamic_cast<const Vek::RuntimeActionList*>(list);
-    });
-    for (const Vek::ActionList* list : lists) jumpedTo.merge(JumpedTo(list->GetActions()));
-    for (const Vek::ActionListAsset* list : files) jumpedTo.merge(JumpedTo(list->actions));
-    TellOfLockedMenus(lists);
-    const std::set<List> alone = BegunAlone(lists);
-    const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
-    for (Vek::ActionList* list : lists) {
-        read(list->GetActions(), placeOf(list->object()));
-        if (alone.contains(*list)) reader.ReadTalks(*list);
-        if (isRoom) TellOfTraces(*list, alone.contains(*list));
-        reader.FollowCircles(*list);
+void CaseReader::ReadWrittenLists(const std::vector<Vek::ActionList*>& lists, const ListFiles& files,
+                                  const TextBoxes& boxes, MistakesInNames& names) {
+    std::set<const Vek::Action*> jumpedTo;
+    std::vector<List> written;
+    for (const Vek::ActionList* list : lists) {
+        jumpedTo.merge(JumpedTo(list->GetActions()));
+        written.push_back(List(*list).AsWritten());
     }
-    if (isRoom) {
-        TellOfViews(alone);
-        Course begin;
-        if (const Vek::SceneSettings* settings = KickStarter::sceneSettings();
-            settings && settings->cutsceneOnStart)
-            begin.Follow(*settings->cutsceneOnStart);
-        TellOfForgotten(lists, begin);
+    for (const Vek::ActionListAsset* file : files) {
+        jumpedTo.merge(JumpedTo(file->actions));
+        if (readFiles.insert(file->address()).second) written.push_back(List(*file).AsWritten());
     }
-    for (const Vek::ActionListAsset* list : files)
-        if (readFiles.insert(list->address()).second) read(list->actions, Vek::VekDebug::PlaceOf(list));
+    for (const List& list : written) {
+        for (int i = 0; i < int(list.All().size()); ++i) {
+            const Vek::Action* action = list.At(i);
+            if (dynamic_cast<const Vek::ActionSceneCheck*>(
+                    action))  // screens ask for scenes that only other cases have
+                names.Read(action, classOf<Vek::Action>().fields(), list.PlaceOf(i));
+            else if (action)
+                names.Read(*action, list.PlaceOf(i));
+        }
+        menus.Read(list.All());
+        TellMistakesOfList(list, jumpedTo, boxes, texts);
+    }
 }
 
 /// Waits after each scene, since some only lead to another one.

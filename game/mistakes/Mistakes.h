@@ -12,19 +12,22 @@ void WatchForMistakes();
 //
 //     MistakesInRooms, -Pictures              what players can't see, touch or get to
 //     MistakesInMemory                        what a room forgets
-//     MistakesInLists, -Actions, -Order       action lists: their texts and circles, single actions, what follows what
-//     MistakesInConversations                 answers that are never seen, questions that nobody can answer
+//     MistakesInLists, -Actions               lists as they are written: each action by itself, and whether a way leads there
+//     MistakesInOrder, Circles                lists as they run: what they leave behind, and those that never end
+//     MistakesInForms, -Conversations         questions that nobody can answer, and answers that are never seen
 //     MistakesInNames                         references to what doesn't exist, and lists that nothing starts
 //     MistakesInItems, -Hints, -Posts         what players find, and where it is shown
 //     MistakesInMenus                         menus that aren't shown or have no way out, and controls that do nothing
 //     TextBoxes, OwnTexts                     texts that don't fit, or have no translation
 //
-// None of them follows a list by itself. Lists says what an action runs and what comes after it. On that stand two more:
-// Course, all actions that a list can lead to, and Walk, all ways through it, with what each has left behind.
+// None of them follows a list by itself. Lists is how a list runs with the values that it is handed, and Runs says what an
+// action runs and what comes after it. On these stand two more: Course, all actions that a list can lead to, and Walk, all
+// ways through it, with what each has left behind.
 //
-// MistakesInStory tells whether the whole case can be played to its end. For that, StoryOfScene, -Lists, -Actions and -Case
-// turn it into one Story: moments, and what players need to get from one to the next. MistakesInLocks adds the numbers that
-// they can know, HowOften how far they can count, and DeadEnds plays the story in all orders.
+// MistakesInStory tells whether the whole case can be played to its end. For that, StoryOfScene, -Lists, -Actions, -Doors and
+// -Case turn it into one Story: moments, and what players need to get from one to the next. MistakesInLocks adds the numbers
+// that they can know, and HowOften how far they can count. Playthrough plays the story as players can, DeadEnds finds where
+// that leads nowhere any more, and LostPlayers tells of it.
 
 namespace Mistake {
 

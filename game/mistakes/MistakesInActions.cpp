@@ -13,8 +13,9 @@
 #include "game/actions/ScreenActions.h"
 #include "game/data/Entity_SceneData.h"
 #include "game/data/ItemValues.h"
-#include "game/mistakes/Lists.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInForms.h"
+#include "game/mistakes/Runs.h"
 #include "game/quests/QuestCutScene.h"
 #include "game/quests/QuestSystem.h"
 #include "game/speech/CharDialogAnimationItem.h"
@@ -77,17 +78,10 @@ void readEndings(const Vek::Action& action, int listLength, const std::string& p
                                  " endings, so after the others the list is over");
 }
 
-/// Whether a list switches the object itself on.
-bool isSwitchedOn(const Engine::SceneObject& object) {
-    const auto isFor = [&](const Engine::Call& call) {
-        return call.object == &object && call.operation == "SetActive";
-    };
-    return std::ranges::any_of(Engine::Scenes::findAll<Vek::ActionList>(true), [&](const Vek::ActionList* list) {
-        return std::ranges::any_of(list->GetActions(), [&](const auto& action) {
-            const auto* event = dynamic_cast<const Vek::ActionEvent*>(action.get());
-            return event && std::ranges::any_of(event->engineEvent, isFor);
-        });
-    });
+/// All actions of this class in the open scene.
+template <class Kind>
+std::vector<const Kind*> actionsHere() {
+    return ActionsOf<Kind>(Engine::Scenes::findAll<Vek::ActionList>(true));
 }
 
 /// Without these objects an action does nothing.
@@ -112,12 +106,21 @@ void readObjects(const Vek::Action& action, const std::string& place) {
                                            (field == "charToFollow" ? " or \"followPlayer\": true" : ""));
 }
 
-void read(const Vek::ActionCamera& change, const std::string& place) {
+void readCamera(const Vek::ActionCamera& change, const std::string& place) {
     if (!change.linkedCamera && !change.returnToLast && change.parameterID < 0 && !change.constantID)
         Mistake::TellOfLack(place, "it does nothing, for it lacks its \"linkedCamera\"");
 }
 
-void read(const Vek::ActionVisible& change, const std::string& place) {
+/// Whether a list switches the object itself on.
+bool isSwitchedOn(const Engine::SceneObject& object) {
+    return std::ranges::any_of(actionsHere<Vek::ActionEvent>(), [&](const Vek::ActionEvent* event) {
+        return std::ranges::any_of(event->engineEvent, [&](const Engine::Call& call) {
+            return call.object == &object && call.operation == "SetActive";
+        });
+    });
+}
+
+void readSight(const Vek::ActionVisible& change, const std::string& place) {
     const Engine::SceneObject* object = change.obToAffect;
     if (object && !object->isActiveSelf() && change.visState == Vek::VisState::Visible && !isSwitchedOn(*object))
         Mistake::Tell(place, object->path() +
@@ -125,7 +128,7 @@ void read(const Vek::ActionVisible& change, const std::string& place) {
                                  "RememberVisibility with \"startState\": \"Off\" instead");
 }
 
-void read(const Vek::ActionInstantiate& change, const std::string& place) {
+void readRemoval(const Vek::ActionInstantiate& change, const std::string& place) {
     if (change.invAction == Vek::ActionInstantiate::InvAction::Remove && !change.sceneObject &&
         change.parameterID < 0 && !change.constantID)
         Mistake::TellOfLack(place, "it does nothing, for it lacks its \"sceneObject\"");
@@ -143,13 +146,13 @@ void readFace(const Vek::Char* speaker) {
                                                       "\" when it talks, for it lacks its \"speechLabel\"");
 }
 
-void read(const Vek::ActionSpeechStart& talk, const std::string& /*place*/) {
+void readSpeakers(const Vek::ActionSpeechStart& talk, const std::string& /*place*/) {
     readFace(talk.L_speaker);
     readFace(talk.R_speaker);
 }
 
 /// Finds faces that the line asks for, such as "[face:smile]", and nobody has.
-void read(const Vek::SpeakingAction& action, const std::string& place) {
+void readFacesOfLine(const Vek::SpeakingAction& action, const std::string& place) {
     constexpr std::string_view opening = "[face:";
     const Vek::Char* speaker = action.isPlayer && !Vek::SettingsManager::CanSwitchPlayers()
                                    ? Vek::KickStarter::player()
@@ -171,7 +174,7 @@ void read(const Vek::SpeakingAction& action, const std::string& place) {
     }
 }
 
-void read(const Vek::ActionMovie& action, const std::string& place) {
+void readFilm(const Vek::ActionMovie& action, const std::string& place) {
     if (action.movieClipType != Vek::MovieClipType::FullScreen) return;
     if (action.filePath.empty())
         Mistake::Tell(place, "it shows nothing, for it lacks its \"filePath\"");
@@ -180,7 +183,7 @@ void read(const Vek::ActionMovie& action, const std::string& place) {
 }
 
 /// Music is found by its place in the table, ambience by its ID.
-void read(const Vek::SoundtrackAction& action, const std::string& place) {
+void readTrack(const Vek::SoundtrackAction& action, const std::string& place) {
     const bool isMusic = dynamic_cast<const Vek::ActionMusic*>(&action);
     if (action.trackIDParameterID >= 0 ||
         (action.musicAction != Vek::MusicAction::Play && action.musicAction != Vek::MusicAction::Crossfade))
@@ -194,7 +197,7 @@ void read(const Vek::SoundtrackAction& action, const std::string& place) {
                                  (isMusic ? "musicStorages" : "ambienceStorages") + "\"");
 }
 
-void read(const Vek::ActionScene& door, const std::string& place) {
+void readDoor(const Vek::ActionScene& door, const std::string& place) {
     if (door.chooseSceneBy != Vek::ChooseSceneBy::Name || door.sceneNameParameterID >= 0) return;
     if (door.sceneName.empty())
         Mistake::Tell(place, "it leads nowhere, for it lacks its \"sceneName\"");
@@ -203,18 +206,18 @@ void read(const Vek::ActionScene& door, const std::string& place) {
         Mistake::Tell(place, "it leads back to the same scene");
 }
 
-void read(const Vek::ActionSceneObject& door, const std::string& place) {
+void readDoorByNumber(const Vek::ActionSceneObject& door, const std::string& place) {
     const Entity_SceneData* scenes = door.sceneID >= 0 ? Entity_SceneData::Load() : nullptr;
     if (door.sceneID >= 0 && !(scenes && scenes->Find(door.sceneID)))
         Mistake::TellMissing(place, "There is no scene " + textOfNumber(door.sceneID) + " in the table of scenes");
 }
 
-void read(const ActionUnlockAchievement& prize, const std::string& place) {
+void readPrize(const ActionUnlockAchievement& prize, const std::string& place) {
     if (!prize.Prize())
         Mistake::TellMissing(place, "There is no achievement " + textOfNumber(prize.achievementIndex));
 }
 
-void read(const Vek::ActionMenuState& change, const std::string& place) {
+void readMenu(const Vek::ActionMenuState& change, const std::string& place) {
     const std::string& title = change.menuToChange;
     const auto& menus = Vek::KickStarter::playerMenus().GetMenus();
     if (title.empty() || title.find('[') != title.npos || std::ranges::count(menus, title, &Vek::Menu::title))
@@ -229,7 +232,7 @@ std::string lackOfPlayer(int id) {
            " among its \"players\"";
 }
 
-void read(const Vek::ActionPlayerSwitch& change, const std::string& place) {
+void readPlayer(const Vek::ActionPlayerSwitch& change, const std::string& place) {
     const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
     if (change.playerIDParameterID >= 0) return;
     if (!Vek::SettingsManager::CanSwitchPlayers())
@@ -242,13 +245,13 @@ void read(const Vek::ActionPlayerSwitch& change, const std::string& place) {
         Mistake::Tell(place, "nobody can play " + player->playerOb->address() + ", for it lacks a Player");
 }
 
-void read(const Vek::ActionPlayerCheck& check, const std::string& place) {
+void readPlayerCheck(const Vek::ActionPlayerCheck& check, const std::string& place) {
     if (check.playerIDParameterID < 0 && Vek::SettingsManager::CanSwitchPlayers() &&
         !Vek::KickStarter::settingsManager().GetPlayerPrefab(check.playerID))
         Mistake::Tell(place, "this is never true, for " + lackOfPlayer(check.playerID));
 }
 
-void read(const Vek::ActionObjectiveSet& change, const std::string& place) {
+void readObjective(const Vek::ActionObjectiveSet& change, const std::string& place) {
     Vek::InventoryManager& manager = Vek::KickStarter::inventoryManager();
     const bool isNeeded = std::ranges::any_of(
         manager.items, [&](Vek::InvItem& item) { return ItemValues::CountsFor(item, change.objectiveID); });
@@ -290,14 +293,17 @@ void readValue(const VariableAction& action, const std::string& place) {
                              "\" counts and not its \"" + set->field + "\"");
 }
 
-void read(const Vek::ActionVarSet& action, const std::string& place) {
+void readVariable(const Vek::ActionVarSet& action, const std::string& place) {
     using Set = Vek::ActionVarSet;
     if (action.setParameterID < 0 && action.setVarMethod != Set::SetVarMethod::Formula &&
         action.setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere)
         readValue(action, place);
 }
 
-void read(const Vek::ActionVarCheck& check, const std::string& place) {
+void readVariableCheck(const Vek::ActionVarCheck& check, const std::string& place) {
+    if (check.location == Vek::VariableLocation::Global && IsForm(check.variableID))
+        Mistake::Tell(place, "each conversation changes variable " + textOfNumber(check.variableID) +
+                                 "; what the game has to remember needs one of your own, from 201 on");
     if (check.location == Vek::VariableLocation::Global && check.parameterID < 0 && check.variableID == 0 &&
         !Vek::GlobalVariables::GetVariable(0))
         Mistake::Tell(place, "it asks for nothing, for it lacks its \"variableID\"");
@@ -305,7 +311,7 @@ void read(const Vek::ActionVarCheck& check, const std::string& place) {
         readValue(check, place);
 }
 
-void read(const Vek::ActionInventoryCheck& check, const std::string& place) {
+void readItemCheck(const Vek::ActionInventoryCheck& check, const std::string& place) {
     if (check.parameterID < 0 && check.invID <= 0 &&
         check.invCheckType == Vek::ActionInventoryCheck::InvCheckType::CarryingSpecificItem &&
         !Vek::InventoryManager::FindItem(check.invID))
@@ -314,17 +320,14 @@ void read(const Vek::ActionInventoryCheck& check, const std::string& place) {
 
 /// Whether another action of the scene gives the list its values beforehand.
 bool isPrepared(const Vek::ActionRunActionList& run) {
-    return std::ranges::any_of(Engine::Scenes::findAll<Vek::ActionList>(true), [&](const Vek::ActionList* list) {
-        return std::ranges::any_of(list->GetActions(), [&](const auto& action) {
-            const auto* other = dynamic_cast<const Vek::ActionRunActionList*>(action.get());
-            return other && other->runMode == Vek::ActionRunActionList::RunMode::SetParametersOnly &&
-                   other->actionList == run.actionList && other->invActionList == run.invActionList;
-        });
+    return std::ranges::any_of(actionsHere<Vek::ActionRunActionList>(), [&](const auto* other) {
+        return other->runMode == Vek::ActionRunActionList::RunMode::SetParametersOnly &&
+               other->actionList == run.actionList && other->invActionList == run.invActionList;
     });
 }
 
 /// Checks what it hands over to another list.
-void read(const Vek::ActionRunActionList& run, const std::string& place) {
+void readHandedOver(const Vek::ActionRunActionList& run, const std::string& place) {
     if (run.listSource == Vek::ListSource::InScene && run.invActionList)
         Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
     for (const Vek::ActionParameter& value : GivenBy(run)) {
@@ -338,7 +341,7 @@ void read(const Vek::ActionRunActionList& run, const std::string& place) {
     }
 }
 
-void read(const Vek::ActionStopActionList& stop, const std::string& place) {
+void readStop(const Vek::ActionStopActionList& stop, const std::string& place) {
     const bool isInFile = stop.listSource == Vek::ListSource::AssetFile;
     const bool isNamed =
         isInFile ? bool(stop.invActionList) : stop.actionList || stop.parameterID >= 0 || stop.constantID;
@@ -347,23 +350,31 @@ void read(const Vek::ActionStopActionList& stop, const std::string& place) {
                                        (isInFile ? "invActionList" : "actionList") + "\"");
 }
 
-/// Reads the action as each of these kinds that it is of.
-template <class... Kinds>
-void readAs(const Vek::Action& action, const std::string& place) {
-    const auto readOne = [&](const auto* one) {
-        if (one) read(*one, place);
-    };
-    (readOne(dynamic_cast<const Kinds*>(&action)), ...);
-}
-
 }
 
 void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {
     readEndings(action, listLength, place);
     readObjects(action, place);
-    readAs<ActionUnlockAchievement, Vek::ActionCamera, Vek::ActionInstantiate, Vek::ActionInventoryCheck,
-           Vek::ActionMenuState, Vek::ActionMovie, Vek::ActionObjectiveSet, Vek::ActionPlayerCheck,
-           Vek::ActionPlayerSwitch, Vek::ActionRunActionList, Vek::ActionScene, Vek::ActionSceneObject,
-           Vek::ActionSpeechStart, Vek::ActionStopActionList, Vek::ActionVarCheck, Vek::ActionVarSet,
-           Vek::ActionVisible, Vek::SoundtrackAction, Vek::SpeakingAction>(action, place);
+    const auto readIf = [&]<class Kind>(void (*read)(const Kind&, const std::string&)) {
+        if (const auto* one = dynamic_cast<const Kind*>(&action)) read(*one, place);
+    };
+    readIf(readCamera);
+    readIf(readSight);
+    readIf(readRemoval);
+    readIf(readSpeakers);
+    readIf(readFacesOfLine);
+    readIf(readFilm);
+    readIf(readTrack);
+    readIf(readDoor);
+    readIf(readDoorByNumber);
+    readIf(readPrize);
+    readIf(readMenu);
+    readIf(readPlayer);
+    readIf(readPlayerCheck);
+    readIf(readObjective);
+    readIf(readVariable);
+    readIf(readVariableCheck);
+    readIf(readItemCheck);
+    readIf(readHandedOver);
+    readIf(readStop);
 }

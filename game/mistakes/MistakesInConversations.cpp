@@ -13,6 +13,7 @@
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/OwnTexts.h"
 #include "game/mistakes/PartOfMenu.h"
+#include "game/mistakes/Runs.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -31,6 +32,10 @@ std::optional<bool> Shows(const Vek::Action& action, const ButtonDialog& answer,
     return change->switchType == Vek::SwitchType::On || change->switchType == Vek::SwitchType::OnForever;
 }
 
+bool IsResult(const ButtonDialog& answer) {
+    return answer.label == "OK" || answer.label == "NG";
+}
+
 bool IsAskedWith(int variableID, const Conversation& talk) {
     return std::ranges::any_of(Scenes::findAll<Vek::ActionList>(true), [&](const Vek::ActionList* list) {
         bool isSet = false, asks = false;
@@ -46,11 +51,6 @@ bool IsAskedWith(int variableID, const Conversation& talk) {
 
 namespace {
 
-/// The lists that run after a right and after a wrong sentence.
-bool isResult(const ButtonDialog& option) {
-    return option.label == "OK" || option.label == "NG";
-}
-
 void readTimer(const Conversation& conversation, const std::string& place) {
     constexpr float usual = 5;
     const int answers = int(conversation.options.size());
@@ -64,17 +64,16 @@ void readTimer(const Conversation& conversation, const std::string& place) {
 
 /// Whether a list can take the answer away, so that there is room for another one.
 bool canBeHidden(const ButtonDialog& option, const Conversation& conversation) {
-    for (const Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true))
-        for (const auto& action : list->GetActions())
-            if (action && Shows(*action, option, conversation) == false) return true;
-    return option.linkToInventory || option.autoTurnOff;
+    const auto hides = [&](const Vek::Action* action) { return Shows(*action, option, conversation) == false; };
+    return option.linkToInventory || option.autoTurnOff ||
+           std::ranges::any_of(ActionsOf<Vek::ActionDialogOption>(Scenes::findAll<Vek::ActionList>(true)), hides);
 }
 
 /// Of those that are always there, only as many are seen as there is room for.
 void readRoom(const Conversation& conversation, size_t room, const std::string& place) {
     size_t count = 0;
     for (const ButtonDialog& option : conversation.options) {
-        if (!option.isOn || isResult(option) || canBeHidden(option, conversation) || ++count <= room) continue;
+        if (!option.isOn || IsResult(option) || canBeHidden(option, conversation) || ++count <= room) continue;
         Mistake::Tell(place, "only " + textOfNumber(int(room)) + " of its options have room there, so \"" +
                                  option.label + "\" is never seen");
     }
@@ -170,7 +169,7 @@ void MistakesInConversations::ReadHidden(const Conversation& conversation, const
             return Shows(*action, option, conversation).has_value();
         };
         const bool wasSeen = option.autoTurnOff && (option.hasBeenChosen || option.afterChoosen);
-        if (!option.isOn && !wasSeen && !isResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
+        if (!option.isOn && !wasSeen && !IsResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
             Mistake::Tell(
                 placeOf(conversation.object()),
                 "\"" + option.label + "\" is never seen, for it isn't on and no ActionDialogOption shows it");
@@ -188,101 +187,128 @@ const ButtonDialog* MistakesInConversations::MeantOtherwise(const Conversation& 
     return option == talk.options.end() ? nullptr : &*option;
 }
 
-void MistakesInConversations::Read(const Conversation& conversation, int look) const {
+void MistakesInConversations::Read(const Conversation& conversation, int form) const {
     const std::string place = placeOf(conversation.object());
     for (const ButtonDialog& option : conversation.options)
-        if (look != Variable::ConversationNumlockFlag && !isResult(option))
+        if (form != Variable::ConversationNumlockFlag && !IsResult(option))
             texts.Read(option.label, option.lineID, place + ": " + option.label);
     if (conversation.options.empty())
         return Mistake::Tell(place, "nobody can say anything, for it has no \"options\"");
-    if (look == Variable::ConversationNumlockFlag) readLock(conversation, place);
-    if (look == Variable::ConversationSentenceFlag) ReadSentences(conversation, place);
-    if (menu && look == Variable::ConversationQuestionFlag)
-        readRoom(conversation, menu->question.questionBtns.size(), place);
-    if (menu && menu->message._systemWindowUI && look == Variable::ConversationSystemWindowFlag)
-        readRoom(conversation, menu->message._systemWindowUI->_buttons.size(), place);
-    if (look && look != Variable::ConversationQuestionFlag) return;
-    if (const ButtonDialog* option = look ? nullptr : MeantOtherwise(conversation))
-        return Mistake::Tell(
-            place, "\"" + option->label + "\" is shown as it is, for no list sets variable " +
-                       textOfNumber(MistakesInLocks::IsNumber(option->label) ? Variable::ConversationNumlockFlag
-                                                                             : Variable::ConversationSentenceFlag) +
-                       " before it asks");
-    const TextBox& box = look ? boxes.answer : boxes.choice;
-    for (const ButtonDialog& option : conversation.options)
-        box.Measure(option.label, option.lineID, place, "this answer");
+    const auto measure = [&](const TextBox& box) {
+        for (const ButtonDialog& option : conversation.options)
+            box.Measure(option.label, option.lineID, place, "this answer");
+    };
+    switch (form) {
+        case Variable::ConversationNumlockFlag:
+            return readLock(conversation, place);
+        case Variable::ConversationSentenceFlag:
+            return ReadSentences(conversation, place);
+        case Variable::ConversationSystemWindowFlag:
+            if (menu && menu->message._systemWindowUI)
+                readRoom(conversation, menu->message._systemWindowUI->_buttons.size(), place);
+            return;
+        case Variable::ConversationQuestionFlag:
+            if (menu) readRoom(conversation, menu->question.questionBtns.size(), place);
+            return measure(boxes.answer);
+        default:
+            if (const ButtonDialog* option = MeantOtherwise(conversation))
+                return Mistake::Tell(place, "\"" + option->label +
+                                                "\" is shown as it is, for no list sets variable " +
+                                                textOfNumber(MistakesInLocks::IsNumber(option->label)
+                                                                 ? Variable::ConversationNumlockFlag
+                                                                 : Variable::ConversationSentenceFlag) +
+                                                " before it asks");
+            return measure(boxes.choice);
+    }
+}
+
+namespace {
+
+/// The option whose list runs after a right sentence, "OK", or a wrong one, "NG"; null if there is none.
+const ButtonDialog* resultOf(const Conversation& conversation, std::string_view result) {
+    const auto option = std::ranges::find(conversation.options, result, &ButtonDialog::label);
+    return option == conversation.options.end() ? nullptr : &*option;
+}
+
+void readResults(const Conversation& conversation, const std::string& place) {
+    const ButtonDialog *right = resultOf(conversation, "OK"), *wrong = resultOf(conversation, "NG");
+    const auto read = [&](const ButtonDialog* option, const char* label, const char* answer) {
+        if (!option || option->isOn)
+            Mistake::Tell(place, "sentences need an option \"" + std::string(label) +
+                                     "\" with \"isOn\": false, for what follows a " + answer + " answer");
+    };
+    read(right, "OK", "right");
+    read(wrong, "NG", "wrong");
+    if (right && wrong && right->dialogueOption && right->dialogueOption == wrong->dialogueOption)
+        Mistake::Tell(place, "a wrong answer counts as right, for \"OK\" and \"NG\" run the same list");
+}
+
+using Sentences = std::map<size_t, Wording>;  // by their numbers; some may have no translation
+
+/// As players of one language read them.
+void readWordings(const Sentences& sentences, const std::string& place) {
+    std::map<std::string, std::string> sentenceOfWord;
+    for (const auto& [number, wording] : sentences) {
+        readSentence(wording, sentenceOfWord, place);
+        if (const auto before = sentences.find(number - 1); before != sentences.end())
+            readJoint(before->second.text, wording.text, place);
+    }
+}
+
 }
 
 void MistakesInConversations::ReadSentences(const Conversation& conversation, const std::string& place) const {
-    std::map<std::string, std::map<std::string, std::string>> sentenceOfWord;  // by language
+    std::map<std::string, Sentences> wordings;  // by language
     size_t count = 0, words = 0;
-    std::map<std::string, std::pair<size_t, std::string>> lines;  // by language: the last one, and its number
     for (const ButtonDialog& option : conversation.options) {
-        if (isResult(option)) continue;
+        if (IsResult(option)) continue;
         ++count;
         words += size_t(1 + std::ranges::count(option.label, '|'));
-        for (const Wording& wording : Wording::Of(option.label, option.lineID, boxes.isWholeCase)) {
-            readSentence(wording, sentenceOfWord[wording.language.name], place);
-            auto& [number, line] = lines[wording.language.name];
-            if (number > 0 && number + 1 == count) readJoint(line, wording.text, place);
-            number = count;
-            line = wording.text;
-        }
+        for (const Wording& wording : Wording::Of(option.label, option.lineID, boxes.isWholeCase))
+            wordings[wording.language.name].emplace(count, wording);
     }
-    for (const char* result : {"OK", "NG"}) {
-        const auto option = std::ranges::find(conversation.options, result, &ButtonDialog::label);
-        if (option == conversation.options.end() || option->isOn)
-            Mistake::Tell(place, "sentences need an option \"" + std::string(result) +
-                                     "\" with \"isOn\": false, for what follows a " +
-                                     (result == std::string("OK") ? "right" : "wrong") + " answer");
-    }
-    const auto right = std::ranges::find(conversation.options, "OK", &ButtonDialog::label),
-               wrong = std::ranges::find(conversation.options, "NG", &ButtonDialog::label);
-    if (right != conversation.options.end() && wrong != conversation.options.end() && right->dialogueOption &&
-        right->dialogueOption == wrong->dialogueOption)
-        Mistake::Tell(place, "a wrong answer counts as right, for \"OK\" and \"NG\" run the same list");
+    for (const auto& [language, all] : wordings) readWordings(all, place);
+    readResults(conversation, place);
     if (!menu) return;
-    if (words > menu->sentences.sentenceSelects.size())
-        Mistake::Tell(place, "there is room for " + textOfNumber(int(menu->sentences.sentenceSelects.size())) +
-                                 " words, not for " + textOfNumber(int(words)));
-    const size_t room = menu->sentences.sentenceLines.size();
+    const size_t room = menu->sentences.sentenceLines.size(), places = menu->sentences.sentenceSelects.size();
+    if (words > places)
+        Mistake::Tell(place, "there is room for " + textOfNumber(int(places)) + " words, not for " +
+                                 textOfNumber(int(words)));
     if (count < room)
         Mistake::Tell(place, "nobody can answer fewer than " + textOfNumber(int(room)) + " sentences");
     readRoom(conversation, room, place);
 }
 
-void MistakesInConversations::ReadAnswers(const Conversation& conversation, int look, const std::string& place) {
-    if (!look && MeantOtherwise(conversation)) return;  // that is told already
-    const bool hasResults = look == Variable::ConversationNumlockFlag || look == Variable::ConversationSentenceFlag;
-    for (const ButtonDialog& option : conversation.options)
-        if (!hasResults && !option.dialogueOption && !option.assetFile &&
-            option.conversationAction == Vek::ConversationAction::ReturnToConversation &&
-            conversation.interactionSource != Vek::InteractionSource::CustomScript)
-            Mistake::TellOfLack(placeOf(conversation.object()),
-                                "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
+void MistakesInConversations::ReadAnswers(const Conversation& conversation, int form, const std::string& place) {
+    if (form == wheel && MeantOtherwise(conversation)) return;  // that is told already
+    const std::vector<ButtonDialog>& options = conversation.options;
     const auto staysAfter = [&](const ButtonDialog& option) {
         return TalkAfter(option, conversation) == &conversation &&
                !Course(ListOf(option, conversation)).EndsConversation();
     };
-    const std::vector<ButtonDialog>& options = conversation.options;
-    if (hasResults) {
-        const bool isLock = look == Variable::ConversationNumlockFlag;
-        const auto right = isLock ? options.begin() : std::ranges::find(options, "OK", &ButtonDialog::label);
-        const bool isRight =
-            right != options.end() && (!isLock || MistakesInLocks::IsNumber(right->label));  // else that is told
-        if (isRight && right->dialogueOption && staysAfter(*right))
-            Mistake::Tell(place, (isLock ? "the lock stays there when it opens, for "
-                                         : "the sentences stay there when they are right, for ") +
-                                     right->dialogueOption->object().path() +
+    const auto readRight = [&](const ButtonDialog* right, const std::string& mistake) {
+        if (right && right->dialogueOption && staysAfter(*right))
+            Mistake::Tell(place, mistake + ", for " + right->dialogueOption->object().path() +
                                      " lacks an ActionDialogueEndConversation");
-    } else if (look == Variable::ConversationQuestionFlag) {
-        if (std::ranges::all_of(options, staysAfter))
-            Mistake::Tell(place,
-                          "the question stays there, for none of its answers has an ActionDialogueEndConversation");
-    } else if (look == Variable::ConversationSystemWindowFlag) {
-        for (const ButtonDialog& option : options)
-            if (option.dialogueOption && staysAfter(option))
-                Mistake::Tell(place, "the message stays there after \"" + option.label +
-                                         "\", for its list lacks an ActionDialogueEndConversation");
+    };
+    if (form == Variable::ConversationSentenceFlag)
+        return readRight(resultOf(conversation, "OK"), "the sentences stay there when they are right");
+    if (form == Variable::ConversationNumlockFlag) {
+        const bool canOpen =
+            !options.empty() && MistakesInLocks::IsNumber(options.front().label);  // else that is told
+        return readRight(canOpen ? &options.front() : nullptr, "the lock stays there when it opens");
     }
+    for (const ButtonDialog& option : options)
+        if (!option.dialogueOption && !option.assetFile &&
+            option.conversationAction == Vek::ConversationAction::ReturnToConversation &&
+            conversation.interactionSource != Vek::InteractionSource::CustomScript)
+            Mistake::TellOfLack(placeOf(conversation.object()),
+                                "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
+    if (form == Variable::ConversationQuestionFlag && std::ranges::all_of(options, staysAfter))
+        Mistake::Tell(place,
+                      "the question stays there, for none of its answers has an ActionDialogueEndConversation");
+    for (const ButtonDialog& option : options)
+        if (form == Variable::ConversationSystemWindowFlag && option.dialogueOption && staysAfter(option))
+            Mistake::Tell(place, "the message stays there after \"" + option.label +
+                                     "\", for its list lacks an ActionDialogueEndConversation");
 }

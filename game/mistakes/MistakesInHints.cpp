@@ -6,6 +6,7 @@
 #include "game/data/ItemValues.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/hud/InGameHints.h"
+#include "game/hud/InGameInfoCell.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "vekworks/core/KickStarter.h"
@@ -71,4 +72,32 @@ void TellMistakesOfConclusions(const DocResearchItems& rules, const std::string&
     if (!rules.memoFlags.empty() && !InGameHints::AppearIn(Engine::Scenes::active().name()))
         Mistake::Tell(place, "no hint appears here, for the name of the scene doesn't end with _Search");
     for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) tellOfConclusion(conclusion, place);
+}
+
+std::set<int> HintsSolvedIn(const Components& components) {
+    std::set<int> solved;
+    for (const auto* rules : AllOf<DocResearchItems>(components)) {
+        const bool isMisspelt =
+            !rules->object().scene().missing().empty();  // perhaps its list; that is told already
+        const bool arePeople = DocResearchItems::Find(DocResearchItems::People) == rules;
+        for (const DocResearchItemMemoFlag& conclusion : rules->memoFlags) {
+            if (conclusion.interaction || isMisspelt) solved.insert(conclusion.fusenID);
+            if (arePeople) solved.insert(conclusion.invIDs.begin(), conclusion.invIDs.end());
+        }
+    }
+    for (const auto* notes : AllOf<InGameInfoManager>(components))
+        for (const InGameInfoItem& note : notes->inGameInfoItems) solved.insert(note.invID);
+    return solved;
+}
+
+void TellOfUnsolvedHints(const std::set<int>& solved, const std::function<bool(int item)>& isGiven) {
+    Vek::InventoryManager& inventory = Vek::KickStarter::inventoryManager();
+    for (Vek::InvItem& item : inventory.items)
+        if (ItemValues::Number(item, ItemProperty::ViewBadge) && !solved.contains(item.id) &&
+            !ItemValues::Number(item, ItemProperty::MemoID) &&  // those are on the phone
+            isGiven(item.id))
+            Mistake::Tell(
+                Vek::VekDebug::PlaceOf(&inventory) + ": " + item.label,
+                "a tap on this hint does nothing, for no room has a DocResearchItems with its \"fusenID\" " +
+                    textOfNumber(item.id) + " and an \"interaction\"");
 }

@@ -1,6 +1,9 @@
 #pragma once
+#include <functional>
+#include <set>
 #include <string>
 
+#include "game/mistakes/Components.h"
 #include "vekworks/inventory/InvItem.h"
 
 class DocResearchItems;
@@ -9,3 +12,8 @@ class DocResearchItems;
 void TellMistakesOfHint(Vek::InvItem& item, const std::string& place);
 /// Checks what a scene says about solving them.
 void TellMistakesOfConclusions(const DocResearchItems& rules, const std::string& place);
+
+/// The hints that players can solve in a scene of these components.
+std::set<int> HintsSolvedIn(const Components& components);
+/// Warns of hints that players can be given, and none of these scenes solves.
+void TellOfUnsolvedHints(const std::set<int>& solved, const std::function<bool(int item)>& isGiven);

@@ -43,11 +43,9 @@ std::vector<std::string> textsIn(const std::string& file) {
 
 }
 
-void MistakesInLocks::Read(const std::vector<Engine::Component*>& components) {
-    for (const Engine::Component* component : components) {
-        const auto* lock = dynamic_cast<const Vek::Conversation*>(component);
-        if (lock && IsLock(*lock)) locks.push_back({lock->options.front().label, placeOf(lock->object())});
-    }
+void MistakesInLocks::Read(const Components& components) {
+    for (const auto* lock : AllOf<Vek::Conversation>(components))
+        if (IsLock(*lock)) locks.push_back({lock->options.front().label, placeOf(lock->object())});
 }
 
 bool MistakesInLocks::IsNumber(const std::string& label) {
@@ -94,7 +92,7 @@ void MistakesInLocks::Tell(Story& story) {
     for (const Lock& lock : locks) {  // each of them mentions its own number
         const auto own = std::ranges::count(locks, lock.number, &Lock::number);
         const Thing number = NumbersIn(lock.number).front();
-        if (lock.early > own || !story.CanMeet({number})) story.Begin(number, 1);
+        if (lock.early > own || !story.CanMeet({number})) story.SetFirst(number, 1);
         if (lock.mentions <= own)
             Mistake::Tell(lock.place, "nobody can know the number \"" + lock.number +
                                           "\", for no text has it; if a picture shows it, or players work it out, "

@@ -2,11 +2,9 @@
 #include <string>
 #include <vector>
 
+#include "game/mistakes/Components.h"
 #include "game/mistakes/Story.h"
 
-namespace Engine {
-class Component;
-}
 namespace Vek {
 class Conversation;
 }
@@ -15,7 +13,7 @@ class Conversation;
 class MistakesInLocks {
 public:
     /// Notes the locks among the components of the open scene.
-    void Read(const std::vector<Engine::Component*>& components);
+    void Read(const Components& components);
     /// Warns of numbers that nothing in the whole case mentions, and notes those that players can know from the
     /// beginning.
     void Tell(Story& story);

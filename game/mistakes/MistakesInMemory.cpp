@@ -11,11 +11,13 @@
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberScenery.h"
 #include "vekworks/save/remember/RememberTransform.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
 using Engine::SceneObject;
@@ -95,8 +97,10 @@ bool StaysOff(const Vek::Hotspot& hotspot) {
     return hotspot.get<Vek::RememberHotspot>() || hotspot.get<Vek::RememberNPC>();
 }
 
-void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& begin) {
-    Course room;
+void TellOfForgotten(const std::vector<Vek::ActionList*>& lists) {
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    Course begin, room;  // what happens whenever she comes in, and anything that can
+    if (settings && settings->cutsceneOnStart) begin.Follow(*settings->cutsceneOnStart);
     for (const Vek::ActionList* list : lists) room.Follow(*list);
     for (const Vek::ActionList* list : lists)
         for (const auto& action : list->GetActions()) {

@@ -14,7 +14,6 @@ bool BeginsOff(const Vek::Hotspot& hotspot);
 bool StaysOff(const Vek::Hotspot& hotspot);
 
 /// Warns of what the lists of a room change and nothing remembers, so that it is as before when the player comes back.
-/// `begin` is what happens whenever she comes in.
-void TellOfForgotten(const std::vector<Vek::ActionList*>& lists, const Course& begin);
+void TellOfForgotten(const std::vector<Vek::ActionList*>& lists);
 /// A component that remembers does so by its number.
 void TellOfMissingNumber(const Vek::ConstantID& memory);

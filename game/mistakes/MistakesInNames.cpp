@@ -12,6 +12,7 @@
 #include "game/hud/InGameHints.h"
 #include "game/mistakes/AuthoredValues.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/Runs.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/camera/FirstPersonCamera.h"
@@ -21,6 +22,8 @@
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/managers/VariablesManager.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -34,7 +37,7 @@ constexpr std::string_view fieldsOfItems[] = {
 constexpr std::string_view fieldsOfLines[] = {"lineID", "speechManagerID", "textValLineID"};
 constexpr std::string_view fieldsOfScenes[] = {"sceneName", "previousSceneName", "startingSceneName",
                                                "newSceneName"};
-constexpr std::string_view fieldsOfCameras[] = {"cameraOnStart", "linkedCamera"};
+constexpr std::string_view fieldsOfSaved[] = {"cameraOnStart", "linkedCamera", "newNavMesh"};
 
 void tellOfItem(int id, const std::string& place) {
     if (id > 0 && !Vek::InventoryManager::FindItem(id))
@@ -91,12 +94,16 @@ bool MistakesInNames::IsTitle(const std::string& scene) {
     return scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect");
 }
 
+void MistakesInNames::Read(const Object& object, const std::string& place) {
+    Read(object.type().cast(const_cast<Object*>(&object)), object.type().fields(), place);
+}
+
 void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) {
-    eachValue(owner, fields, "", [&](const AuthoredValue& one) {
+    eachValue(owner, fields, [&](const AuthoredValue& one) {
         const auto isOneOf = [&](const auto& names) { return std::ranges::count(names, one.field) > 0; };
         if (one.type.kind == FieldType::Kind::Reference) {
             targets.insert(one.Object());
-            if (isOneOf(fieldsOfCameras)) ReadCamera(one.Object());
+            if (isOneOf(fieldsOfSaved)) ReadSaved(one.Object());
         } else if (one.type.kind == FieldType::Kind::Int) {
             if (isOneOf(fieldsOfItems)) tellOfItem(one.As<int>(), place);
             if (isOneOf(fieldsOfLines) && one.As<int>() > 0) ReadLine(one, place);
@@ -125,13 +132,19 @@ void MistakesInNames::ReadLine(const AuthoredValue& number, const std::string& p
                                  said + "\"");
 }
 
-/// A saved game refers to the camera that is on. The player's own eyes are found without a number.
-void MistakesInNames::ReadCamera(const Engine::Object* reference) {
-    const auto* camera = dynamic_cast<const Vek::_Camera*>(reference);
-    if (!camera || dynamic_cast<const Vek::FirstPersonCamera*>(camera)) return;
-    const auto* number = camera->get<Vek::ConstantID>();
+/// A saved game refers to the present view and floor. The player's own eyes are found without a number, and so is the floor
+/// with which the scene begins.
+void MistakesInNames::ReadSaved(const Object* object) {
+    const auto* part = dynamic_cast<const Component*>(object);
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    if (!part || dynamic_cast<const Vek::FirstPersonCamera*>(part) || (settings && settings->navMesh.get() == part))
+        return;
+    const auto* number = part->get<Vek::ConstantID>();
     if (!number || !number->constantID)
-        Mistake::Tell(placeOf(camera->object()), "without a ConstantID the view is lost after \"Continue\"");
+        Mistake::Tell(placeOf(part->object()),
+                      dynamic_cast<const Vek::_Camera*>(part)
+                          ? "without a ConstantID the view is lost after \"Continue\""
+                          : "without a ConstantID nobody can walk there after \"Continue\"");
 }
 
 // ---- What nothing refers to
@@ -157,11 +170,10 @@ bool MistakesInNames::LeadTo(const Component& component) const {
     return targets.contains(&component) || targets.contains(&component.object());
 }
 
-void MistakesInNames::TellOfSharedNumbers(const std::vector<Component*>& components) {
+void MistakesInNames::TellOfSharedNumbers(const Components& components) {
     std::map<int, const SceneObject*> owners;
-    for (const Component* component : components) {
-        const auto* one = dynamic_cast<const Vek::ConstantID*>(component);
-        if (!one || !one->constantID) continue;
+    for (const auto* one : AllOf<Vek::ConstantID>(components)) {
+        if (!one->constantID) continue;
         const SceneObject*& owner = owners[one->constantID];
         if (!owner) owner = &one->object();
         if (owner != &one->object())
@@ -172,16 +184,16 @@ void MistakesInNames::TellOfSharedNumbers(const std::vector<Component*>& compone
 }
 
 /// The other classes of lists start by themselves.
-void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& components) const {
+void MistakesInNames::TellOfUnstartedLists(const Components& components) const {
     const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
-    for (const Component* component : components) {
-        const auto* list = dynamic_cast<const Vek::ActionList*>(component);
-        if (!list) continue;
+    for (const auto* list : AllOf<Vek::ActionList>(components)) {
         const Class* type = &list->type();
         const bool isAnswer = type == &classOf<Vek::DialogueOption>();
         const bool needsStart =
             isAnswer || (isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
-        if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name())) continue;
+        if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name()) ||
+            MayBeCalled(*list, "Interact"))
+            continue;
         const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
         Mistake::TellOfLack(
             placeOf(list->object()),
@@ -190,16 +202,13 @@ void MistakesInNames::TellOfUnstartedLists(const std::vector<Component*>& compon
     }
 }
 
-void MistakesInNames::TellOfUnopenedTalks(const std::vector<Component*>& components, const ListFiles& lists) const {
-    for (const Component* component : components)
-        if (const auto* list = dynamic_cast<const Vek::ActionList*>(component); list && mayOpenAny(list->actions))
-            return;
-    for (const Vek::ActionListAsset* list : lists)
-        if (mayOpenAny(list->actions)) return;
-    for (const Component* component : components) {
-        const auto* talk = dynamic_cast<const Vek::Conversation*>(component);
-        if (talk && !talk->options.empty() && !LeadTo(*talk))
+void MistakesInNames::TellOfUnopenedTalks(const Components& components, const ListFiles& lists) const {
+    const auto mayOpenAny = [](const auto* list) { return ::mayOpenAny(list->actions); };
+    if (std::ranges::any_of(AllOf<Vek::ActionList>(components), mayOpenAny) ||
+        std::ranges::any_of(lists, mayOpenAny))
+        return;
+    for (const auto* talk : AllOf<Vek::Conversation>(components))
+        if (!talk->options.empty() && !LeadTo(*talk))
             Mistake::TellOfLack(placeOf(talk->object()),
                                 "nothing opens its Conversation, for no ActionConversation names it");
-    }
 }

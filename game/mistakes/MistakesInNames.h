@@ -5,11 +5,9 @@
 #include <vector>
 
 #include "engine/core/Field.h"
+#include "game/mistakes/Components.h"
 #include "game/mistakes/Lists.h"
 
-namespace Engine {
-class Component;
-}
 struct AuthoredValue;
 
 /// Checks references by name or id: whether there is something for each, and what none leads to. The names of the fields
@@ -25,16 +23,17 @@ public:
     static bool HasScene(const std::string& name);  // by its name or its address
     /// Whether players are there before a game begins: before the title, on it or among the chapters.
     static bool IsTitle(const std::string& scene);
-    static void TellOfSharedNumbers(const std::vector<Engine::Component*>& components);
+    static void TellOfSharedNumbers(const Components& components);
+    void Read(const Engine::Object& object, const std::string& place);
     void Read(const void* owner, const Engine::Fields& fields, const std::string& place);
     /// Warns of action lists and conversations that nothing starts. All that could refer to them must have been read.
-    void TellOfUnstartedLists(const std::vector<Engine::Component*>& components) const;
-    void TellOfUnopenedTalks(const std::vector<Engine::Component*>& components, const ListFiles& lists) const;
+    void TellOfUnstartedLists(const Components& components) const;
+    void TellOfUnopenedTalks(const Components& components, const ListFiles& lists) const;
 
 private:
     bool LeadTo(const Engine::Component& component) const;
     static void ReadLine(const AuthoredValue& number, const std::string& place);
-    static void ReadCamera(const Engine::Object* camera);
+    static void ReadSaved(const Engine::Object* object);
 
     std::set<const Engine::Object*> targets;  // of all references
 };

@@ -5,7 +5,6 @@
 #include <set>
 
 #include "engine/core/Numbers.h"
-#include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "game/actions/ScreenActions.h"
@@ -51,8 +50,7 @@ void readFades(const List& list) {
     Walk<bool> isDark([](const List& one, int i, bool now) -> std::optional<bool> {
         const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(one.At(i));
         if (now && speech && !speech->isBackground)
-            Mistake::Tell(one.Place() + ", action " + textOfNumber(i),
-                          "nobody sees this line, for the screen has faded to black before it");
+            Mistake::Tell(one.PlaceOf(i), "nobody sees this line, for the screen has faded to black before it");
         if (const auto* fade = dynamic_cast<const Vek::ActionFade*>(one.At(i)))
             return fade->fadeType == Vek::FadeType::fadeOut;
         return now && !LeavesScene(*one.At(i));
@@ -115,15 +113,16 @@ const Vek::ButtonDialog* answerMeant(const Vek::ActionDialogOption& change, cons
     return nullptr;
 }
 
-void readOptions(const Vek::ActionList& list, const std::string& place) {
-    for (const auto& action : list.GetActions()) {
+void readOptions(const List& list) {
+    for (const auto& action : list.All()) {
         const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action.get());
         const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
         if (!talk || change->switchType == Vek::SwitchType::On || change->switchType == Vek::SwitchType::OnForever)
             continue;
         if (const Vek::ButtonDialog* answer = answerMeant(*change, *talk))
-            Mistake::Tell(place, "it doesn't hide \"" + answer->label +
-                                     "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
+            Mistake::Tell(list.Place(),
+                          "it doesn't hide \"" + answer->label +
+                              "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
     }
 }
 
@@ -139,74 +138,28 @@ void readPauses(const List& list) {
 }
 
 /// After the end there should be nothing left to continue.
-void readEnd(const Vek::ActionList& list, const std::string& place) {
-    const Course course(list);
-    const auto isEnd = [](const Vek::Action* action) {
-        const auto* end = dynamic_cast<const Vek::ActionEndGame*>(action);
+void readEnd(const List& list, const Course& course) {
+    const auto isEnd = [](const auto& action) {
+        const auto* end = dynamic_cast<const Vek::ActionEndGame*>(action.get());
         return end && end->endGameType == Vek::Vek_EndGameType::RestartGame;
     };
-    if (std::ranges::any_of(list.GetActions(), [&](const auto& action) { return isEnd(action.get()); }) &&
-        !course.Has<Vek::ActionManageSaves>())
-        Mistake::Tell(place,
+    if (std::ranges::any_of(list.All(), isEnd) && !course.Has<Vek::ActionManageSaves>())
+        Mistake::Tell(list.Place(),
                       "after the end, \"Continue\" on the title leads back to just before it, for no "
                       "ActionManageSaves deletes the autosave");
 }
 
-void readLosses(const Vek::ActionList& list, const std::string& place) {
-    const Course course(list);
+void readLosses(const List& list, const Course& course) {
+    const bool isUse = dynamic_cast<const Vek::Interaction*>(list.Own());
     const bool changes = course.Has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
                                     Vek::ActionVisible, Vek::ActionHotspotEnable>();
-    if (changes && !course.IsSaved())
-        Mistake::Tell(place, "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
+    if (isUse && changes && !course.IsSaved())
+        Mistake::Tell(list.Place(),
+                      "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
 }
 
-}
-
-bool CanEndUnsaved(const List& first) {
-    Walk<bool> isSaved([](const List& list, int i, bool now) -> std::optional<bool> {
-        const bool saves = dynamic_cast<const Vek::ActionSaveHandle*>(list.At(i)) || LeavesScene(*list.At(i));
-        return now || saves || list.IsSavedAfter();
-    });
-    return std::ranges::any_of(isSaved.From(first, first.IsSavedAfter()),
-                               [](const auto& end) { return !end.state; });
-}
-
-void TellOfUnreachedActions(const Actions& actions, const std::set<const Vek::Action*>& jumpedTo,
-                            const std::string& place) {
-    std::vector<int> begins{0};
-    for (int i = 1; i < int(actions.size()); ++i)
-        if (jumpedTo.contains(actions[size_t(i)].get())) begins.push_back(i);
-    const std::vector<bool> areReached = AreReached(actions, begins);
-    for (int i = 1; i < int(actions.size()); ++i) {
-        if (areReached[size_t(i)] || !areReached[size_t(i) - 1] || !actions[size_t(i)]) continue;
-        const Vek::Action &one = *actions[size_t(i)], &before = *actions[size_t(i) - 1];
-        const auto placeOf = [&](const Vek::Action& action, int number) {
-            return place + ", action " + textOfNumber(number) + ", " + action.type().name;
-        };
-        const bool lacksEnding = !before.endings.empty() && int(before.endings.size()) < before.NumSockets();
-        if (lacksEnding) continue;  // that is told already
-        if (const char* needed = NeededToGoOn(before))
-            Mistake::Tell(placeOf(before, i - 1), "without \"" + std::string(needed) +
-                                                      "\": true the list ends here, and what follows never runs");
-        else
-            Mistake::Tell(placeOf(one, i), "it never runs, for nothing before it leads there");
-    }
-}
-
-void TellOfTraces(const Vek::ActionList& list, bool isAlone) {
-    const std::string place = placeOf(list.object());
-    if (isAlone) {
-        readFaces(list);
-        readFades(list);
-    }
-    readPauses(list);
-    readEnd(list, place);
-    readOptions(list, place);
-    readChecks(list);
-    if (dynamic_cast<const Vek::Interaction*>(&list)) readLosses(list, place);
-}
-
-void TellOfViews(const std::set<List>& lists) {
+/// Finds views that the lists stay at, so that nobody can go on. None of them runs another one.
+void readViews(const std::set<List>& lists) {
     bool hasWayBack = false;  // from where another list has led
     Walk<const Vek::_Camera*> view([&](const List& one, int i, const Vek::_Camera* now) {
         const auto* change = dynamic_cast<const Vek::ActionCamera*>(one.At(i));
@@ -229,24 +182,56 @@ void TellOfViews(const std::set<List>& lists) {
                               " when it is over, for it lacks an ActionCamera with \"returnToLast\": true");
 }
 
-void TellOfLockedMenus(const std::vector<Vek::ActionList*>& lists) {
+/// Finds menus that are still locked when the player leaves the scene.
+void readLockedMenus(const std::vector<Vek::ActionList*>& lists) {
     using Change = Vek::ActionMenuState::MenuChangeType;
-    std::map<std::string, const Vek::ActionList*> locked;
+    std::map<std::string, List> locked;
+    std::set<std::string> unlocked;
     Course course;
-    for (const Vek::ActionList* list : lists) {
+    for (Vek::ActionList* list : lists) {
         course.Follow(*list);
-        for (const auto& action : list->GetActions())
-            if (const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action.get());
-                change && change->changeType == Change::LockMenu)
-                locked.emplace(change->menuToChange, list);
+        for (const auto* change : ActionsOf<Vek::ActionMenuState>({list}))
+            if (change->changeType == Change::LockMenu) locked.emplace(change->menuToChange, *list);
     }
+    for (const Vek::Action* action : course.Actions())
+        if (const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action);
+            change && change->changeType == Change::UnlockMenu)
+            unlocked.insert(change->menuToChange);
     const bool isLeft = course.Has<Vek::ActionScene, Vek::ActionSceneObject,
                                    Vek::ActionSceneSwitchPrevious>();  // the title unlocks all
     for (const auto& [menu, list] : locked)
-        if (isLeft && std::ranges::none_of(course.Actions(), [&](const Vek::Action* action) {
-                const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action);
-                return change && change->changeType == Change::UnlockMenu && change->menuToChange == menu;
-            }))
-            Mistake::Tell(placeOf(list->object()),
+        if (isLeft && !unlocked.contains(menu))
+            Mistake::Tell(list.Place(),
                           "it locks the menu \"" + menu + "\", and no list of the scene unlocks it again");
+}
+
+}
+
+void TellMistakesOfOrder(const std::vector<Vek::ActionList*>& lists, bool isRoom) {
+    readLockedMenus(lists);
+    if (!isRoom) return;
+    const std::set<List> alone = BegunAlone(lists);
+    for (const Vek::ActionList* one : lists) {
+        const List list(*one);
+        const Course course(list);
+        if (alone.contains(list)) {  // else who runs it may go on
+            readFaces(list);
+            readFades(list);
+        }
+        readPauses(list);
+        readEnd(list, course);
+        readOptions(list);
+        readChecks(list);
+        readLosses(list, course);
+    }
+    readViews(alone);
+}
+
+bool CanEndUnsaved(const List& first) {
+    Walk<bool> isSaved([](const List& list, int i, bool now) -> std::optional<bool> {
+        const bool saves = dynamic_cast<const Vek::ActionSaveHandle*>(list.At(i)) || LeavesScene(*list.At(i));
+        return now || saves || list.IsSavedAfter();
+    });
+    return std::ranges::any_of(isSaved.From(first, first.IsSavedAfter()),
+                               [](const auto& end) { return !end.state; });
 }

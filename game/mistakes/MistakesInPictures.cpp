@@ -96,17 +96,14 @@ bool overlap(const Bounds& a, const Bounds& b) {
 
 }
 
-void TellOfHiddenThings(const std::vector<Component*>& components, const Course& course) {
+void TellOfHiddenThings(const Components& components, const Course& course) {
     Pictures fixed;
-    for (const Component* component : components)
-        if (const auto* picture = dynamic_cast<const SpriteRenderer*>(component))
-            if (picture->isActive() && picture->colour.a == 1 && isFixed(*picture) &&
-                !course.Moves(picture->object()))
-                fixed.push_back(picture);
+    for (const auto* picture : AllOf<SpriteRenderer>(components))
+        if (picture->isActive() && picture->colour.a == 1 && isFixed(*picture) && !course.Moves(picture->object()))
+            fixed.push_back(picture);
     Opacity opacity;
-    for (const Component* component : components) {
-        const auto* picture =
-            dynamic_cast<const Vek::Hotspot*>(component) ? component->get<SpriteRenderer>() : nullptr;
+    for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) {
+        const auto* picture = hotspot->get<SpriteRenderer>();
         if (!picture || !isFixed(*picture)) continue;
         Pictures covers = fixed;
         std::erase_if(covers, [&](const SpriteRenderer* other) {

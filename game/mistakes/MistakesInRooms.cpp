@@ -79,7 +79,7 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
         tell(hotspot,
              "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
              "for ActionHotspotEnable");
-    if (BeginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
+    if (BeginsOff(hotspot) && !course.Enables(hotspot) && !MayBeCalled(hotspot, "TurnOn") && doesAnything(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
     if (const auto* picture = hotspot.get<SpriteRenderer>();
         picture && picture->sprite && IsBeyond(hotspot.object()))
@@ -245,11 +245,10 @@ void readPlace(const Vek::Hotspot& hotspot, const Views& views) {
 }
 
 /// Checks that the background covers the whole view.
-void readBackground(const Vek::CameraRig& view, const Area& shown, const std::vector<Component*>& components) {
+void readBackground(const Vek::CameraRig& view, const Area& shown, const Components& components) {
     Area painted;
-    for (const Component* component : components) {
-        const auto* picture = dynamic_cast<const SpriteRenderer*>(component);
-        if (!picture || !picture->sprite || !picture->isActive()) continue;
+    for (const auto* picture : AllOf<SpriteRenderer>(components)) {
+        if (!picture->sprite || !picture->isActive()) continue;
         const Bounds bounds = picture->bounds();
         if (bounds.size().y < shown.size().y - 0.1f) continue;
         painted.add(Vector2(bounds.lowest));
@@ -262,14 +261,12 @@ void readBackground(const Vek::CameraRig& view, const Area& shown, const std::ve
 }
 
 /// Checks that what is there can be seen in one of the views.
-void readViews(const std::vector<Component*>& components) {
+void readViews(const Components& components) {
     Views views;
-    for (const Component* component : components) {
-        const auto* view = dynamic_cast<const Vek::CameraRig*>(component);
-        const auto* closer = dynamic_cast<const Camera*>(component);
-        if (closer && closer->get<Vek::_Camera>() && !closer->get<Vek::CameraRig>())
-            views.closer.push_back(shownBy(*closer));
-        if (!view || !view->useBoundaries || view->targets.empty()) continue;  // without a target it shows a page
+    for (const auto* closer : AllOf<Camera>(components))
+        if (closer->get<Vek::_Camera>() && !closer->get<Vek::CameraRig>()) views.closer.push_back(shownBy(*closer));
+    for (const auto* view : AllOf<Vek::CameraRig>(components)) {
+        if (!view->useBoundaries || view->targets.empty()) continue;  // without a target it shows a page
         if (view->leftBoundary > view->rightBoundary) {
             tell(*view, "its \"leftBoundary\" lies to the right of its \"rightBoundary\"");
             continue;
@@ -278,11 +275,9 @@ void readViews(const std::vector<Component*>& components) {
         readBackground(*view, views.rooms.back(), components);
     }
     if (views.rooms.empty()) return;
-    for (const Component* component : components) {
-        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readPlace(*hotspot, views);
-        const auto* start = dynamic_cast<const Vek::PlayerStart*>(component);
-        if (start && !views.Show(Vector2(start->Position()))) tell(*start, "it lies outside the picture");
-    }
+    for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) readPlace(*hotspot, views);
+    for (const auto* start : AllOf<Vek::PlayerStart>(components))
+        if (!views.Show(Vector2(start->Position()))) tell(*start, "it lies outside the picture");
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (!settings) return;
     if (settings->defaultPlayerStart && !settings->defaultPlayerStart->cameraOnStart)
@@ -307,7 +302,7 @@ void readArrival(const Vek::SceneSettings& settings) {
 
 /// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on
 /// it and among the chapters nothing is saved.
-void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>& components) {
+void readStart(const Vek::SceneSettings& settings, const Components& components) {
     if (MistakesInNames::IsTitle(Scenes::active().name())) return;
     const auto canBeTouched = [](Component* one) {
         if (!one->isActive()) return false;
@@ -321,7 +316,7 @@ void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>
 }
 
 /// Those who begin here may have a place of their own.
-void readPlacesOfPlayers(const std::vector<Component*>& components) {
+void readPlacesOfPlayers(const Components& components) {
     const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
     for (const Vek::PlayerPrefab& player : settings.players) {
         const auto isPlace = [&](const Component* one) {
@@ -374,7 +369,7 @@ bool IsBeyond(SceneObject& object) {
     return object.root().name() == otherSide;
 }
 
-void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFiles& lists, bool isWholeCase) {
+void TellMistakesOfRoom(const Components& components, const ListFiles& lists, bool isWholeCase) {
     readNames();
     readGlasses();
     const Course course = courseOfScene(lists);
@@ -386,16 +381,13 @@ void TellMistakesOfRoom(const std::vector<Component*>& components, const ListFil
         TellOfHiddenThings(components, course);  // reading the pictures takes time
     }
     readViews(components);
-    for (const Component* component : components) {
-        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
-            readHotspot(*hotspot, course);
-            if (Vek::SceneSettings::CameraPerspective() == Vek::CameraPerspective::TwoD)
-                readReach(*hotspot, course);
-        }
-        if (const auto* sight = dynamic_cast<const Vek::RememberVisibility*>(component)) readSight(*sight, course);
-        if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
-        if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
-        if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
-            MistakesInConversations::ReadHidden(*talk, course);
+    for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) {
+        readHotspot(*hotspot, course);
+        if (Vek::SceneSettings::CameraPerspective() == Vek::CameraPerspective::TwoD) readReach(*hotspot, course);
     }
+    for (const auto* sight : AllOf<Vek::RememberVisibility>(components)) readSight(*sight, course);
+    for (const auto* trigger : AllOf<Vek::Vek_Trigger>(components)) readTrigger(*trigger);
+    for (const auto* figure : AllOf<Vek::Char>(components)) readFigure(*figure);
+    for (const auto* talk : AllOf<Vek::Conversation>(components))
+        MistakesInConversations::ReadHidden(*talk, course);
 }

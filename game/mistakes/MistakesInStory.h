@@ -1,4 +1,5 @@
 #pragma once
+#include "game/mistakes/Components.h"
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/StoryOfLists.h"
 
@@ -6,7 +7,7 @@
 class MistakesInStory {
 public:
     /// Notes what can happen in the open scene, which consists of these components.
-    void Read(const std::vector<Engine::Component*>& components);
+    void Read(const Components& components);
     /// Warns of what can never happen, once, where its cause is. All scenes must have been read.
     void Tell();
 
@@ -15,4 +16,5 @@ private:
     StoryOfLists files{story, true};  // the same in every scene
     MistakesInLocks locks;
     std::set<std::string> scenes;  // that have been read
+    std::set<int> hints;           // that can be solved somewhere
 };

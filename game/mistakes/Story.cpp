@@ -23,10 +23,11 @@ Need Need::Opposite() const {
 // ---- Values
 
 bool Values::Add(const Values& others) {
+    constexpr int64_t unlimited = Story::often * Story::often;
     const size_t before = known.size();
     known.insert(others.known.begin(), others.known.end());
-    up += others.up;
-    down += others.down;
+    up = std::min(up + others.up, unlimited);
+    down = std::min(down + others.down, unlimited);
     const bool isNew = known.size() > before || others.up || others.down || (others.isAny && !isAny);
     isAny |= others.isAny;
     return isNew;
@@ -56,28 +57,29 @@ Values valuesOf(std::optional<int> value) {
 
 Values valuesOf(const Story::Effect& effect) {
     if (!effect.added) return valuesOf(effect.value);
-    return {.up = std::max(effect.added, 0) * effect.times, .down = std::max(-effect.added, 0) * effect.times};
+    const int64_t all = effect.added * effect.times;
+    return {.up = std::max<int64_t>(all, 0), .down = std::max<int64_t>(-all, 0)};
 }
 
 }
 
-// ---- The graph
+// ---- Writing it
 
-Story::Story() : waysFrom(always + 1), effects(always + 1) {
+Story::Story() : nodes(always + 1) {
     Lead(start, always);
-    Lose(anywhere);
+    SetThen(anywhere, Then::Unknown);
 }
 
-Story::Moment Story::Add() {
-    waysFrom.emplace_back();
-    effects.emplace_back();
-    return Moment(effects.size()) - 1;
+Story::Moment Story::Add(const std::string& name) {
+    nodes.push_back({name, {}, {}, Then::Ways});
+    return Moment(nodes.size()) - 1;
 }
 
 Story::Moment Story::Scene(const std::string& name) {
-    const auto [scene, isNew] = scenes.emplace(name.substr(name.rfind('/') + 1), 0);
+    const std::string file = name.substr(name.rfind('/') + 1);
+    const auto [scene, isNew] = scenes.emplace(file, 0);
     if (isNew) {
-        scene->second = Add();
+        scene->second = Add(file);
         Lead(anywhere, scene->second);
         Lead(scene->second, always);
     }
@@ -90,44 +92,45 @@ Story::Moment Story::Spot(const std::string& name) {
     return spot->second;
 }
 
-void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::string& place, Kind kind) {
-    if (need)
-        highest[need->thing] =
-            std::max(highest[need->thing], int(std::min<int64_t>(std::abs(int64_t(need->value)) + 2, often)));
-    waysFrom[size_t(from)].push_back(ways.size());
-    ways.push_back({from, to, need, place, kind});
+void Story::Lead(Moment from, Moment to, const Terms& terms) {
+    if (terms.need) {
+        int& most = highest[terms.need->thing];
+        most = std::max(most, int(std::min<int64_t>(std::abs(int64_t(terms.need->value)) + 2, often)));
+    }
+    nodes[size_t(from)].ways.push_back(ways.size());
+    ways.push_back({terms, from, to});
+}
+
+void Story::Change(Moment at, const Effect& effect) {
+    nodes[size_t(at)].effects.push_back(effect);
+    changers[effect.thing].insert(at);
+}
+
+void Story::SetThen(Moment at, Then then) {
+    nodes[size_t(at)].then = then;
+    if (then == Then::EndOfGame) ends.insert(at);
 }
 
 void Story::LeadBack() {
-    for (const Moment scene : ScenesAfter(always)) Lead(Before(scene), anywhere, {}, "", Kind::Back);
+    for (const Moment scene : ScenesAfter(always)) Lead(Before(scene), anywhere, {.kind = Kind::Back});
     std::set<std::pair<Moment, Moment>> known;
     size_t before;
     do {  // they can also have come through another door back
         before = known.size();
         for (const auto& [name, from] : scenes)
             for (const Moment scene : ScenesAfter(from))
-                if (known.emplace(scene, from).second) Lead(Before(scene), from, {}, "", Kind::Back);
+                if (known.emplace(scene, from).second) Lead(Before(scene), from, {.kind = Kind::Back});
     } while (known.size() > before);
+}
+
+void Story::SetFirst(Thing thing, std::optional<int> value) {
+    first[thing] = valuesOf(value);
 }
 
 Thing Story::AddChoice(std::optional<int> value) {
     const Thing choice{Thing::Choice, ++choices};
-    Begin(choice, value);
+    SetFirst(choice, value);
     return choice;
-}
-
-void Story::Ask(Thing thing, const std::string& place, bool isNeeded) {
-    std::string& first = asked[thing];
-    if (first.empty() || (isNeeded && needed.insert(thing).second)) first = place;
-}
-
-void Story::Change(Moment at, const Effect& effect) {
-    effects[size_t(at)].push_back(effect);
-    changers[effect.thing].insert(at);
-}
-
-void Story::Begin(Thing thing, std::optional<int> value) {
-    first[thing] = valuesOf(value);
 }
 
 int Story::NumberOf(const std::string& text) {
@@ -136,19 +139,35 @@ int Story::NumberOf(const std::string& text) {
     return int(number);
 }
 
-void Story::Tell(Thing number, Thing item) {
-    if (!highest.contains(number)) return;  // it belongs to no lock
-    const std::set<Moment> given = Changers(item);
-    if (given.empty() || FirstValue(item) != 0) return Begin(number, 1);
-    for (const Moment at : given)
-        for (const Effect& effect : std::vector(EffectsOf(at)))
-            if (effect.thing == item && effect.value != 0 && effect.added >= 0)
-                Change(at, {number, 1, effect.isSure});
+void Story::Ask(Thing thing, const std::string& place, bool isNeeded) {
+    const auto [known, isNew] = asked.emplace(thing, Question{place, isNeeded});
+    Question& first = known->second;
+    if (first.place.empty() || (isNeeded && !first.isNeeded)) first = {place, isNeeded};
 }
 
-std::string Story::PlaceOf(Moment moment) const {
-    const auto place = places.find(moment);
-    return place == places.end() ? "" : place->second;
+void Story::Limit() {
+    HowOften howOften(*this);
+    for (size_t moment = 0; moment < nodes.size(); ++moment)
+        for (Effect& effect : nodes[moment].effects)
+            if (effect.added) effect.times = howOften.TimesOf(Moment(moment));
+}
+
+// ---- What it says
+
+std::optional<std::string> Story::AskedAt(Thing thing) const {
+    const auto question = asked.find(thing);
+    return question == asked.end() ? std::nullopt : std::optional(question->second.place);
+}
+
+const std::set<Story::Moment>& Story::ChangersOf(Thing thing) const {
+    static const std::set<Moment> none;
+    const auto found = changers.find(thing);
+    return found == changers.end() ? none : found->second;
+}
+
+Values Story::FirstValues(Thing thing) const {
+    const auto values = first.find(thing);
+    return values == first.end() ? Values{{0}} : values->second;
 }
 
 std::optional<int> Story::FirstValue(Thing thing) const {
@@ -166,23 +185,10 @@ std::optional<int> Story::After(const Effect& effect, std::optional<int> value) 
     return int(std::clamp<int64_t>(int64_t(*value) + effect.added, effect.thing.IsItem() ? 0 : -most, most));
 }
 
-std::set<Story::Moment> Story::Changers(Thing thing) const {
-    const auto found = changers.find(thing);
-    return found == changers.end() ? std::set<Moment>() : found->second;
-}
-
-void Story::Limit() {
-    HowOften howOften(*this);
-    for (size_t moment = 0; moment < effects.size(); ++moment)
-        for (Effect& effect : effects[moment])
-            if (effect.added) effect.times = howOften.TimesOf(Moment(moment));
-}
-
 Values Story::ValuesOf(Thing thing, const std::vector<bool>* reached) const {
-    const auto begin = first.find(thing);
-    Values values = begin == first.end() ? Values{{0}} : begin->second;
-    for (const Moment at : Changers(thing))
-        for (const Effect& effect : effects[size_t(at)])
+    Values values = FirstValues(thing);
+    for (const Moment at : ChangersOf(thing))
+        for (const Effect& effect : nodes[size_t(at)].effects)
             if (effect.thing == thing && (!reached || (*reached)[size_t(at)])) values.Add(valuesOf(effect));
     return values;
 }
@@ -190,12 +196,14 @@ Values Story::ValuesOf(Thing thing, const std::vector<bool>* reached) const {
 // ---- Following it
 
 Story::Reached Story::Follow(Moment from, const Changes& changes) const {
-    Reached reached{std::vector<bool>(effects.size()), first, {}};
-    for (const auto& [thing, value] : changes.now) reached.things[thing] = valuesOf(value);
-    for (const Thing& thing : changes.any) reached.things[thing].isAny = true;
+    Reached reached{std::vector<bool>(nodes.size()), {}, {}};
     const auto valuesOfThing = [&](const Thing& thing) -> Values& {
-        return reached.things.try_emplace(thing, Values{{0}}).first->second;
+        const auto known = reached.things.lower_bound(thing);
+        if (known != reached.things.end() && known->first == thing) return known->second;
+        return reached.things.emplace_hint(known, thing, FirstValues(thing))->second;
     };
+    for (const auto& [thing, value] : changes.now) reached.things[thing] = valuesOf(value);
+    for (const Thing& thing : changes.any) valuesOfThing(thing).isAny = true;
     std::vector<Moment> open{from};
     std::map<Thing, std::vector<size_t>> closed;  // by what they need
     const auto ask = [&](size_t i) {
@@ -210,10 +218,10 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
         open.pop_back();
         if (reached.moments[size_t(moment)]) continue;
         reached.moments[size_t(moment)] = true;
-        for (const Effect& effect : effects[size_t(moment)])
+        for (const Effect& effect : nodes[size_t(moment)].effects)
             if (!changes.never.contains(effect.thing) && valuesOfThing(effect.thing).Add(valuesOf(effect)))
                 for (const size_t way : std::exchange(closed[effect.thing], {})) ask(way);
-        for (const size_t way : waysFrom[size_t(moment)])
+        for (const size_t way : nodes[size_t(moment)].ways)
             if (from != start || ways[way].kind != Kind::Back) ask(way);  // that leads to nothing new
     }
     for (const auto& [thing, all] : closed) reached.closed.insert(reached.closed.end(), all.begin(), all.end());
@@ -231,7 +239,7 @@ std::set<Story::Moment> momentsAfter(const Story& story, Story::Moment from, con
     while (!open.empty()) {
         const Story::Moment moment = open.back();
         open.pop_back();
-        for (const size_t i : story.WaysFrom(moment))
+        for (const size_t i : story[moment].ways)
             if (const Story::Way& way = story.Ways()[i]; isOpen(way) && found.insert(way.to).second)
                 open.push_back(way.to);
     }
@@ -250,8 +258,8 @@ std::set<Story::Moment> Story::ScenesAfter(Moment from) const {
     std::set<Moment> begins, found;
     for (const auto& [name, scene] : scenes) begins.insert(scene);
     for (const Moment moment : Around(from))
-        for (const size_t i : waysFrom[size_t(moment)])
-            if (begins.contains(ways[i].to)) found.insert(ways[i].to);
+        for (const size_t i : nodes[size_t(moment)].ways)
+            if (ways[i].to != from && begins.contains(ways[i].to)) found.insert(ways[i].to);
     return found;
 }
 

@@ -3,14 +3,20 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneReader.h"
+#include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/finds/FindActions.h"
+#include "game/mistakes/AuthoredValues.h"
 #include "game/mistakes/Course.h"
+#include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/MistakesInMemory.h"
-#include "vekworks/actionlist/ActionListAsset.h"
+#include "game/mistakes/MistakesInNames.h"
+#include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
+#include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
@@ -22,19 +28,25 @@
 #include "vekworks/save/remember/RememberTransform.h"
 
 using Engine::SceneObject;
-using StoryOfActions::ItemOf;
-using StoryOfActions::VariableOf;
-using Vek::ActionList;
 using Vek::IntCondition;
 using Moment = Story::Moment;
 
 namespace {
 
+/// Whether only the case sets it.
+bool isOfAuthor(int variableID) {
+    return variableID >= StoryOfActions::firstOfAuthors || variableID == Variable::HasGlasses;
+}
+
 bool isCounted(const Vek::GVar& variable) {
     return variable.type == Vek::VariableType::Integer || variable.type == Vek::VariableType::PopUp;
 }
 
-// ---- Checks
+/// Whether players can have several of it.
+bool isCounted(int item) {
+    const Vek::InvItem* found = Vek::InventoryManager::FindItem(item);
+    return found && found->canCarryMultiple;
+}
 
 /// The value that the action names for the variable; nothing if that isn't known beforehand.
 template <class VariableAction>
@@ -46,11 +58,13 @@ std::optional<int> valueIn(Story& story, const VariableAction& action, const Vek
     return isText ? std::optional(story.NumberOf(action.stringValue)) : std::nullopt;
 }
 
+// ---- Checks
+
 /// The variable that it asks for; null if that isn't known, or if the game's own code may change it.
 template <class VariableAction>
 const Vek::GVar* askedBy(const VariableAction& check) {
-    const bool isKnown = check.location == Vek::VariableLocation::Global && check.parameterID < 0 &&
-                         StoryOfActions::IsOfAuthor(check.variableID);
+    const bool isKnown =
+        check.location == Vek::VariableLocation::Global && check.parameterID < 0 && isOfAuthor(check.variableID);
     return isKnown ? Vek::KickStarter::variablesManager().GetVariable(check.variableID) : nullptr;
 }
 
@@ -62,30 +76,53 @@ std::optional<Need> needOf(Story& story, const Vek::ActionVarCheck& check) {
     const std::optional<int> value = valueIn(story, check, *asked);
     if (!value) return {};
     const bool isEqual = check.boolCondition == Vek::BoolCondition::EqualTo;
-    return Need{VariableOf(asked->id),
-                isCounted(*asked) ? check.intCondition
-                : isEqual         ? IntCondition::EqualTo
-                                  : IntCondition::NotEqualTo,
-                *value, Answer::Yes};
+    const IntCondition condition = isCounted(*asked) ? check.intCondition
+                                   : isEqual         ? IntCondition::EqualTo
+                                                     : IntCondition::NotEqualTo;
+    return Need{{Thing::Variable, asked->id}, condition, *value, Need::Answer::Yes};
 }
 
-/// What its first ending needs; nothing if that isn't understood.
-std::optional<Need> needOf(Story& story, const Vek::Action& action) {
+std::optional<Need> needOf(const Vek::ActionInventoryCheck& check) {
     using Check = Vek::ActionInventoryCheck;
-    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) return needOf(story, *check);
-    const auto* check = dynamic_cast<const Check*>(&action);
-    if (!check || check->parameterID >= 0 || check->invID <= 0 || check->setPlayer ||
-        check->invCheckType != Check::InvCheckType::CarryingSpecificItem ||
-        check->playerToCheck == Check::PlayerToCheck::Specific || check->intValueParameterID >= 0)
+    if (check.parameterID >= 0 || check.invID <= 0 || check.setPlayer ||
+        check.invCheckType != Check::InvCheckType::CarryingSpecificItem ||
+        check.playerToCheck == Check::PlayerToCheck::Specific || check.intValueParameterID >= 0)
         return {};
-    Need need = Need::Held(check->invID);
-    const Vek::InvItem* item = Vek::InventoryManager::FindItem(check->invID);
-    if (check->doCount && item && item->canCarryMultiple) {
-        need.condition = check->intCondition;
-        need.value = check->intValue;
+    Need need = Need::Held(check.invID);
+    if (check.doCount && isCounted(check.invID)) {
+        need.condition = check.intCondition;
+        need.value = check.intValue;
     }
-    need.answer = Answer::Yes;
+    need.answer = Need::Answer::Yes;
     return need;
+}
+
+void readQuestions(Story& story, const Vek::Action& action, const std::string& place) {
+    const bool isNeeded = action.endings.empty() || action.endings.front().resultAction != Vek::ResultAction::Stop;
+    if (const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
+        check && check->parameterID < 0 && check->invID > 0)
+        story.Ask({Thing::Item, check->invID}, place, isNeeded);
+    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action))
+        if (const Vek::GVar* asked = askedBy(*check)) story.Ask({Thing::Variable, asked->id}, place, isNeeded);
+    if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); begun && begun->newStateID == 0)
+        StoryOfActions::AskForFinds(story, begun->objectiveID, place);
+}
+
+// ---- Texts
+
+/// Players read numbers of locks there, and the values of variables.
+void readTexts(Story& story, const Vek::Action& action, Moment at) {
+    const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action);
+    const auto* comment = dynamic_cast<const Vek::ActionComment*>(&action);
+    const std::string said = speech ? speech->messageText : comment ? comment->commentText : "";
+    for (const Thing& number : MistakesInLocks::NumbersIn(said)) story.Change(at, {number, 1});
+    eachValue(action, [&](const AuthoredValue& text) {
+        if (text.type.kind != Engine::FieldType::Kind::Text) return;
+        for (const int id : MistakesInNames::VariablesIn(text.As<std::string>()))
+            if (const Vek::GVar* shown = Vek::KickStarter::variablesManager().GetVariable(id);
+                shown && isOfAuthor(id) && shown->textVal.empty())
+                story.Ask({Thing::Variable, id}, MistakesInNames::IsNote(text.field) ? "" : story[at].name);
+    });
 }
 
 // ---- Changes
@@ -93,7 +130,7 @@ std::optional<Need> needOf(Story& story, const Vek::Action& action) {
 /// What it makes of the variable.
 Story::Effect effectOf(Story& story, const Vek::ActionVarSet& action) {
     using Set = Vek::ActionVarSet;
-    const Thing thing = VariableOf(action.variableID);
+    const Thing thing{Thing::Variable, action.variableID};
     const Vek::GVar* set = Vek::KickStarter::variablesManager().GetVariable(action.variableID);
     if (!set || action.setParameterID >= 0 || action.setVarMethodIntBool != Set::SetVarMethodIntBool::EnteredHere ||
         action.setVarMethodString != Set::SetVarMethodString::EnteredHere)
@@ -110,58 +147,66 @@ void readVariables(Story& story, const Vek::Action& action, Moment at) {
             story.Change(at, effectOf(story, *set));
         return;
     }
-    if (dynamic_cast<const Vek::ActionVarCheck*>(&action) || dynamic_cast<const Vek::ActionVarPopup*>(&action))
-        return;
-    for (const Engine::Field& field : action.type().fields())
-        if (std::string_view(field.name).ends_with("ariableID") &&
-            field.type()->kind == Engine::FieldType::Kind::Int)
-            story.Change(at, {VariableOf(*static_cast<const int*>(
-                                  field.in(action.type().cast(const_cast<Vek::Action*>(&action))))),
-                              {}});
+    const bool onlyAsks =
+        dynamic_cast<const Vek::ActionVarCheck*>(&action) || dynamic_cast<const Vek::ActionVarPopup*>(&action);
+    for (const Thing& variable : StoryOfActions::VariablesNamedBy(action)) {
+        story.Ask(variable, "");
+        if (!onlyAsks) story.Change(at, {variable, {}});
+    }
 }
 
-/// What giving so many does. Who can carry only one of them has that afterwards.
-Story::Effect giving(int id, int amount) {
-    const Vek::InvItem* item = Vek::InventoryManager::FindItem(id);
-    const bool isCounted = item && item->canCarryMultiple;
-    return isCounted ? Story::Effect{.thing = ItemOf(id), .value = {}, .added = amount}
-                     : Story::Effect{ItemOf(id), 1};
+/// Gives or takes so many. Of most items players have either one or none.
+Story::Effect effectOf(int item, int amount) {
+    const Thing thing{Thing::Item, item};
+    if (isCounted(item)) return {.thing = thing, .value = {}, .added = amount};
+    return {thing, amount > 0 ? 1 : 0};
 }
 
-/// Without any amount, all are gone.
-Story::Effect taking(int id, const Vek::ActionInventorySet& action) {
-    const Vek::InvItem* item = Vek::InventoryManager::FindItem(id);
-    const bool isCounted = item && item->canCarryMultiple && action.setAmount;
-    return isCounted ? Story::Effect{.thing = ItemOf(id), .value = {}, .added = -action.amount}
-                     : Story::Effect{ItemOf(id), 0};
+/// Where it isn't known which items are meant.
+std::vector<Story::Effect> effectsOnAny() {
+    std::vector<Story::Effect> effects;
+    for (const Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+        effects.push_back({{Thing::Item, item.id}, {}, false});
+    return effects;
+}
+
+std::vector<Story::Effect> effectsOf(const Vek::ActionInventorySet& set) {
+    using Do = Vek::ActionInventorySet::InvAction;
+    if (set.removeLast || set.parameterID >= 0 || set.amountParameterID >= 0) return effectsOnAny();
+    if (set.invAction == Do::Remove && !set.setAmount) return {{{Thing::Item, set.invID}, 0}};  // all of it
+    const int amount = set.setAmount ? set.amount : 1;
+    std::vector<Story::Effect> effects{effectOf(set.invID, set.invAction == Do::Remove ? -amount : amount)};
+    if (set.invAction == Do::Replace) effects.push_back({{Thing::Item, set.invIDReplace}, 0});
+    return effects;
+}
+
+std::vector<Story::Effect> effectsOf(const Vek::ActionInventoryCheckAdd& add) {
+    if (add.parameterID >= 0 || add.invID < 0) return effectsOnAny();
+    return {{{Thing::Item, add.invID}, 1, !isCounted(add.invID)}};  // of several, some may be there already
+}
+
+/// Players can take out what lies in a container.
+std::vector<Story::Effect> effectsOf(const Vek::ActionContainerSet& set) {
+    if (set.containerAction != Vek::ActionContainerSet::ContainerAction::Add) return {};
+    if (set.invParameterID >= 0) return effectsOnAny();
+    return {{{Thing::Item, set.invID}, 1, false}};
 }
 
 void readItems(Story& story, const Vek::Action& action, Moment at) {
-    using Set = Vek::ActionInventorySet;
-    // What another player has isn't known, nor what it is if nobody has said.
-    const bool isShared = !Vek::SettingsManager::InventoryIsPerPlayer();
-    const auto change = [&](Story::Effect effect) {
+    std::vector<Story::Effect> effects;
+    if (const auto* set = dynamic_cast<const Vek::ActionInventorySet*>(&action)) effects = effectsOf(*set);
+    if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action)) effects = effectsOf(*add);
+    if (const auto* filled = dynamic_cast<const Vek::ActionContainerSet*>(&action)) effects = effectsOf(*filled);
+    if (const auto* select = dynamic_cast<const Vek::ActionInventorySelect*>(&action))
+        effects.push_back({{Thing::Item, select->invID}, 1, false});
+    const bool isShared = !Vek::SettingsManager::InventoryIsPerPlayer();  // what another player has isn't known
+    for (Story::Effect& effect : effects) {
         effect.isSure &= isShared;
         if (effect.thing.id > 0) story.Change(at, effect);
-    };
-    const auto changeAny = [&] {
-        for (const Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-            story.Change(at, {ItemOf(item.id), {}, false});
-    };
-    if (const auto* set = dynamic_cast<const Set*>(&action)) {
-        const int amount = set->setAmount ? set->amount : 1;
-        if (set->removeLast || set->parameterID >= 0 || set->amountParameterID >= 0) return changeAny();
-        change(set->invAction == Set::InvAction::Remove ? taking(set->invID, *set) : giving(set->invID, amount));
-        if (set->invAction == Set::InvAction::Replace) change({ItemOf(set->invIDReplace), 0});
     }
-    if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action)) {
-        if (add->parameterID >= 0 || add->invID < 0) return changeAny();
-        const Vek::InvItem* item = Vek::InventoryManager::FindItem(add->invID);  // it may be there already
-        change({ItemOf(add->invID), 1, !(item && item->canCarryMultiple)});
-    }
-    if (const auto* select = dynamic_cast<const Vek::ActionInventorySelect*>(&action))
-        change({ItemOf(select->invID), 1, false});
 }
+
+// ---- Hotspots
 
 bool isPartOf(const SceneObject& part, const SceneObject* whole) {
     const SceneObject* one = &part;
@@ -169,36 +214,48 @@ bool isPartOf(const SceneObject& part, const SceneObject* whole) {
     return one;
 }
 
+/// The value once it is there or gone; nothing if that is forgotten when players leave.
+std::optional<int> presenceOf(const SceneObject& object, bool isThere) {
+    const auto* memory = object.get<Vek::RememberTransform>();
+    return memory && memory->saveScenePresence ? std::optional<int>(isThere) : std::nullopt;
 }
 
-Thing StoryOfActions::ItemOf(int id) {
-    return {Thing::Item, id};
-}
-
-Thing StoryOfActions::VariableOf(int id) {
-    return {Thing::Variable, id};
-}
-
-bool StoryOfActions::IsOfAuthor(int variableID) {
-    return variableID >= firstOfAuthors || variableID == Variable::HasGlasses;
 }
 
 std::optional<Need> StoryOfActions::NeedOf(Story& story, const Vek::Action& action, int ending) {
     if (ending < 0) return {};
     if (const auto* choice = dynamic_cast<const Vek::ActionVarPopup*>(&action)) {
         const Vek::GVar* asked = askedBy(*choice);
-        return asked ? std::optional(Need{VariableOf(asked->id), IntCondition::EqualTo, ending, Answer::Yes})
-                     : std::nullopt;
+        if (!asked) return {};
+        return Need{{Thing::Variable, asked->id}, IntCondition::EqualTo, ending, Need::Answer::Yes};
     }
-    const std::optional<Need> need = needOf(story, action);
+    std::optional<Need> need;
+    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) need = needOf(story, *check);
+    if (const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action)) need = needOf(*check);
     return need && ending > 0 ? need->Opposite() : need;
 }
 
-void StoryOfActions::ReadChanges(Story& story, const Vek::Action& action, Moment at) {
+void StoryOfActions::Read(Story& story, const Vek::Action& action, Moment at) {
+    readQuestions(story, action, story[at].name);
+    readTexts(story, action, at);
     readVariables(story, action, at);
     readItems(story, action, at);
     if (const auto* quest = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); quest && quest->newStateID > 0)
         story.Change(at, {{Thing::Quest, quest->objectiveID}, 1, false});
+}
+
+std::vector<Thing> StoryOfActions::VariablesNamedBy(const Engine::Object& object) {
+    std::vector<Thing> variables;
+    eachValue(object, [&](const AuthoredValue& one) {
+        if (one.field.ends_with("ariableID") && one.type.kind == Engine::FieldType::Kind::Int)
+            variables.push_back({Thing::Variable, one.As<int>()});
+    });
+    return variables;
+}
+
+void StoryOfActions::AskForFinds(Story& story, int quest, const std::string& place) {
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+        if (ItemValues::CountsFor(item, quest)) story.Ask({Thing::Item, item.id}, place);
 }
 
 const SceneObject* StoryOfActions::AddedBy(const Vek::Action& action) {
@@ -220,13 +277,9 @@ void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment
     }
     if (const auto* removal = dynamic_cast<const Vek::ActionInstantiate*>(&action);
         removal && removal->invAction == Vek::ActionInstantiate::InvAction::Remove && removal->sceneObject &&
-        removal->parameterID < 0 && isPartOf(hotspot.object(), removal->sceneObject)) {
-        const auto* memory = removal->sceneObject->get<Vek::RememberTransform>();
-        return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(0) : std::nullopt});
-    }
-    if (const SceneObject* added = AddedBy(action); added && isPartOf(hotspot.object(), added)) {
-        const auto* memory = added->get<Vek::RememberTransform>();
-        return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(1) : std::nullopt});
-    }
+        removal->parameterID < 0 && isPartOf(hotspot.object(), removal->sceneObject))
+        return story.Change(at, {choice, presenceOf(*removal->sceneObject, false)});
+    if (const SceneObject* added = AddedBy(action); added && isPartOf(hotspot.object(), added))
+        return story.Change(at, {choice, presenceOf(*added, true)});
     if (Course::Enables(action, hotspot) || Course::Moves(action, hotspot.object())) story.Change(at, {choice, {}});
 }

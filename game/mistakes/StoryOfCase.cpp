@@ -32,14 +32,14 @@ void readVariables(Story& story) {
         const bool isKnown = variables.varPresets.empty() && variable.link == Vek::VarLink::None;
         const bool isText = variable.type == Vek::VariableType::String;
         const int value = isText ? story.NumberOf(variable.textVal) : variable.val;
-        story.Begin({Thing::Variable, variable.id}, isKnown ? std::optional(value) : std::nullopt);
+        story.SetFirst({Thing::Variable, variable.id}, isKnown ? std::optional(value) : std::nullopt);
     }
     for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
         for (const auto& element : menu->elements)
-            if (const Engine::Field* variable = element ? element->type().fields().find("varID") : nullptr)
-                story.Begin(
-                    {Thing::Variable, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
-                    {});
+            if (element)
+                eachValue(*element, [&](const AuthoredValue& one) {
+                    if (one.field == "varID") story.SetFirst({Thing::Variable, one.As<int>()}, {});
+                });
 }
 
 /// Doors can take the name of their scene from a variable.
@@ -49,22 +49,22 @@ void readNames(Story& story) {
         const Thing thing{Thing::Variable, variable.id};
         const Moment spot = story.Spot("variable " + textOfNumber(variable.id));
         const Values values = story.ValuesOf(thing);
-        if (values.isAny) story.Lead(spot, Story::anywhere, {}, "", Story::Kind::Next);
+        if (values.isAny) story.Lead(spot, Story::anywhere, {.kind = Story::Kind::Next});
         for (const int name : values.known)
             if (MistakesInNames::HasScene(story.TextOf(name)))
-                story.Lead(spot, story.Scene(story.TextOf(name)), Need{thing, Vek::IntCondition::EqualTo, name}, "",
-                           Story::Kind::Next);
+                story.Lead(spot, story.Scene(story.TextOf(name)),
+                           {.need = Need{thing, Vek::IntCondition::EqualTo, name}, .kind = Story::Kind::Next});
     }
 }
 
 // ---- Items
 
-/// The moment at which players can do something with all of these.
+/// The moment at which players can do something with all of these in hand.
 Moment holding(Story& story, const std::vector<int>& items) {
     Moment held = Story::always;
     for (const int item : items) {
         const Moment next = story.Add();
-        story.Lead(held, next, Need::Held(item));
+        story.Lead(held, next, {Need::Held(item)});
         held = next;
     }
     return held;
@@ -91,12 +91,22 @@ void readRecipe(const Vek::Recipe& recipe, Story& story, StoryOfLists& files) {
         if (list) files.Begin(*list, made);
 }
 
+/// Players know a number as soon as they hold the item whose text has it; from the beginning if it isn't known when that is.
+void tell(Thing number, Thing item, Story& story) {
+    const std::set<Moment>& given = story.ChangersOf(item);
+    if (given.empty() || story.FirstValue(item) != 0) return story.SetFirst(number, 1);
+    for (const Moment at : given)
+        for (const Story::Effect& effect : std::vector(story[at].effects))
+            if (effect.thing == item && effect.value != 0 && effect.added >= 0)
+                story.Change(at, {number, 1, effect.isSure});
+}
+
 void readItems(Story& story, StoryOfLists& files) {
     Vek::InventoryManager& inventory = KickStarter::inventoryManager();
     for (Vek::InvItem& item : inventory.items) {
         const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
                                    ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
-        if (item.carryOnStart || isGivenByGame) story.Begin({Thing::Item, item.id}, {});
+        if (item.carryOnStart || isGivenByGame) story.SetFirst({Thing::Item, item.id}, {});
         readItem(item, story, files);
     }
     for (const Vek::Recipe& recipe : inventory.recipes) readRecipe(recipe, story, files);
@@ -104,13 +114,13 @@ void readItems(Story& story, StoryOfLists& files) {
     for (const Vek::InvItem& item : inventory.items)
         for (size_t i = 0; i <= item.vars.size(); ++i)
             for (const Thing& number : MistakesInLocks::NumbersIn(item.GetTranslatableString(int(i))))
-                story.Tell(number, {Thing::Item, item.id});
+                if (story.IsNeeded(number)) tell(number, {Thing::Item, item.id}, story);  // else it opens no lock
 }
 
 /// Whether something may take it away from players again.
 bool isTaken(const Story& story, Thing item) {
-    for (const Moment at : story.Changers(item))
-        for (const Story::Effect& effect : story.EffectsOf(at))
+    for (const Moment at : story.ChangersOf(item))
+        for (const Story::Effect& effect : story[at].effects)
             if (effect.thing == item && effect.value.value_or(0) == 0 && effect.added <= 0) return true;
     return false;
 }
@@ -129,58 +139,66 @@ void readQuests(Story& story) {
 
 // ---- Menus
 
-void readMenu(Vek::Menu& menu, Moment opened, Story& story, StoryOfLists& files) {
+Moment spotOf(const Vek::Menu& menu, Story& story) {
+    return story.Spot("menu " + menu.title);
+}
+
+/// What the button hands over is known.
+List listOf(const Vek::MenuButton& button) {
+    const List list(*button.actionList);
+    std::vector<Vek::ActionParameter> given = list.Parameters();
+    const auto value = std::ranges::find(given, button.parameterID, &Vek::ActionParameter::ID);
+    if (value == given.end()) return list;
+    value->intValue = button.parameterValue;
+    return list.With(given);
+}
+
+void readMenu(const Vek::Menu& menu, Story& story, StoryOfLists& files) {
+    const Moment opened = spotOf(menu, story);
     const auto begin = [&](const Engine::Object* object) {
         if (const auto* list = dynamic_cast<const Vek::ActionListAsset*>(object)) files.Begin(*list, opened);
     };
-    eachReference(menu.type().cast(&menu), menu.type().fields(), "", begin);
+    eachReference(menu, begin);
     for (const auto& element : menu.elements) {
-        auto* button = dynamic_cast<Vek::MenuButton*>(element.get());
+        const auto* button = dynamic_cast<const Vek::MenuButton*>(element.get());
         if (button) story.Lead(opened, story.Spot("menu " + button->switchMenuTitle));
-        if (!button || !button->actionList || button->parameterID < 0) {
-            if (element) eachReference(element->type().cast(element.get()), element->type().fields(), "", begin);
-            continue;
-        }
-        const List list(*button->actionList);
-        std::vector<Vek::ActionParameter> given = list.Parameters();
-        for (Vek::ActionParameter& one : given)
-            if (one.ID == button->parameterID) one.intValue = button->parameterValue;
-        files.Begin(list.With(given), opened);
+        if (button && button->actionList)
+            files.Begin(listOf(*button), opened);
+        else if (element)
+            eachReference(*element, begin);
     }
     files.Read();
 }
 
-/// Players can open most menus at any time, and leave the game there; that is no end.
-void readMenus(Story& story, StoryOfLists& files) {
-    StoryOfLists ofMenus(story, false);
-    std::vector<Vek::Menu*> closed = KickStarter::playerMenus().GetMenus();
-    const auto read = [&](StoryOfLists& reader, const auto& isOpen) {
-        const auto next = std::ranges::find_if(closed, isOpen);
-        if (next == closed.end()) return false;
-        Vek::Menu& menu = **next;
-        closed.erase(next);
-        const Moment opened = story.Spot("menu " + menu.title);
-        if (&reader == &ofMenus) story.Lead(Story::always, opened);
-        readMenu(menu, opened, story, reader);
-        return true;
-    };
-    std::set<Moment> opened;
+/// The next menu that players can open at any time: one that is there by itself, that another such menu opens, or that nothing
+/// opens, so that the game's own code must. The end if the others open only in some scenes.
+auto findAlwaysThere(const std::vector<Vek::Menu*>& menus, Story& story) {
+    const std::set<Moment> opened = story.Around(Story::always);
     const auto isThere = [&](const Vek::Menu* menu) {
         return menu->appearType != Vek::AppearType::Manual || menu->enabledOnStart ||
-               opened.contains(story.Spot("menu " + menu->title));
+               opened.contains(spotOf(*menu, story));
     };
     const auto isAlone = [&](const Vek::Menu* menu) {
-        const Moment spot = story.Spot("menu " + menu->title);
-        return std::ranges::none_of(story.Ways(), [&](const Story::Way& way) { return way.to == spot; });
+        return std::ranges::count(story.Ways(), spotOf(*menu, story), &Story::Way::to) == 0;
     };
-    do opened = story.Around(Story::always);
-    while (read(ofMenus, isThere) || read(ofMenus, isAlone));
-    while (read(files, [](const Vek::Menu*) { return true; })) continue;
+    const auto next = std::ranges::find_if(menus, isThere);
+    return next == menus.end() ? std::ranges::find_if(menus, isAlone) : next;
+}
 
+/// Players can leave the game in the menus that are always there, and in lists that only the game's code begins; that is no
+/// end.
+void readMenus(Story& story, StoryOfLists& files) {
+    StoryOfLists always(story, false);
+    std::vector<Vek::Menu*> menus = KickStarter::playerMenus().GetMenus();
+    for (auto next = findAlwaysThere(menus, story); next != menus.end(); next = findAlwaysThere(menus, story)) {
+        story.Lead(Story::always, spotOf(**next, story));
+        readMenu(**next, story, always);
+        menus.erase(next);
+    }
+    for (const Vek::Menu* menu : menus) readMenu(*menu, story, files);
     for (const Vek::ActionListAsset* list : Engine::Assets::loaded<Vek::ActionListAsset>())
-        if (!files.HasBegun(*list) && !ofMenus.HasBegun(*list))
-            ofMenus.Begin(*list, Story::always);  // by the game's code
-    ofMenus.Read();
+        if (!files.HasBegun(*list) && !always.HasBegun(*list)) always.Begin(*list, Story::always);
+    always.Read();
 }
 
 // ---- Players

@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/core/Numbers.h"
-#include "engine/files/Assets.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/hud/InGameHints.h"
-#include "game/hud/InGameInfoCell.h"
 #include "game/mistakes/AuthoredValues.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/MistakesInConversations.h"
@@ -18,7 +15,6 @@
 #include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInRooms.h"
-#include "game/mistakes/Story.h"
 #include "game/mistakes/StoryOfActions.h"
 #include "game/mistakes/StoryOfLists.h"
 #include "game/quests/QuestCutScene.h"
@@ -34,15 +30,11 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/managers/VariablesManager.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
-using Engine::Component;
 using Engine::SceneObject;
-using StoryOfActions::ItemOf;
-using StoryOfActions::VariableOf;
 using Vek::ActionList;
 using Moment = Story::Moment;
 using Kind = Story::Kind;
@@ -51,88 +43,92 @@ namespace {
 
 class StoryOfScene : public StoryOfLists {
 public:
-    StoryOfScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components);
+    StoryOfScene(Story& story, StoryOfLists& files, const Components& components);
     void Read();
 
 private:
-    void Begin(const List& list, Moment after, std::optional<Need> need = {}, const std::string& place = "",
-               Kind kind = Kind::Possible, int first = 0) override;
+    void Begin(const List& list, Moment after, const Story::Terms& terms = {}, int first = 0) override;
     void ReadHere(const Vek::Action& action, Moment at) override;
     Moment MomentOf(const Vek::Conversation& talk) override;
+
+    void AddHotspots(const Course& course);
+    void AddAnswers(const Course& course);
     void ReadHotspot(const Vek::Hotspot& hotspot);
-    void ReadConclusions(const DocResearchItems& rules);
-    void ReadQuests(const QuestCutScene& ends);
-    void ReadComponent(const Component& component);
+    void ReadConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place);
+    void ReadFinds(const QuestCutScene& ends);
+    std::set<int> QuestsHere() const;
     void ReadTalk(const Vek::Conversation& talk, Moment asked);
-    void ReadReferences();
+    void ReadAnswer(const Vek::ButtonDialog& answer, const Vek::Conversation& talk, Moment asked);
     void ReadOtherSide();
-    Moment SideOf(SceneObject& object);
+    std::set<const Engine::Object*> MentionedByLists() const;
+    void ReadUnknownBegins();
 
     StoryOfLists& files;
-    const std::vector<Component*>& components;
+    const Components& components;
+    const std::vector<ActionList*> lists = AllOf<ActionList>(components);
     const Moment otherSide = story.Add();  // with the glasses on
-    std::vector<Vek::ActionList*> lists;
-    std::map<const Vek::Conversation*, Moment> conversations;
-    std::set<const Vek::Conversation*> opened;  // by a list or another one
-    std::set<const ActionList*> begun;          // by something that is known
-    std::set<const Engine::Object*> mentioned;  // what something else refers to
     std::map<const Vek::Hotspot*, Thing> hotspots;
-    /// The answers that aren't always there.
-    std::map<std::pair<const Vek::ButtonDialog*, const Vek::Conversation*>, Thing> options;
+    std::map<std::pair<const Vek::Conversation*, const Vek::ButtonDialog*>, Thing> answers;
+    std::map<const Vek::Conversation*, Moment> talks;
+    std::set<const Engine::Object*> begun;  // lists and conversations, by something that is known
 };
 
-StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components)
+StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const Components& components)
     : StoryOfLists(story, !MistakesInNames::IsTitle(Engine::Scenes::active().name()),
                    story.Scene(Engine::Scenes::active().name())),
       files(files),
       components(components) {
     Course course;
-    for (Component* component : components) {
-        if (auto* list = dynamic_cast<ActionList*>(component)) lists.push_back(list);
-        if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
-            conversations.emplace(talk, story.Add());
-    }
     for (const ActionList* list : lists) course.Follow(*list);
-    for (const Component* component : components) {
-        const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component);
-        if (!hotspot) continue;
+    AddHotspots(course);
+    AddAnswers(course);
+}
+
+void StoryOfScene::AddHotspots(const Course& course) {
+    for (const Vek::Hotspot* hotspot : AllOf<Vek::Hotspot>(components)) {
         const bool isOff = BeginsOff(*hotspot);
-        // What nothing here switches on is told elsewhere.
-        const bool isUnknown = isOff && !course.Enables(*hotspot);
+        const bool isUnknown = isOff && !course.Enables(*hotspot);  // that nothing switches it on is told elsewhere
         const bool isThere = !isOff && &hotspot->object().scene() == &Engine::Scenes::active();
         hotspots.emplace(hotspot, story.AddChoice(isUnknown ? std::nullopt : std::optional(isThere)));
     }
-    for (const auto& [talk, asked] : conversations)
-        for (const Vek::ButtonDialog& option : talk->options)
-            if (option.autoTurnOff || std::ranges::any_of(course.Actions(), [&](const Vek::Action* action) {
-                    return Shows(*action, option, *talk).has_value();
-                }))
-                options.emplace(std::pair(&option, talk), story.AddChoice(option.isOn));
 }
 
-void StoryOfScene::Begin(const List& list, Moment after, std::optional<Need> need, const std::string& place,
-                         Kind kind, int first) {
-    if (list.File()) return files.Begin(list, after, need, place, kind, first);
+void StoryOfScene::AddAnswers(const Course& course) {
+    for (const Vek::Conversation* talk : AllOf<Vek::Conversation>(components)) {
+        talks.emplace(talk, story.Add());
+        for (const Vek::ButtonDialog& answer : talk->options) {
+            const auto isChanged = [&](const Vek::Action* action) {
+                return Shows(*action, answer, *talk).has_value();
+            };
+            const bool isOn = answer.isOn || IsResult(answer);
+            const bool isUnknown =
+                !isOn && std::ranges::none_of(course.Actions(), isChanged);  // told elsewhere, too
+            answers.emplace(std::pair(talk, &answer),
+                            story.AddChoice(isUnknown ? std::nullopt : std::optional(isOn)));
+        }
+    }
+}
+
+// ---- Lists
+
+void StoryOfScene::Begin(const List& list, Moment after, const Story::Terms& terms, int first) {
+    if (list.File()) return files.Begin(list, after, terms, first);
     if (after != any) begun.insert(list.Own());
-    StoryOfLists::Begin(list, after, need, place, kind, first);
+    StoryOfLists::Begin(list, after, terms, first);
 }
 
 Moment StoryOfScene::MomentOf(const Vek::Conversation& talk) {
-    opened.insert(&talk);
-    const auto known = conversations.find(&talk);
-    return known == conversations.end() ? any : known->second;
+    begun.insert(&talk);
+    const auto known = talks.find(&talk);
+    return known == talks.end() ? any : known->second;
 }
 
 void StoryOfScene::ReadHere(const Vek::Action& action, Moment at) {
-    const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
-    for (const auto& [answer, choice] : options)
-        if (const auto shown = Shows(action, *answer.first, *answer.second))
-            story.Change(at, {choice, *shown, change->linkedConversation != nullptr});
+    if (const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action))
+        for (const auto& [answer, choice] : answers)
+            if (const auto isShown = Shows(action, *answer.second, *answer.first))
+                story.Change(at, {choice, *isShown, change->linkedConversation != nullptr});
     for (const auto& [hotspot, choice] : hotspots) StoryOfActions::ReadHotspot(story, action, at, *hotspot, choice);
-}
-
-Moment StoryOfScene::SideOf(SceneObject& object) {
-    return IsBeyond(object) ? otherSide : here;
 }
 
 // ---- Things to touch
@@ -155,66 +151,73 @@ void StoryOfScene::ReadHotspot(const Vek::Hotspot& hotspot) {
                         hotspot.interactionSource != Vek::InteractionSource::CustomScript;
     const auto kindIf = [&](bool isOffered) { return isSure && isOffered ? Kind::Chosen : Kind::Possible; };
     const Moment touch = story.Add();
-    story.Lead(SideOf(hotspot.object()), touch, Need{hotspots.at(&hotspot)}, place, kindIf(true));
+    story.Lead(IsBeyond(hotspot.object()) ? otherSide : here, touch,
+               {Need{hotspots.at(&hotspot)}, place, kindIf(true)});
     for (const Vek::Button& use : hotspot.useButtons)
-        Begin(listOf(use, hotspot), touch, {}, "",
-              kindIf(hotspot.provideUseInteraction && hotspot.GetFirstUseButton() == &use));
+        Begin(listOf(use, hotspot), touch,
+              {.kind = kindIf(hotspot.provideUseInteraction && hotspot.GetFirstUseButton() == &use)});
     for (const Vek::Button* use : {&hotspot.lookButton, &hotspot.unhandledUseButton, &hotspot.unhandledInvButton})
         Begin(listOf(*use, hotspot), touch);
     for (const Vek::Button& use : hotspot.invButtons) {
-        Begin(listOf(use, hotspot), touch, Need::Held(use.invID), place,
-              kindIf(hotspot.provideInvInteraction && !use.isDisabled));
-        if (hotspot.provideInvInteraction) story.Ask(ItemOf(use.invID), place);
+        Begin(listOf(use, hotspot), touch,
+              {Need::Held(use.invID), place, kindIf(hotspot.provideInvInteraction && !use.isDisabled)});
+        if (hotspot.provideInvInteraction) story.Ask({Thing::Item, use.invID}, place);
     }
 }
 
-void StoryOfScene::ReadConclusions(const DocResearchItems& rules) {
-    const std::string place = placeOf(rules.object());
-    const bool arePeople = DocResearchItems::Find(DocResearchItems::People) == &rules;
-    if (rules.memoClearID > 0) story.Change(here, {ItemOf(rules.memoClearID), 1, false});
-    for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) {
-        // If its list is misspelt, that is told already.
-        if (conclusion.interaction || !rules.object().scene().missing().empty()) story.Solve(conclusion.fusenID);
-        for (const int id : conclusion.invIDs)
-            if (arePeople) story.Solve(id);
-        std::vector<int> needed = conclusion.invIDs;
-        if (conclusion.fusenID > 0) needed.insert(needed.begin(), conclusion.fusenID);
-        Moment before = here;
-        for (const int id : needed) {
-            const Moment held = story.Add();
-            story.Lead(before, held, Need::Held(id), place, Kind::Chosen);
-            story.Ask(ItemOf(id), place);
-            before = held;
-        }
-        if (!conclusion.interaction) continue;
-        const Need isOpen{ItemOf(conclusion.getID), Vek::IntCondition::EqualTo, 0};
-        Begin(*conclusion.interaction, before);
-        if (conclusion.getID > 0 && InGameHints::AppearIn(Engine::Scenes::active().name()))  // it disappears then
-            Begin(*conclusion.interaction, before, isOpen, place, Kind::Chosen);
+/// What only the glasses show.
+void StoryOfScene::ReadOtherSide() {
+    const auto& roots = Engine::Scenes::active().roots();
+    const auto behind = std::ranges::find_if(roots, [](SceneObject* root) { return IsBeyond(*root); });
+    if (behind == roots.end() || (*behind)->children().empty()) return;
+    const Thing glasses{Thing::Variable, Variable::HasGlasses};
+    const std::string place = placeOf(**behind);
+    story.Lead(here, otherSide, {Need{glasses}, place, Kind::Chosen});
+    story.Ask(glasses, place);
+}
+
+// ---- Conclusions and quests
+
+void StoryOfScene::ReadConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
+    std::vector<int> needed = conclusion.invIDs;
+    if (conclusion.fusenID > 0) needed.insert(needed.begin(), conclusion.fusenID);
+    Moment before = here;
+    for (const int id : needed) {
+        const Moment held = story.Add();
+        story.Lead(before, held, {Need::Held(id), place, Kind::Chosen});
+        story.Ask({Thing::Item, id}, place);
+        before = held;
     }
+    if (!conclusion.interaction) return;
+    Begin(*conclusion.interaction, before);
+    if (conclusion.getID > 0 && InGameHints::AppearIn(Engine::Scenes::active().name()))  // it disappears then
+        Begin(*conclusion.interaction, before,
+              {Need{{Thing::Item, conclusion.getID}, Vek::IntCondition::EqualTo, 0}, place, Kind::Chosen});
+}
+
+/// Those that can be current: any, unless a list here begins one.
+std::set<int> StoryOfScene::QuestsHere() const {
+    std::set<int> quests, begun;
+    for (const Vek::Objective& objective : Vek::KickStarter::inventoryManager().objectives)
+        if (Vek::QuestSystem::IsQuest(objective)) quests.insert(objective.ID);
+    for (const auto* change : ActionsOf<Vek::ActionObjectiveSet>(lists))
+        if (quests.contains(change->objectiveID)) begun.insert(change->objectiveID);
+    return begun.empty() ? quests : begun;
 }
 
 /// What follows once something, or all of a quest, has been found.
-void StoryOfScene::ReadQuests(const QuestCutScene& ends) {
+void StoryOfScene::ReadFinds(const QuestCutScene& ends) {
     const std::string place = placeOf(ends.object());
     if (ends._event) Begin(*ends._event, here);
     for (const QuestCutSceneEvent& event : ends.questCutSceneEvents) {
         if (!event.cutscene) continue;
-        Begin(*event.cutscene, here, Need::Held(event.inventoryID), place);
-        story.Ask(ItemOf(event.inventoryID), place);
+        Begin(*event.cutscene, here, {Need::Held(event.inventoryID), place});
+        story.Ask({Thing::Item, event.inventoryID}, place);
     }
     if (!ends._interaction) return;
-    std::set<int> quests, current;  // any may be current, unless a list here begins one
-    for (const Vek::Objective& objective : Vek::KickStarter::inventoryManager().objectives)
-        if (Vek::QuestSystem::IsQuest(objective)) quests.insert(objective.ID);
-    for (const ActionList* list : lists)
-        for (const auto& action : list->actions)
-            if (const auto* begun = dynamic_cast<const Vek::ActionObjectiveSet*>(action.get());
-                begun && quests.contains(begun->objectiveID))
-                current.insert(begun->objectiveID);
-    for (const int quest : current.empty() ? quests : current) {
-        Begin(*ends._interaction, here, Need{{Thing::Quest, quest}}, place);
-        AskForFinds(quest, place);
+    for (const int quest : QuestsHere()) {
+        Begin(*ends._interaction, here, {Need{{Thing::Quest, quest}}, place});
+        StoryOfActions::AskForFinds(story, quest, place);
     }
 }
 
@@ -224,135 +227,126 @@ void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
     if (!IsAskedWith(Variable::ConversationQuestionFlag, talk) &&
         !IsAskedWith(Variable::ConversationSystemWindowFlag, talk)) {  // these have no way out but their answers
         const Moment left = story.Add();
-        story.Lead(asked, left, {}, "", Kind::Chosen);
-        story.Leave(left);
+        story.Lead(asked, left, {.kind = Kind::Chosen});
+        story.SetThen(left, Story::Then::EndOfTalk);
     }
-    for (const Vek::ButtonDialog& option : talk.options) {
-        const List list = ListOf(option, talk);
-        if (option.newConversation) story.Lead(asked, MomentOf(*option.newConversation));
-        const bool isResult = option.label == "OK" || option.label == "NG";
-        const auto choice = options.find({&option, &talk});
-        if ((!option.isOn && !isResult && choice == options.end()) ||
-            talk.interactionSource == Vek::InteractionSource::CustomScript ||
-            option.conversationAction != Vek::ConversationAction::ReturnToConversation) {
-            Begin(list, asked);
-            continue;
-        }
-        std::optional<Need> need;
-        if (option.linkToInventory) {
-            need = Need::Held(option.linkedInventoryID);
-            story.Ask(ItemOf(option.linkedInventoryID), placeOf(talk.object()));
-        }
-        if (&option == &talk.options.front() && MistakesInLocks::IsLock(talk))
-            need = Need{MistakesInLocks::NumbersIn(option.label).front()};
-        if (choice == options.end()) {
-            Begin(list, asked, need, placeOf(talk.object()), Kind::Chosen);
-            continue;
-        }
-        const Moment chosen = story.Add();
-        story.Lead(asked, chosen, Need{choice->second}, placeOf(talk.object()) + ": \"" + option.label + '"',
-                   Kind::Chosen);
-        if (option.autoTurnOff) story.Change(chosen, {choice->second, 0});
-        if (!talk.object().get<Vek::RememberConversation>())
-            story.Change(here, {choice->second, option.isOn});  // she has forgotten when she comes back
-        Begin(list, chosen, need, "", Kind::Chosen);
-    }
+    for (const Vek::ButtonDialog& answer : talk.options) ReadAnswer(answer, talk, asked);
 }
 
-// ---- The whole scene
+void StoryOfScene::ReadAnswer(const Vek::ButtonDialog& answer, const Vek::Conversation& talk, Moment asked) {
+    const List list = ListOf(answer, talk);
+    if (answer.newConversation) story.Lead(asked, MomentOf(*answer.newConversation));
+    if (talk.interactionSource == Vek::InteractionSource::CustomScript ||
+        answer.conversationAction != Vek::ConversationAction::ReturnToConversation)
+        return Begin(list, asked);
+    const std::string place = placeOf(talk.object());
+    const Thing choice = answers.at({&talk, &answer});
+    const Moment chosen = story.Add();
+    story.Lead(asked, chosen, {Need{choice}, place + ": \"" + answer.label + '"', Kind::Chosen});
+    if (answer.autoTurnOff) story.Change(chosen, {choice, 0});
+    if (!talk.get<Vek::RememberConversation>())
+        story.Change(here, {choice, story.FirstValue(choice)});  // she has forgotten when she comes back
+    std::optional<Need> need;
+    if (answer.linkToInventory) {
+        need = Need::Held(answer.linkedInventoryID);
+        story.Ask({Thing::Item, answer.linkedInventoryID}, place);
+    }
+    if (&answer == &talk.options.front() && MistakesInLocks::IsLock(talk))
+        need = Need{MistakesInLocks::NumbersIn(answer.label).front()};
+    Begin(list, chosen, {need, place, Kind::Chosen});
+}
 
-/// What begins a list can be anything that refers to it.
-void StoryOfScene::ReadReferences() {
-    for (Component* component : components) {
+// ---- What isn't understood
+
+/// What the actions refer to without saying what they do with it.
+std::set<const Engine::Object*> StoryOfScene::MentionedByLists() const {
+    std::set<const Engine::Object*> mentioned;
+    for (const Vek::Action* action : ActionsOf<Vek::Action>(lists)) {
+        if (dynamic_cast<const Vek::ActionConversation*>(action) ||
+            dynamic_cast<const Vek::ActionDialogOption*>(action) ||
+            dynamic_cast<const Vek::ActionRunActionList*>(action))
+            continue;
+        const bool isCall =
+            dynamic_cast<const Vek::ActionSendMessage*>(action) || dynamic_cast<const Vek::ActionEvent*>(action);
+        const Runs runs = RunBy(*action);
+        eachReference(*action, [&](const Engine::Object* one) {
+            const bool follows = std::ranges::any_of(
+                runs.lists, [&](const Runs::Run& run) { return run.ending >= 0 && run.list.Own() == one; });
+            if (!follows && (isCall || !dynamic_cast<const SceneObject*>(one))) mentioned.insert(one);
+        });
+    }
+    return mentioned;
+}
+
+/// What is mentioned can begin at any time, and so can a list that nothing begins.
+void StoryOfScene::ReadUnknownBegins() {
+    std::set<const Engine::Object*> mentioned = MentionedByLists();
+    for (const Engine::Component* component : components) {
+        for (const Thing& variable : StoryOfActions::VariablesNamedBy(*component)) story.Ask(variable, "");
         const bool isKnown =
             dynamic_cast<const Vek::Hotspot*>(component) || dynamic_cast<const Vek::Conversation*>(component) ||
-            dynamic_cast<const DocResearchItems*>(component) || dynamic_cast<const QuestCutScene*>(component);
+            dynamic_cast<const DocResearchItems*>(component) || dynamic_cast<const QuestCutScene*>(component) ||
+            dynamic_cast<const ActionList*>(component);
         if (isKnown) continue;
-        eachReference(component->type().cast(component), component->type().fields(), "",
-                      [&](Engine::Object* object) {
-                          mentioned.insert(object);
-                          if (const auto* file = dynamic_cast<const Vek::ActionListAsset*>(object))
-                              Begin(*file, here);
-                      });
+        eachReference(*component, [&](const Engine::Object* one) {
+            mentioned.insert(one);
+            if (const auto* file = dynamic_cast<const Vek::ActionListAsset*>(one)) Begin(*file, here);
+        });
     }
+    const auto isMentioned = [&](const Engine::Component& one) {
+        return mentioned.contains(&one) || mentioned.contains(&one.object());
+    };
     for (const ActionList* list : lists)
-        for (const auto& action : list->actions) {
-            if (!action || dynamic_cast<const Vek::ActionConversation*>(action.get()) ||
-                dynamic_cast<const Vek::ActionDialogOption*>(action.get()) ||
-                dynamic_cast<const Vek::ActionRunActionList*>(action.get()))
-                continue;
-            const bool isCall = dynamic_cast<const Vek::ActionSendMessage*>(action.get()) ||
-                                dynamic_cast<const Vek::ActionEvent*>(action.get());
-            eachReference(action->type().cast(action.get()), action->type().fields(), "endings",
-                          [&](Engine::Object* object) {
-                              if (isCall || !dynamic_cast<const SceneObject*>(object)) mentioned.insert(object);
-                          });
-        }
-}
-
-void StoryOfScene::ReadComponent(const Component& component) {
-    if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(&component)) ReadHotspot(*hotspot);
-    if (const auto* container = dynamic_cast<const Vek::Container*>(&component))
-        for (const Vek::ContainerItem& one : container->items) story.Change(here, {ItemOf(one.linkedID), 1, false});
-    if (const auto* rules = dynamic_cast<const DocResearchItems*>(&component)) ReadConclusions(*rules);
-    if (const auto* ends = dynamic_cast<const QuestCutScene*>(&component)) ReadQuests(*ends);
-    if (const auto* notes = dynamic_cast<const InGameInfoManager*>(&component))
-        for (const InGameInfoItem& note : notes->inGameInfoItems) story.Solve(note.invID);
-    if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component))
-        for (const SNSSearchData& search : page->searchDatas)
-            for (const int word : search.searchTargetWordItemIds) story.Ask(ItemOf(word), placeOf(page->object()));
-}
-
-/// What only the glasses show.
-void StoryOfScene::ReadOtherSide() {
-    const auto& roots = Engine::Scenes::active().roots();
-    const auto behind = std::ranges::find_if(roots, [](SceneObject* root) { return IsBeyond(*root); });
-    if (behind == roots.end() || (*behind)->children().empty()) return;
-    const std::string place = placeOf(**behind);
-    story.Lead(here, otherSide, Need{VariableOf(Variable::HasGlasses)}, place, Kind::Chosen);
-    story.Ask(VariableOf(Variable::HasGlasses), place);
+        if (!begun.contains(list) || isMentioned(*list)) Begin(*list, here);
+    for (const auto& [talk, asked] : talks) {
+        story.Lead(any, asked);
+        if (isMentioned(*talk))
+            story.Lead(here, asked);
+        else if (!begun.contains(talk))  // so that what it gives can't be had; the rest is read as if it could
+            story.Lead(here, asked, {Need{story.AddChoice(0)}, placeOf(talk->object())});
+    }
 }
 
 void StoryOfScene::Read() {
-    ReadReferences();
-    for (const Component* component : components) ReadComponent(*component);
+    for (const ActionList* list : lists) Begin(*list, any);
+    StoryOfLists::Read();  // first: what needs something is told at an action, if there is one
+    for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) ReadHotspot(*hotspot);
     ReadOtherSide();
-    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
-    if (settings && settings->cutsceneOnStart) Begin(*settings->cutsceneOnStart, here, {}, "", Kind::Called);
-    const auto begin = [&](Moment after, const auto& isBegun) {
-        for (const ActionList* list : lists)
-            if (list->source == Vek::ActionListSource::InScene && isBegun(list)) Begin(*list, after);
-        StoryOfLists::Read();
-    };
-    begin(any, [](const ActionList*) { return true; });
-    for (const auto& [talk, asked] : conversations) ReadTalk(*talk, asked);
-    begin(here, [this](const ActionList* list) {
-        return !begun.contains(list) || mentioned.contains(list) || mentioned.contains(&list->object());
-    });
-    for (const auto& [talk, asked] : conversations) {
-        story.Lead(any, asked);
-        if (mentioned.contains(talk) || mentioned.contains(&talk->object()))
-            story.Lead(here, asked);
-        else if (!opened.contains(talk))  // so that what it gives can't be had; the rest is read as if it could
-            story.Lead(here, asked, Need{story.AddChoice(0)}, placeOf(talk->object()));
+    for (const auto* container : AllOf<Vek::Container>(components))
+        for (const Vek::ContainerItem& one : container->items)
+            story.Change(here, {{Thing::Item, one.linkedID}, 1, false});
+    for (const auto* rules : AllOf<DocResearchItems>(components)) {
+        if (rules->memoClearID > 0) story.Change(here, {{Thing::Item, rules->memoClearID}, 1, false});
+        for (const DocResearchItemMemoFlag& conclusion : rules->memoFlags)
+            ReadConclusion(conclusion, placeOf(rules->object()));
     }
+    for (const auto* ends : AllOf<QuestCutScene>(components)) ReadFinds(*ends);
+    for (const auto* page : AllOf<SNSSceneManager>(components))
+        for (const SNSSearchData& search : page->searchDatas)
+            for (const int word : search.searchTargetWordItemIds)
+                story.Ask({Thing::Item, word}, placeOf(page->object()));
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    if (settings && settings->cutsceneOnStart) Begin(*settings->cutsceneOnStart, here, {.kind = Kind::Called});
+    for (const auto& [talk, asked] : talks) ReadTalk(*talk, asked);
+    ReadUnknownBegins();
+    StoryOfLists::Read();
 }
 
 }
 
-std::vector<Component*> WithAdded(std::vector<Component*> components) {
+Components WithAdded(Components components) {
     std::set<const SceneObject*> added;
     for (size_t i = 0; i < components.size(); ++i) {  // what is added can add more
         const auto* list = dynamic_cast<const ActionList*>(components[i]);
         const Course course(list ? List(*list) : List());
         for (const Vek::Action* action : course.Actions())
             if (const SceneObject* one = StoryOfActions::AddedBy(*action); one && added.insert(one).second)
-                std::ranges::copy(one->getAllBelow<Component>(true), std::back_inserter(components));
+                std::ranges::copy(one->getAllBelow<Engine::Component>(true), std::back_inserter(components));
     }
     return components;
 }
 
-void ReadScene(Story& story, StoryOfLists& files, const std::vector<Component*>& components) {
+void ReadScene(Story& story, StoryOfLists& files, const Components& components) {
     StoryOfScene(story, files, components).Read();
     files.Read();
 }

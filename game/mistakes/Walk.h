@@ -4,7 +4,7 @@
 #include <optional>
 #include <set>
 
-#include "game/mistakes/Lists.h"
+#include "game/mistakes/Runs.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/speech/Conversation.h"

@@ -1,0 +1,107 @@
+#include "game/mistakes/LostPlayers.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scenes.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/mistakes/DeadEnds.h"
+#include "game/mistakes/Mistakes.h"
+#include "game/mistakes/NamesInStory.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+
+namespace {
+
+struct Message {
+    std::string place, text;
+};
+
+/// Players can be in this scene when nothing leads on to the end any more.
+Message messageOfRoom(const Story& story, const DeadEnds::Found& found) {
+    const std::string who = found.missing ? "players who come here without " + NameOf(*found.missing) + ","
+                                          : "some of the players who come here";
+    const bool hasWayOut = !story.ScenesAfter(found.scene).empty();
+    return {FileOf(story[found.scene].name), who + (hasWayOut ? " can never finish the game, for they can't go back"
+                                                              : " are stuck, for no ActionScene leads out again")};
+}
+
+/// This would lead them on, but what it needs can't be had any more.
+Message messageOfBarrier(const Story& story, const DeadEnds::Found& found, const Story::Way& way) {
+    const Need& need = *way.need;
+    const std::string name = NameOf(need.thing);
+    const std::string change = need.thing.kind == Thing::Quest ? "completes " + name
+                               : need.thing.IsItem()           ? (need.IsMetBy(1) ? "gives " : "takes ") + name
+                               : need.condition == Vek::IntCondition::EqualTo
+                                   ? "sets " + name + ", to " + ValueOf(need, story)
+                                   : "changes " + name;
+    return {way.place, "players who come to " + story[found.scene].name +
+                           " can be stuck here, for nothing that they can still reach " + change};
+}
+
+/// The check asks for the opposite of what the thing has become.
+Message messageOfCheck(const Story& story, const Story::Way& check, const std::string& changer) {
+    const Thing& thing = check.need->thing;
+    const std::set<Story::Moment> next = story.DirectlyAfter(check.to);
+    if (std::ranges::any_of(story.Ends(), [&](Story::Moment end) { return next.contains(end); }))
+        return {check.place, "the game ends only " +
+                                 (thing.IsItem() ? "for those who lack " + NameOf(thing)
+                                                 : "before " + NameOf(thing) + ", is set") +
+                                 "; perhaps its two endings belong the other way round"};
+    const std::string changed = ChangeOf(thing);
+    return {check.place, "nobody gets past this once " + NameOf(thing) + ", is " + changed +
+                             ", and players who still need to can never finish the game; it is " + changed +
+                             " by " + changer};
+}
+
+/// `place` is that of a thing to touch, or of an answer, which ends with its text.
+Message messageOfChoice(const std::string& place, const std::string& changer, const std::optional<Thing>& missing) {
+    const std::string name = place.substr(place.rfind(": ") + 2);
+    const std::string end =
+        (missing ? "without " + NameOf(*missing) + "," : "too early") + " can never finish the game";
+    if (name.ends_with('"'))
+        return {place, "nobody can choose this answer again, and players who choose it " + end};
+    return {changer, "nobody can touch " + name + " again after this, and players who leave " + end};
+}
+
+Message messageOf(const Story& story, const DeadEnds::Found& found) {
+    const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
+    if (!found.change) return way ? messageOfBarrier(story, found, *way) : messageOfRoom(story, found);
+    const Thing& changed = found.change->thing;
+    const std::string changer = story[found.change->at].name;
+    if (found.isNeverKept)
+        return {changer, "players always lose " + NameOf(changed) + ", here before they can use it"};
+    if (way && way->need->answer != Need::Answer::None && way->need->IsMetBy(0))
+        return messageOfCheck(story, *way, changer);
+    if (way && changed.kind == Thing::Choice) return messageOfChoice(way->place, changer, found.missing);
+    return {changer, "players who still need " + NameOf(changed) +
+                         (changed.IsItem() ? ", lose it here for good"
+                                           : ", as it was can never finish the game after this")};
+}
+
+}
+
+void TellOfLostPlayers(Story& story, const Story::Changes& mended) {
+    const Story::Moment begin = story.Scene(Engine::Scenes::nameOf(0));
+    DeadEnds::Mended known{mended, {}};
+    const auto tell = [&](DeadEnds& search, const std::string& who) {
+        for (const DeadEnds::Found& found : search.Find(begin, known)) {
+            const Message message = messageOf(story, found);
+            Mistake::Tell(message.place, message.text + who);
+        }
+    };
+    DeadEnds search(story);
+    tell(search, "");
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items) {
+        const Thing thing{Thing::Item, item.id};
+        if (!ItemValues::Number(item, ItemProperty::Counts)) continue;
+        if (const auto end = search.EndWithout(thing))
+            Mistake::Tell(story[*end].name,
+                          "players can get here without " + NameOf(thing) + ", although it \"counts\"");
+    }
+
+    for (const Story::Way& way : story.Ways())
+        if (way.need && way.need->thing.kind == Thing::Number) story.SetFirst(way.need->thing, 1);
+    DeadEnds again(story);  // who plays a second time knows the numbers of all locks
+    tell(again, " (if they know the numbers of locks beforehand)");
+}

@@ -1,0 +1,146 @@
+#include "game/mistakes/MistakesInForms.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/scene/Scenes.h"
+#include "game/data/Variables.h"
+#include "game/mistakes/Course.h"
+#include "game/mistakes/Mistakes.h"
+#include "game/mistakes/Walk.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/VariableActions.h"
+#include "vekworks/speech/Conversation.h"
+
+using Engine::textOfNumber;
+
+namespace {
+
+/// If several are on, the first one counts.
+constexpr int forms[] = {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
+                         Variable::ConversationSystemWindowFlag, Variable::ConversationNumlockFlag};
+constexpr int textOfQuestion = 75, textOfMessage = 77;
+
+/// The variable with the text above the answers; 0 if there is none.
+int textOf(int form) {
+    if (form == Variable::ConversationSystemWindowFlag) return textOfMessage;
+    return form == Variable::ConversationQuestionFlag || form == Variable::ConversationSentenceFlag ? textOfQuestion
+                                                                                                    : 0;
+}
+
+/// The form of the next conversation after the action.
+int formAfter(int form, const Vek::ActionVarSet& action) {
+    const bool isOn = action.boolValue == Vek::BoolValue::True || action.intValue > 0;
+    if (isOn && IsForm(action.variableID)) return action.variableID;
+    return action.variableID == form ? wheel : form;
+}
+
+/// Whether the scene has a conversation that appears in this form, too, if nothing changes that. The next scene does.
+bool isCaughtBy(int form) {
+    for (const Vek::ActionList* list : Engine::Scenes::findAll<Vek::ActionList>(true)) {
+        int own = wheel;
+        for (const auto& action : list->GetActions()) {
+            if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action.get())) own = formAfter(own, *set);
+            if (!dynamic_cast<const Vek::ActionConversation*>(action.get())) continue;
+            if (own == wheel || std::ranges::find(forms, form) < std::ranges::find(forms, own)) return true;
+            own = wheel;
+        }
+    }
+    return false;
+}
+
+/// Whether the list can be over after the action although it hasn't asked yet.
+bool breaksOff(const Vek::Action& action, int form) {
+    const Runs runs = RunBy(action);
+    for (int i = 0; const Vek::ActionEnd& ending : action.endings) {
+        const Runs::Run* run = runs.Behind(i++);
+        if (!run && ending.resultAction != Vek::ResultAction::Stop) continue;
+        const Course course(run ? run->list : List());
+        if (!course.Resets(form) && !course.Has<Vek::ActionConversation>()) return true;
+    }
+    return false;
+}
+
+}
+
+bool IsForm(int variableID) {
+    return std::ranges::count(forms, variableID) > 0;
+}
+
+bool IsTextOfForm(int variableID) {
+    return variableID == textOfQuestion || variableID == textOfMessage;
+}
+
+/// What is known of the next conversation.
+struct MistakesInForms::Next {
+    int form = wheel;
+    std::string asked;   // the place of one that has appeared in this form, if nothing has set the variable since
+    std::set<int> said;  // the variables with a text above the answers that have been set
+    const Vek::ActionVarSet* unread = nullptr;  // has set the last one, and no conversation has followed
+    std::string place;                          // of that
+    auto operator<=>(const Next&) const = default;
+
+    /// The next one appears in the same form as one before it, which may not be meant.
+    void TellOfCaught() const {
+        if (!asked.empty() && isCaughtBy(form))
+            Mistake::Tell(asked, "the next conversation will look like this one, for nothing sets variable " +
+                                     textOfNumber(form) + " back");
+    }
+};
+
+std::optional<MistakesInForms::Next> MistakesInForms::After(const List& list, int i, Next next) {
+    const Vek::Action& action = *list.At(i);
+    if (LeavesScene(action)) return Next();
+    if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) {
+        if (IsTextOfForm(set->variableID)) {
+            next.said.insert(set->variableID);
+            next.unread = set;
+            next.place = list.PlaceOf(i);
+        }
+        next.form = formAfter(next.form, *set);
+        if (IsForm(set->variableID)) next.asked.clear();
+    } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action)) {
+        next.TellOfCaught();
+        if (!next.asked.empty()) next.form = wheel;
+        ReadTalk(*talk, next, list.PlaceOf(i));
+        next.unread = nullptr;
+        next.place.clear();
+        if (next.form == Variable::ConversationSystemWindowFlag) next.form = wheel;  // a message resets it
+        next.asked = next.form == wheel ? "" : list.PlaceOf(i);
+    } else if (next.form != wheel && next.asked.empty() && breaksOff(action, next.form)) {
+        Mistake::Tell(list.PlaceOf(i),
+                      "if the list is over here, the next conversation looks as this one should, for variable " +
+                          textOfNumber(next.form) + " stays set; set it after this");
+    }
+    return next;
+}
+
+void MistakesInForms::Read(const List& list) {
+    Walk<Next> walk([this](const List& one, int i, Next next) { return After(one, i, std::move(next)); });
+    const std::vector<bool> areReached = AreReached(list.All());
+    for (size_t i = 0; i < areReached.size(); ++i)  // that it never runs is told already
+        if (i == 0 || (!areReached[i] && areReached[i - 1]))
+            for (const auto& end : walk.From(list, {}, int(i))) end.state.TellOfCaught();
+}
+
+void MistakesInForms::ReadTalk(const Vek::ActionConversation& action, const Next& next, const std::string& place) {
+    const Vek::Conversation* talk = action.conversation;
+    if (talk && read.emplace(talk, next.form).second) {
+        conversations.Read(*talk, next.form);
+        if (!action.overrideOptions) MistakesInConversations::ReadAnswers(*talk, next.form, place);
+    }
+    const int text = textOf(next.form);
+    if (text && !next.said.contains(text))
+        Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +
+                                 " isn't set to a text before it");
+    if (!next.unread) return;
+    if (next.form == wheel && !(talk && MistakesInConversations::MeantOtherwise(*talk)))
+        Mistake::Tell(place, "nobody reads the text in variable " + textOfNumber(next.unread->variableID) +
+                                 ", for that takes variable " +
+                                 textOfNumber(next.unread->variableID == textOfQuestion
+                                                  ? Variable::ConversationQuestionFlag
+                                                  : Variable::ConversationSystemWindowFlag));
+    if (text == textOfQuestion)  // the window of a message grows with it
+        (next.form == Variable::ConversationQuestionFlag ? boxes.question : boxes.sentence)
+            .Measure(next.unread->stringValue, next.unread->lineID, next.place, "this");
+}

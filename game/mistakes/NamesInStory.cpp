@@ -1,0 +1,57 @@
+#include "game/mistakes/NamesInStory.h"
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Reader.h"
+#include "engine/files/Assets.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/VariablesManager.h"
+
+using Engine::textOfNumber;
+using Vek::KickStarter;
+
+namespace {
+
+/// What the author has called it.
+std::string labelOf(const Thing& thing) {
+    if (thing.kind == Thing::Quest) {
+        const Vek::Objective* quest = KickStarter::inventoryManager().GetObjective(thing.id);
+        return quest ? quest->title : "";
+    }
+    if (thing.IsItem()) {
+        const Vek::InvItem* item = Vek::InventoryManager::FindItem(thing.id);
+        return item ? item->label : "";
+    }
+    const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(thing.id);
+    return variable ? variable->label : "";
+}
+
+}
+
+std::string NameOf(const Thing& thing) {
+    const std::string number = textOfNumber(thing.id);
+    if (thing.kind == Thing::Choice) return "";
+    if (thing.kind == Thing::Number) return "\"" + std::string(4 - number.size(), '0') + number + "\"";
+    const std::string kind = thing.kind == Thing::Quest ? "objective " : thing.IsItem() ? "item " : "variable ";
+    const std::string label = labelOf(thing);
+    return kind + number + (label.empty() ? "" : ", \"" + label + "\"");
+}
+
+std::string ChangeOf(const Thing& thing) {
+    return thing.IsItem() ? "given" : thing.kind == Thing::Quest ? "complete" : "set";
+}
+
+std::string ValueOf(const Need& need, const Story& story) {
+    const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(need.thing.id);
+    if (need.thing.kind != Thing::Variable || !variable) return textOfNumber(need.value);
+    if (variable->type == Vek::VariableType::String) return "\"" + story.TextOf(need.value) + "\"";
+    const bool isBoolean = variable->type == Vek::VariableType::Boolean;
+    return isBoolean ? Engine::labelOf(Vek::BoolValue(need.value)) : textOfNumber(need.value);
+}
+
+std::string FileOf(const std::string& scene) {
+    for (const std::string& address : Engine::Assets::addressesBelow("scenes"))
+        if (address.substr(address.rfind('/') + 1) == scene) return Engine::Assets::fileOf(address);
+    return scene;
+}

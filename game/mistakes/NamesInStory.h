@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+#include "game/mistakes/Story.h"
+
+// How messages name what the story is about.
+
+/// Such as: item 5, "Key"
+std::string NameOf(const Thing& thing);
+/// What has happened to it once it is as needed: "given".
+std::string ChangeOf(const Thing& thing);
+/// As authors write the value: True, 3 or "Sesame"
+std::string ValueOf(const Need& need, const Story& story);
+/// The file of a scene.
+std::string FileOf(const std::string& scene);

@@ -1,0 +1,105 @@
+#include "game/mistakes/StoryOfDoors.h"
+
+#include "engine/core/Numbers.h"
+#include "engine/scene/Scenes.h"
+#include "game/actions/ScreenActions.h"
+#include "game/data/Entity_SceneData.h"
+#include "game/mistakes/MistakesInNames.h"
+#include "vekworks/actions/PlayerActions.h"
+#include "vekworks/actions/SaveActions.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+
+using Engine::textOfNumber;
+using Moment = Story::Moment;
+using Then = Story::Then;
+
+namespace {
+
+/// Where a text leads that names a scene: there, or wherever the variable says. Nothing if it is empty.
+std::optional<Moment> sceneOf(Story& story, const std::string& name) {
+    if (name.empty()) return {};
+    if (name.find('[') == name.npos) return story.Scene(name);
+    const std::vector<int> variables = MistakesInNames::VariablesIn(name);
+    const bool isVariable = variables.size() == 1 && name == "[var:" + textOfNumber(variables[0]) + "]";
+    return isVariable ? story.Spot("variable " + textOfNumber(variables[0])) : Story::anywhere;
+}
+
+template <class Door>
+std::optional<Moment> sceneOf(Story& story, const Door& door) {
+    // That the name doesn't count otherwise is told already.
+    const bool isNamed = door.chooseSceneBy == Vek::ChooseSceneBy::Name || !door.sceneName.empty();
+    if ((isNamed ? door.sceneNameParameterID : door.sceneNumberParameterID) >= 0) return Story::anywhere;
+    return sceneOf(story, isNamed ? door.sceneName : Engine::Scenes::nameOf(door.sceneNumber));
+}
+
+/// By its number in the table of scenes.
+std::optional<Moment> sceneOf(Story& story, const Vek::ActionSceneObject& door) {
+    const Entity_SceneData* table = Entity_SceneData::Load();
+    const auto* row = table ? table->Find(door.sceneID) : nullptr;
+    return row ? std::optional(story.Scene(row->filename)) : std::nullopt;
+}
+
+void readEnd(Story& story, const Vek::ActionEndGame& end, Moment at, Moment here, bool canEnd) {
+    if (end.endGameType == Vek::Vek_EndGameType::ResetScene)
+        story.Lead(at, here, {.kind = Story::Kind::Next});
+    else if (end.endGameType == Vek::Vek_EndGameType::LoadAutosave)
+        story.SetThen(at, Then::Unknown);
+    else if (canEnd)
+        story.SetThen(at, Then::EndOfGame);
+}
+
+Moment spotOf(Story& story, int player) {
+    return story.Spot("player " + textOfNumber(player));
+}
+
+/// Whoever isn't played any more waits here.
+void readSwitch(Story& story, const Vek::ActionPlayerSwitch& change, Moment at, Moment here) {
+    if (change.takeOldPlayerPosition) return;
+    for (const Vek::PlayerPrefab& player : Vek::KickStarter::settingsManager().players)
+        if (player.ID == change.playerID || change.playerIDParameterID >= 0)
+            story.Lead(at, spotOf(story, player.ID));
+        else
+            story.Lead(spotOf(story, player.ID), here);
+    story.SetThen(at, Then::Unknown);
+}
+
+void readMove(Story& story, const Vek::ActionPlayerTeleportInactive& move, Moment here) {
+    const bool isNamed = move.chooseSceneBy == Vek::ChooseSceneBy::Name;
+    const auto there = sceneOf(story, isNamed ? move.newSceneName : Engine::Scenes::nameOf(move.newSceneIndex));
+    story.Lead(spotOf(story, move.playerID), move.moveToCurrentScene ? here : there.value_or(here));
+}
+
+}
+
+void ReadDoor(Story& story, const Vek::Action& action, Moment at, Moment here, bool canEnd) {
+    const auto goTo = [&](std::optional<Moment> scene) {
+        if (!scene) return;
+        if (canEnd && story[*scene].name.starts_with("0_"))
+            story.SetThen(at, Then::EndOfGame);  // that is the title
+        story.Lead(at, *scene, {.kind = Story::Kind::Next});
+    };
+    if (const auto* door = dynamic_cast<const Vek::ActionScene*>(&action)) {
+        if (!door->onlyPreload) goTo(sceneOf(story, *door));
+    } else if (const auto* other = dynamic_cast<const Vek::ActionSceneObject*>(&action)) {
+        if (!other->onlyPreload) goTo(sceneOf(story, *other));
+    } else if (const auto* back = dynamic_cast<const Vek::ActionSceneSwitchPrevious*>(&action)) {
+        if (back->onlyPreload) return;
+        goTo(here == Story::anywhere ? here : story.Before(here));
+        story.SetThen(at, Then::Unknown);
+    } else if (const auto* added = dynamic_cast<const Vek::ActionSceneAdd*>(&action)) {
+        if (const auto scene = sceneOf(story, *added)) story.Lead(at, *scene);
+    } else if (const auto* end = dynamic_cast<const Vek::ActionEndGame*>(&action)) {
+        readEnd(story, *end, at, here, canEnd);
+    } else if (const auto* saves = dynamic_cast<const Vek::ActionSaveHandle*>(&action)) {
+        if (saves->saveHandling == Vek::SaveHandling::LoadGame ||
+            saves->saveHandling == Vek::SaveHandling::ContinueFromLastSave)
+            story.SetThen(at, Then::Unknown);
+    } else if (const auto* change = dynamic_cast<const Vek::ActionPlayerSwitch*>(&action)) {
+        readSwitch(story, *change, at, here);
+    } else if (const auto* move = dynamic_cast<const Vek::ActionPlayerTeleportInactive*>(&action)) {
+        readMove(story, *move, here);
+    }
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "game/mistakes/Story.h"
+
+namespace Vek {
+class Action;
+}
+
+/// Notes which scenes the action leads to, who waits there, and whether the game is over. `here` is the scene in which it
+/// runs, or `anywhere`. `canEnd`: whoever leaves the game there has come to its end.
+void ReadDoor(Story& story, const Vek::Action& action, Story::Moment at, Story::Moment here, bool canEnd);
