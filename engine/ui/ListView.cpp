@@ -70,19 +70,19 @@ Vector2 ListView::limited(Vector2 offset) const {
     return rows.isLooping() ? offset : ScrollView::limited(offset);
 }
 
-/// Whether it loops and how large the view is can change at any time. The same rows stay in sight, and one at the snap
-/// point stays there. A list that has looped many times is reset to the first round.
+/// `loops` and the size of the view can change at any time. The same rows stay in sight, and one at the snap point stays
+/// there. A list that has looped many times is reset to the first round.
 void ListView::keepPlace() {
     if (!content || viewLength() >= endless) return;
     const float grown = viewLength() - std::exchange(shownLength, viewLength());
     const bool wasLooping = rows.isLooping();
     rows.loops = loops;
-    const bool hasEnds = wasLooping && !rows.isLooping(),
-               isFar = rows.isLooping() && std::abs(distance()) > 20 * rows.round() && !isScrolling() && !jump;
-    if (!hasEnds && !isFar && !(snaps && grown != 0)) return;
+    const bool hasNewEnds = wasLooping && !rows.isLooping(), isResized = snaps && grown != 0;
+    const bool isFar = rows.isLooping() && std::abs(distance()) > 20 * rows.round() && !isScrolling() && !jump;
+    if (!hasNewEnds && !isResized && !isFar) return;
     Vector2 next = offset();
-    if (snaps) next[axis()] -= snapView * grown;
-    if (hasEnds || isFar) next[axis()] = rows.inRound(next[axis()]);
+    if (isResized) next[axis()] -= snapView * grown;
+    if (hasNewEnds || isFar) next[axis()] = rows.inRound(next[axis()]);
     moveTo(limited(next));
     if (auto interrupted = std::exchange(jump, std::nullopt)) turnTo(interrupted->row, std::move(interrupted->how));
 }
@@ -186,6 +186,7 @@ void ListView::rebuild(Reload how) {
         content->setAnchors({0, 0}, {1, 1});
         content->setSizeDelta({0, 0});
     }
+    keepPlace();
     const float before = distance();
     {
         const WhileTrue building(isBuilding);
@@ -195,10 +196,7 @@ void ListView::rebuild(Reload how) {
         measure();
     }
     if (viewLength() >= endless) return buildEach();
-    if (how == Reload::ToStart) {  // else it stays in hand
-        stop();
-        shownLength = viewLength();
-    }
+    if (how == Reload::ToStart) stop();  // else it stays in hand
     Vector2 next{0, 0};
     next[axis()] = how == Reload::ToStart ? 0 : before;
     moveTo(limited(next));

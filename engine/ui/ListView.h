@@ -153,8 +153,8 @@ private:
     Ref<ListSource> source;
     ListRows rows;
     std::vector<Ref<ListCell>> active, pool;
-    float shownAt = 0,
-          shownLength = 0;  // the scroll distance and the length of the view for which cells were built
+    float shownAt = 0;      // the scroll distance for which cells were built
+    float shownLength = 0;  // the same for the length of the view
     int filling = -1;       // the row whose cell the source is making
     bool isBuilding = false, isReloadDue = false;
 
