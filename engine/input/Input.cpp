@@ -228,7 +228,6 @@ bool State::take(const LetGo&) {
         if (!take(FingerChanged{finger.device, Touch::Phase::Cancelled, finger.position})) return false;
     for (int number = 0; number < static_cast<int>(std::size(buttons)); ++number)
         if (!take(ButtonChanged{number, false})) return false;
-    ++resetCount;
     return true;
 }
 

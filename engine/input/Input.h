@@ -85,7 +85,7 @@ void step();
 void letGo();
 /// Forgets all held keys and buttons, and all waiting events.
 void reset();
-int resets();  // how often either has happened: what was pressed before clicks nothing
+int resets();  // how often that has happened: what was pressed before won't be released
 void open(bool withPads);
 void close();
 
