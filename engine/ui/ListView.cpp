@@ -218,8 +218,9 @@ bool ListView::isSelectionInside() const {
 
 /// Takes cells from rows that have left the view and gives cells to visible ones.
 void ListView::update() {
-    if (!canBuild() || isBuilding || viewLength() >= endless) return;
+    if (isBuilding) return;
     keepPlace();
+    if (!canBuild() || viewLength() >= endless) return;
     ListRows::Slots slots = slotsInView(lookAhead);
     if (isSelectionInside()) {  // it can move only to a row that has a cell
         slots.first = rows.isLooping() ? slots.first - 1 : std::max(slots.first - 1, 0);
@@ -255,11 +256,11 @@ void ListView::jumpTo(int row, Jump how) {
 }
 
 void ListView::turnTo(int row, Jump how) {
+    keepPlace();
     if (count() == 0) {
         if (how.onEnd) how.onEnd();
         return;
     }
-    keepPlace();
     const int slot = rows.isLooping() ? row : std::clamp(row, 0, count() - 1);
     const float to = goalOf(slot, how);
     Running next{rows.rowOf(slot), std::move(how), distance(), to, Time::unscaled()};
