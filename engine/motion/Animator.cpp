@@ -300,9 +300,12 @@ void Animator::advance(Run& run, float seconds, int64_t frame) {
     if (!run.clip) return;
     for (const AnimationClip::Cue& cue : run.clip->events) {
         const double moment = length > 0 ? cue.time / length : 0;
-        double times = std::floor(run.time - moment + tolerance) - std::floor(from - moment + tolerance);
-        if (!run.loops) times = from - moment + tolerance < 0 && run.time - moment + tolerance >= 0;
-        for (; times > 0; --times) told.push_back({cue.operation, cue.argument, false});
+        const auto timesUntil = [&](double time) {
+            const double times = std::max(std::floor(time - moment + tolerance) + 1, 0.0);
+            return run.loops ? times : std::min(times, 1.0);
+        };
+        for (double times = timesUntil(run.time) - timesUntil(from); times > 0; --times)
+            told.push_back({cue.operation, cue.argument, false});
     }
 }
 

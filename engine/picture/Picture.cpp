@@ -160,6 +160,7 @@ void Picture::draw() {
     state->drawOverlays();
     state->drawCalls = Painter::drawCalls() - before;
     state->show();
+    Texture::takeSomeWanted();
     Texture::forgetUnseen(mostForPictures);
 }
 

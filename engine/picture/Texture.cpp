@@ -3,9 +3,12 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/picture/GraphicsDevice.h"
+#include "engine/picture/Material.h"
 #include "engine/picture/Pages.h"
+#include "engine/picture/RenderTexture.h"
 
 namespace Engine {
 
@@ -46,7 +49,7 @@ void Texture::update(int x, int y, int width, int height, const void* pixels) {
                     GL_UNSIGNED_BYTE, pixels);
 }
 
-void Texture::applySampling() const {
+void Texture::applySampling() {
     const GLint smooth = filter == Filter::Linear ? GL_LINEAR : GL_NEAREST;
     glBindTexture(GL_TEXTURE_2D, handle_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
@@ -62,7 +65,7 @@ void Texture::setFilter(Filter to) {
 }
 
 Texture::Place Texture::place() const {
-    need();
+    loadable().need();
     if (slot < 0) return {handle_, {1, 1}, {0, 0}};
     const Pages::Spot& spot = Pages::spot(slot);
     const float pixel = 1.0f / float(spot.side);
@@ -72,25 +75,26 @@ Texture::Place Texture::place() const {
 }
 
 unsigned Texture::handle() const {
-    need();
+    loadable().need();
     if (decoding.isValid()) awaitPixels();
-    if (slot >= 0) leavePage();
+    if (slot >= 0) loadable().leavePage();
     return handle_;
 }
 
-void Texture::leavePage() const {
+void Texture::leavePage() {
     const Pages::Spot spot = Pages::spot(slot);
     const GraphicsDevice::Reading reading(spot.texture);
-    glGenTextures(1, &handle_);
-    glBindTexture(GL_TEXTURE_2D, handle_);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, spot.width, spot.height);
+    reserve(spot.width, spot.height, TextureFormat::Colour);
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, spot.x, spot.y, spot.width, spot.height);
-    applySampling();
-    Pages::remove(slot);
-    slot = -1;
+    Pages::remove(std::exchange(slot, -1));
 }
 
 Bitmap Texture::read() const {
+    if (format != TextureFormat::Colour) {  // only drawing can convert it
+        RenderTexture shown(width_, height_);
+        GraphicsDevice::fill(shown, *this, Material(), {0, 0, 1, 1}, false);
+        return shown.read();
+    }
     Bitmap image{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
     const GraphicsDevice::Reading reading(handle());
     glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());

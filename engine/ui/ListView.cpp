@@ -13,58 +13,34 @@ namespace {
 constexpr float endless = 1e30f;  // view length that makes reload() build every row
 }
 
-// ---- Positions of rows
+// ---- Places
 
-int ListView::rowOf(int slot) const {
-    const int rest = slot % count();
-    return rest < 0 ? rest + count() : rest;
-}
-
-float ListView::startOf(int slot) const {
-    const int row = rowOf(slot);
-    return starts[row] + float((slot - row) / count()) * round;
+int ListView::rowAt(float position) const {
+    return count() ? rows.rowOf(rows.slotAt(position)) : -1;
 }
 
 float ListView::start(int row) const {
-    return row >= 0 && row < count() ? starts[row] : 0;
+    return row >= 0 && row < count() ? rows.startOf(row) : 0;
 }
 
-float ListView::inRound(float distance) const {
-    return distance - std::floor(distance / round) * round;
-}
-
-int ListView::slotAt(float position) const {
-    const int laps = isLooping() ? int(std::floor((position - margins[0]) / round)) : 0;
-    const auto next = std::ranges::upper_bound(starts, position - float(laps) * round);
-    return std::max(int(next - starts.begin()) - 1, 0) + laps * count();
-}
-
-ListView::Slots ListView::slotsBetween(float from, float to) const {
-    if (sizes.empty()) return {0, -1};
-    int first = slotAt(from), last = slotAt(to);
-    if (startOf(first) + sizes[rowOf(first)] <= from) ++first;  // only its spacing is still visible
-    if (startOf(last) >= to) --last;
-    if (!isLooping()) return {std::max(first, 0), std::min(last, count() - 1)};
-    return {first, last};
-}
-
-int ListView::rowAt(float position) const {
-    return sizes.empty() ? -1 : rowOf(slotAt(position));
+ListRows::Slots ListView::slotsInView(float beyond) const {
+    return rows.between(distance() - beyond, distance() + viewLength() + beyond);
 }
 
 int ListView::firstVisibleRow() const {
-    const Slots slots = slotsBetween(distance(), distance() + viewLength());
-    return slots.first > slots.last ? -1 : rowOf(slots.first);
+    const ListRows::Slots slots = slotsInView();
+    return slots.isEmpty() ? -1 : rows.rowOf(slots.first);
 }
 
 int ListView::lastVisibleRow() const {
-    const Slots slots = slotsBetween(distance(), distance() + viewLength());
-    return slots.first > slots.last ? -1 : rowOf(slots.last);
+    const ListRows::Slots slots = slotsInView();
+    return slots.isEmpty() ? -1 : rows.rowOf(slots.last);
 }
 
 ListCell* ListView::cell(int row) const {
     const auto farness = [&](const ListCell& cell) {
-        return std::abs(startOf(cell.slot) + snapCell * sizes[row] - distance() - snapView * viewLength());
+        const float point = rows.startOf(cell.slot) + snapCell * rows.sizeOf(row);
+        return std::abs(point - distance() - snapView * viewLength());
     };
     ListCell* nearest = nullptr;
     for (const auto& cell : active)
@@ -73,7 +49,7 @@ ListCell* ListView::cell(int row) const {
 }
 
 float ListView::scroll() const {
-    return isLooping() ? inRound(distance()) : distance();
+    return rows.isLooping() ? rows.inRound(distance()) : distance();
 }
 
 void ListView::setDistance(float distance) {
@@ -83,6 +59,7 @@ void ListView::setDistance(float distance) {
 }
 
 void ListView::setScroll(float position) {
+    keepPlace();
     Vector2 next = offset();
     next[axis()] = position;
     setOffset(next);
@@ -90,7 +67,24 @@ void ListView::setScroll(float position) {
 }
 
 Vector2 ListView::limited(Vector2 offset) const {
-    return isLooping() ? offset : ScrollView::limited(offset);
+    return rows.isLooping() ? offset : ScrollView::limited(offset);
+}
+
+/// `loops` and the size of the view can change at any time. The same rows stay in sight, and one at the snap point stays
+/// there. A list that has looped many times is reset to the first round.
+void ListView::keepPlace() {
+    if (!content || viewLength() >= endless) return;
+    const float grown = viewLength() - std::exchange(shownLength, viewLength());
+    const bool wasLooping = rows.isLooping();
+    rows.loops = loops;
+    const bool hasNewEnds = wasLooping && !rows.isLooping(), isResized = snaps && grown != 0;
+    const bool isFar = rows.isLooping() && std::abs(distance()) > 20 * rows.round() && !isScrolling() && !jump;
+    if (!hasNewEnds && !isResized && !isFar) return;
+    Vector2 next = offset();
+    if (isResized) next[axis()] -= snapView * grown;
+    if (hasNewEnds || isFar) next[axis()] = rows.inRound(next[axis()]);
+    moveTo(limited(next));
+    if (auto interrupted = std::exchange(jump, std::nullopt)) turnTo(interrupted->row, std::move(interrupted->how));
 }
 
 // ---- Cells
@@ -115,11 +109,11 @@ ListCell& ListView::takeCell(const ListCell& original) {
 }
 
 void ListView::build(int slot) {
-    filling = rowOf(slot);
+    filling = rows.rowOf(slot);
     ListCell& cell = source->rowCell(*this, filling);
     cell.row_ = std::exchange(filling, -1);
     cell.slot = slot;
-    cell.rectTransform().lay(axis(), startOf(slot), sizes[cell.row_]);
+    cell.rectTransform().lay(axis(), rows.startOf(slot), rows.sizeOf(slot));
     cell.shown = true;
     active.emplace_back(&cell);
     onCellShown.raise(cell);
@@ -145,20 +139,17 @@ void ListView::restIdle() {
 }
 
 void ListView::measure() {
-    sizes.assign(size_t(std::max(source->rowCount(*this), 0)), 0);
-    starts.resize(sizes.size());
-    round = 0;
-    for (int row = 0; row < count(); ++row) {
+    std::vector<float> sizes(size_t(std::max(source->rowCount(*this), 0)));
+    for (int row = 0; row < int(sizes.size()); ++row) {
         const float size = source->rowSize(*this, row);
-        sizes[row] = size > 0 && size < endless ? size : 0;
-        starts[row] = margins[0] + round;
-        round += sizes[row] + spacing;
+        if (size > 0 && size < endless) sizes[row] = size;
     }
+    rows.measure(std::move(sizes), margins[0], spacing);
     // Anchor the content at its start, so it grows from there, whatever the length of the view.
     Vector2 low = content->anchorMin(), high = content->anchorMax(), pivot = content->pivot(),
             size = content->sizeDelta();
     low[axis()] = high[axis()] = pivot[axis()] = isHorizontal ? 0 : 1;
-    size[axis()] = margins[0] + std::max(round - spacing, 0.0f) + margins[1];
+    size[axis()] = margins[0] + std::max(rows.round() - spacing, 0.0f) + margins[1];
     content->setAnchors(low, high);
     content->setPivot(pivot);
     content->setSizeDelta(size);
@@ -173,17 +164,20 @@ void ListView::buildEach() {
     restIdle();
 }
 
+/// What keeps its position goes on to where it was going.
 void ListView::reload(Reload how) {
     if (!source) return;
     if (isBuilding) {
         isReloadDue = true;
         return;
     }
-    const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
+    std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
     rebuild(how);
-    const bool snapsOn = how == Reload::KeepPosition && interrupted && isSnapDue && !jump;
-    if (snapsOn && interrupted->row < count()) snapTo(interrupted->row);
-    if (interrupted && interrupted->onEnd) interrupted->onEnd();
+    if (!interrupted) return;
+    if (how == Reload::KeepPosition && !jump && interrupted->row < count())
+        turnTo(interrupted->row, std::move(interrupted->how));
+    else if (interrupted->how.onEnd)
+        interrupted->how.onEnd();
 }
 
 void ListView::rebuild(Reload how) {
@@ -192,6 +186,7 @@ void ListView::rebuild(Reload how) {
         content->setAnchors({0, 0}, {1, 1});
         content->setSizeDelta({0, 0});
     }
+    keepPlace();
     const float before = distance();
     {
         const WhileTrue building(isBuilding);
@@ -214,16 +209,6 @@ void ListView::refresh() {
         if (cell && cell->shown) cell->onRefresh();
 }
 
-/// When a list stops looping, it stays at the same rows. One that has looped many times is reset to the first
-/// round.
-void ListView::countRounds() {
-    const bool hasEnds = std::exchange(wasLooping, isLooping()) && !isLooping() && round > 0;
-    if (hasEnds)
-        setDistance(std::min(inRound(distance()), farthest()[axis()]));
-    else if (isLooping() && std::abs(distance()) > 20 * round && !isScrolling() && !jump)
-        setDistance(inRound(distance()));
-}
-
 bool ListView::isSelectionInside() const {
     const EventSystem* events = EventSystem::current();
     const SceneObject* at = events ? events->selected() : nullptr;
@@ -233,20 +218,21 @@ bool ListView::isSelectionInside() const {
 
 /// Takes cells from rows that have left the view and gives cells to visible ones.
 void ListView::update() {
-    if (!canBuild() || isBuilding || viewLength() >= endless) return;
-    countRounds();
-    Slots slots = slotsBetween(distance() - lookAhead, distance() + viewLength() + lookAhead);
+    if (isBuilding) return;
+    keepPlace();
+    if (!canBuild() || viewLength() >= endless) return;
+    ListRows::Slots slots = slotsInView(lookAhead);
     if (isSelectionInside()) {  // it can move only to a row that has a cell
-        slots.first = isLooping() ? slots.first - 1 : std::max(slots.first - 1, 0);
-        slots.last = isLooping() ? slots.last + 1 : std::min(slots.last + 1, count() - 1);
+        slots.first = rows.isLooping() ? slots.first - 1 : std::max(slots.first - 1, 0);
+        slots.last = rows.isLooping() ? slots.last + 1 : std::min(slots.last + 1, count() - 1);
     }
 
     std::erase(active, nullptr);
     const float way = distance() - std::exchange(shownAt, distance());
-    if (const int rounds = isLooping() ? int(std::lround(way / round)) : 0)  // invisible if the cells move along
-        for (const auto& cell : active) {
+    if (const int rounds = rows.isLooping() ? int(std::lround(way / rows.round())) : 0)
+        for (const auto& cell : active) {  // as the cells move along, nobody sees it
             cell->slot += rounds * count();
-            cell->rectTransform().lay(axis(), startOf(cell->slot), sizes[cell->row_]);
+            cell->rectTransform().lay(axis(), rows.startOf(cell->slot), rows.sizeOf(cell->slot));
         }
     {
         const WhileTrue building(isBuilding);
@@ -270,55 +256,62 @@ void ListView::jumpTo(int row, Jump how) {
 }
 
 void ListView::turnTo(int row, Jump how) {
-    if (sizes.empty()) {
+    keepPlace();
+    if (count() == 0) {
         if (how.onEnd) how.onEnd();
         return;
     }
-    countRounds();
-    const int slot = isLooping() ? row : std::clamp(row, 0, count() - 1);
-    const float length = sizes[rowOf(slot)] + (how.withSpacing ? spacing : 0);
-    const float now = distance();
-    float to = startOf(slot) + how.cellOffset * length - how.viewOffset * viewLength();
-    if (isLooping()) {
-        float rounds = (now - to) / round;
-        switch (how.way) {
-            case Jump::Way::Nearest:
-                rounds = std::round(rounds);
-                break;
-            case Jump::Way::Up:
-                rounds = std::floor(rounds);
-                break;
-            case Jump::Way::Down:
-                rounds = std::ceil(rounds);
-                break;
-        }
-        to += round * rounds;
-    } else {
-        to = std::clamp(to, 0.0f, farthest()[axis()]);
+    const int slot = rows.isLooping() ? row : std::clamp(row, 0, count() - 1);
+    const float to = goalOf(slot, how);
+    Running next{rows.rowOf(slot), std::move(how), distance(), to, Time::unscaled()};
+    const std::optional<Running> interrupted = std::exchange(jump, std::move(next));
+    ScrollView::stop();
+    if (jump->how.seconds <= 0 || std::abs(jump->to - jump->from) < 0.01f) finish();
+    if (interrupted && interrupted->how.onEnd) interrupted->how.onEnd();
+}
+
+float ListView::goalOf(int slot, const Jump& how) const {
+    const float length = rows.sizeOf(slot) + (how.withSpacing ? spacing : 0);
+    const float goal = rows.startOf(slot) + how.cellOffset * length - how.viewOffset * viewLength();
+    if (!rows.isLooping()) return std::clamp(goal, 0.0f, farthest()[axis()]);
+    float rounds = (distance() - goal) / rows.round();
+    switch (how.way) {
+        case Jump::Way::Nearest:
+            rounds = std::round(rounds);
+            break;
+        case Jump::Way::Up:
+            rounds = std::floor(rounds);
+            break;
+        case Jump::Way::Down:
+            rounds = std::ceil(rounds);
+            break;
     }
-    run({rowOf(slot), now, to, Time::unscaled(), how.seconds, how.ease, std::move(how.onEnd)});
+    return goal + rows.round() * rounds;
 }
 
 void ListView::snap() {
-    snapFrom(0, 0);
+    snapFrom(distance(), 0);
 }
 
-/// To the row that is nearest so far ahead of the present place. If it goes a certain way, the next row in that
-/// direction is near enough.
-void ListView::snapFrom(float ahead, float way) {
-    if (sizes.empty()) return;
-    countRounds();
-    float point = distance() + ahead + snapView * viewLength();
-    if (way != 0) point += std::copysign(0.4f * sizes[rowOf(slotAt(point))], way);
-    const auto farness = [&](int slot) { return std::abs(startOf(slot) + snapCell * sizes[rowOf(slot)] - point); };
-    int best = slotAt(point);
-    for (const int beside : {best - 1, best + 1})
-        if ((isLooping() || (beside >= 0 && beside < count())) && farness(beside) < farness(best)) best = beside;
-    snapTo(rowOf(best));
+/// To the row that would be nearest at this place. If it goes a certain way, the next row in that direction is near
+/// enough.
+void ListView::snapFrom(float place, float way) {
+    if (count() == 0) return;
+    float point = place + snapView * viewLength();
+    if (way != 0) point += std::copysign(0.4f * rows.sizeOf(rows.slotAt(point)), way);
+    const auto farness = [&](int slot) {
+        return std::abs(rows.startOf(slot) + snapCell * rows.sizeOf(slot) - point);
+    };
+    int best = rows.slotAt(point);
+    for (const int beside : {best - 1, best + 1}) {
+        const bool isThere = rows.isLooping() || (beside >= 0 && beside < count());
+        if (isThere && farness(beside) < farness(best)) best = beside;
+    }
+    snapTo(rows.rowOf(best));
 }
 
 void ListView::snapTo(int row) {
-    if (sizes.empty()) return;
+    if (count() == 0) return;
     isSnapDue = true;
     turnTo(row, {.cellOffset = snapCell,
                  .viewOffset = snapView,
@@ -327,24 +320,17 @@ void ListView::snapTo(int row) {
                  .ease = snapEase});
 }
 
-void ListView::run(Running next) {
-    const std::optional<Running> interrupted = std::exchange(jump, std::move(next));
-    ScrollView::stop();
-    if (jump->seconds <= 0 || std::abs(jump->to - jump->from) < 0.01f) finish();
-    if (interrupted && interrupted->onEnd) interrupted->onEnd();
-}
-
 void ListView::finish() {
     const Running done = *std::exchange(jump, std::nullopt);
     setDistance(done.to);
     update();
-    if (done.onEnd) done.onEnd();
+    if (done.how.onEnd) done.how.onEnd();
     if (!jump && std::exchange(isSnapDue, false)) onSnapped.raise(done.row, cell(done.row));
 }
 
 void ListView::interrupt() {
     const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
-    if (interrupted && interrupted->onEnd) interrupted->onEnd();
+    if (interrupted && interrupted->how.onEnd) interrupted->how.onEnd();
 }
 
 /// One that snaps doesn't stay between two rows even so.
@@ -366,9 +352,9 @@ void ListView::onDragStart(PointerEvent& event) {
 void ListView::onDragEnd(PointerEvent& event) {
     const float speed = velocity()[axis()], way = grip ? std::abs(distance() - grip->offset[axis()]) : 0;
     const bool isFlick = grip && glide <= 0 && std::abs(speed) > snapSpeed;
-    const bool isWithinRow = way * float(count()) < round;  // a longer one has gone where it was meant to
+    const bool isWithinRow = way * float(count()) < rows.round();  // a longer one has gone where it was meant to
     ScrollView::onDragEnd(event);
-    if (isSnapDue && isFlick && isWithinRow) snapFrom(0, speed);
+    if (isSnapDue && isFlick && isWithinRow) snapFrom(distance(), speed);
 }
 
 /// In a list that snaps, a notch leads on to the next row, however large it is.
@@ -376,18 +362,18 @@ void ListView::onScroll(PointerEvent& event) {
     const float before = distance(), goal = jump && isSnapDue ? jump->to : before;
     ScrollView::onScroll(event);
     const float way = distance() - before;
-    if (snaps && canDrag && way != 0) snapFrom(goal - before, way);
+    if (snaps && canDrag && way != 0) snapFrom(goal + way, way);
 }
 
 void ListView::onAfterFrame() {
-    if (content) countRounds();
+    keepPlace();
     ScrollView::onAfterFrame();
     if (jump) {
-        const float part = float(Time::unscaled() - jump->begun) / jump->seconds;
+        const float part = float(Time::unscaled() - jump->begun) / jump->how.seconds;
         if (part >= 1)
             finish();
         else
-            setDistance(lerp(jump->from, jump->to, eased(jump->ease, part)));
+            setDistance(lerp(jump->from, jump->to, eased(jump->how.ease, part)));
     }
     update();
     if (isSnapDue && !isDragged() && !jump && speed() < snapSpeed) ScrollView::stop();

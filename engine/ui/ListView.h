@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/Ease.h"
+#include "engine/ui/ListRows.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
@@ -74,7 +75,7 @@ public:
     void buildEach();
     void refresh();  // the existing cells; the number and sizes of rows must be the same
 
-    int count() const { return int(sizes.size()); }
+    int count() const { return rows.count(); }
     ListCell* cell(int row) const;  // null if the row has none; of several, the one nearest to the snap point
     const std::vector<Ref<ListCell>>& cells() const { return active; }
     int firstVisibleRow() const;  // -1 in an empty list
@@ -122,52 +123,44 @@ protected:
 private:
     struct Running {
         int row;
+        Jump how;
         float from, to;
         double begun;
-        float seconds;
-        Ease ease;
-        std::function<void()> onEnd;
-    };
-    struct Slots {
-        int first, last;
     };
 
     int axis() const { return isHorizontal ? 0 : 1; }
     float viewLength() const { return view().size()[axis()]; }
-    bool isLooping() const { return loops && round > 0; }
     float distance() const { return offset()[axis()]; }
     void setDistance(float distance);
-    float inRound(float distance) const;
-    int rowOf(int slot) const;
-    float startOf(int slot) const;
-    int slotAt(float position) const;
-    Slots slotsBetween(float from, float to) const;
+    ListRows::Slots slotsInView(float beyond = 0) const;
 
     void rebuild(Reload how);
     void measure();
     void update();
-    void countRounds();
+    void keepPlace();
     bool isSelectionInside() const;
     bool canBuild() const { return source && content; }  // a listener may destroy them
     void build(int slot);
     void release(size_t index);
     void restIdle();
-    void snapFrom(float ahead, float way);
+
+    void snapFrom(float place, float way);
     void turnTo(int row, Jump how);
-    void run(Running next);
+    float goalOf(int slot, const Jump& how) const;
     void finish();
     void interrupt();
 
     Ref<ListSource> source;
-    std::vector<float> sizes, starts;
-    float round = 0;  // the length of all rows, including the spacing after each
+    ListRows rows;
     std::vector<Ref<ListCell>> active, pool;
-    float shownAt = 0;  // the scroll distance for which the cells were built
-    int filling = -1;   // the row whose cell the source is making
+    float shownAt = 0;      // the scroll distance for which cells were built
+    float shownLength = 0;  // the same for the length of the view
+    int filling = -1;       // the row whose cell the source is making
     bool isBuilding = false, isReloadDue = false;
+
     std::optional<Running> jump;
-    bool wasScrolling = false, wasLooping = false;
     bool isSnapDue = false;  // it is on its way to a row, or goes to one as soon as it rests
+    bool wasScrolling = false;
 };
 
 }

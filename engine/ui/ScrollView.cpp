@@ -84,6 +84,10 @@ void ScrollView::onDragPossible(PointerEvent& event) {
 }
 
 void ScrollView::onDragStart(PointerEvent& event) {
+    if (event.button != 0) {  // or its end would take the view out of the hand
+        event.dragged = nullptr;
+        return;
+    }
     const Vector2 way = glm::abs(event.position - event.pressPosition);
     const int axis = way.x > way.y ? 0 : 1;
     if (!canScroll(axis)) {  // a parent view may
@@ -97,7 +101,7 @@ void ScrollView::onDragStart(PointerEvent& event) {
     PointerEvent press = event;  // a quick finger has already moved away from the start
     press.position = event.pressPosition;
     const auto point = localPoint(view(), press);
-    if (event.button != 0 || !point || ways() == Vector2(0)) return;
+    if (!point || ways() == Vector2(0)) return;
     lastOffset = offset();
     grip = {*point, lastOffset};
 }
@@ -106,7 +110,7 @@ void ScrollView::onDrag(PointerEvent& event) {
     const auto point = grip ? localPoint(view(), event) : std::nullopt;
     if (!point) return;
     const Vector2 way(grip->point.x - point->x, point->y - grip->point.y);
-    const Vector2 wanted = grip->offset + way * ways(), possible = limited(wanted);
+    const Vector2 wanted = glm::mix(offset(), grip->offset + way, ways()), possible = limited(wanted);
     Vector2 beyond = wanted - possible;
     if (!isElastic) {
         beyond = {0, 0};
@@ -126,8 +130,9 @@ void ScrollView::onScroll(PointerEvent& event) {
     if (grip || ways() == Vector2(0)) return;
     const float upright = std::copysign(1.0f, view().scale().y);  // a flipped one goes the same way on the screen
     const float notches = event.scroll.y != 0 ? event.scroll.y * upright : -event.scroll.x;
-    setOffset(offset() - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);
-    onMoved.raise();
+    const Vector2 before = offset();
+    setOffset(before - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);
+    if (offset() != before) onMoved.raise();
 }
 
 void ScrollView::glideOn(float seconds) {

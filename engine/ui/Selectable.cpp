@@ -34,6 +34,10 @@ Vector3 middleOf(const Selectable& control) {
     return rect.toWorld({rect.rect().centre(), 0});
 }
 
+bool canBeReached(const Selectable& control) {
+    return control.navigation.mode != Navigation::Mode::None && control.isInteractable();
+}
+
 /// Whoever comes into a grid from outside begins with the first cell of a row, not with one that is straighter ahead.
 /// Several small cells can lie behind a large one.
 Selectable* firstInRow(Selectable& found, const Selectable& from, Vector3 start, Vector3 way, int across) {
@@ -41,9 +45,7 @@ Selectable* firstInRow(Selectable& found, const Selectable& from, Vector3 start,
     if (!grid || grid == from.object().parent() || !grid->get<GridLayout>()) return &found;
     Selectable* first = &found;
     for (Selectable* cell : selectables) {
-        if (cell->object().parent() != grid || cell->navigation.mode == Navigation::Mode::None ||
-            !cell->isInteractable())
-            continue;
+        if (cell->object().parent() != grid || !canBeReached(*cell)) continue;
         const auto& rect = rectOf(*cell);
         const Rect area = rect.rect();
         const Vector2 aside = Vector2(rect.toLocal(middleOf(found))) - area.centre();
@@ -105,9 +107,8 @@ Selectable* Selectable::neighbour(Direction direction) const {
     Selectable* best = nullptr;
     float bestScore = 0;
     for (Selectable* other : selectables) {
-        if (other == this || other->navigation.mode == Navigation::Mode::None || !other->isInteractable()) continue;
-        const auto& otherRect = rectOf(*other);
-        const Vector3 distance = otherRect.toWorld({otherRect.rect().centre(), 0}) - start;
+        if (other == this || !canBeReached(*other)) continue;
+        const Vector3 distance = middleOf(*other) - start;
         const float score = glm::dot(distance, wayInWorld) / std::max(glm::dot(distance, distance), 1e-9f);
         if (score > bestScore) {
             bestScore = score;

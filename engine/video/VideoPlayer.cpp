@@ -21,8 +21,12 @@ VideoPlayer::Film::~Film() {
     if (stream) Jobs::start([stream = std::move(stream)]() mutable { stream.reset(); });
 }
 
+const VideoPlayer::Film* VideoPlayer::present() const {
+    return film && film->clip == clip ? film.get() : nullptr;
+}
+
 VideoPlayer::Film& VideoPlayer::filmOfClip() {
-    if (!film || film->clip != clip) {
+    if (!present()) {
         film = std::make_unique<Film>();
         film->clip = clip;
     }
@@ -39,11 +43,11 @@ void VideoPlayer::prepare() {
 }
 
 bool VideoPlayer::isPreparing() const {
-    return film && film->clip == clip && film->opening.isValid() && isActive();
+    return present() && film->opening.isValid() && isActive();
 }
 
 bool VideoPlayer::isPrepared() const {
-    return clip && film && film->clip == clip && film->stream;
+    return clip && present() && film->stream;
 }
 
 void VideoPlayer::finishPreparing() {
@@ -53,7 +57,7 @@ void VideoPlayer::finishPreparing() {
         film->stream = std::move(opened.stream);
         if (opened.sound) film->sound = std::make_unique<AudioClip>(opened.sound);
     } catch (const std::exception& error) {
-        plays = false;
+        film->plays = false;
         return Log::warning(object().path() + ": the video can't be played: " + error.what());
     }
     const FilmReader::Facts& facts = clip->facts();
@@ -65,13 +69,13 @@ void VideoPlayer::finishPreparing() {
 }
 
 void VideoPlayer::play() {
-    if (isPrepared() && !plays && film->time >= clip->facts().seconds) setTime(0);
-    plays = true;
+    if (isPrepared() && !film->plays && film->time >= clip->facts().seconds) setTime(0);
+    filmOfClip().plays = true;
     prepare();
 }
 
 void VideoPlayer::pause() {
-    plays = false;
+    if (film) film->plays = false;
     if (speaker) speaker->pause();
 }
 
@@ -81,11 +85,11 @@ void VideoPlayer::stop() {
 }
 
 bool VideoPlayer::isPlaying() const {
-    return plays && isPrepared() && isActive();
+    return isPrepared() && film->plays && isActive();
 }
 
 double VideoPlayer::time() const {
-    return film && film->clip == clip ? film->time : 0;
+    return present() ? film->time : 0;
 }
 
 void VideoPlayer::setTime(double seconds) {
@@ -124,7 +128,7 @@ void VideoPlayer::followWithSound() {
     if (!speaker->isActive() || film->time >= sound.seconds()) return;
     if (speaker->isPlaying() && std::abs(speaker->position() - place) < soundMayBeOff * sound.rate()) return;
     speaker->setPosition(static_cast<int>(place));
-    if (plays && !speaker->isPlaying()) speaker->play();
+    if (film->plays && !speaker->isPlaying()) speaker->play();
 }
 
 void VideoPlayer::onEnabled() {
@@ -138,6 +142,7 @@ void VideoPlayer::onDisabled() {
 }
 
 void VideoPlayer::onFrame() {
+    if (!present()) film.reset();  // its sound ends, too
     if (isPreparing()) return finishPreparing();
     if (!isPlaying()) return;
     const double end = clip->facts().seconds;
@@ -149,7 +154,7 @@ void VideoPlayer::onFrame() {
         setTime(std::fmod(film->time, end));
     } else {
         film->time = end;
-        plays = false;
+        film->plays = false;
         show();
     }
 }

@@ -213,6 +213,15 @@ TEST_F(AnimatorTest, FiresEachEventOncePerPass) {
     ear->heard.clear();
     animator->step(0.8f);
     EXPECT_EQ(ear->heard, "left left right right ") << "a long step leaves none out";
+    ear->heard.clear();
+    AnimationClip& walk = *Assets::load<AnimationClip>("walk");
+    walk.events = {walk.events[1]};
+    walk.events[0].time = walk.seconds();
+    animator->play("march", 0, 0);
+    game.frames(20);
+    EXPECT_EQ(ear->heard, "") << "the end of a loop is no beginning";
+    game.frames(10);
+    EXPECT_EQ(ear->heard, "right ");
 }
 
 TEST_F(AnimatorTest, RootMotionContinuesFromCurrentPosition) {

@@ -292,15 +292,71 @@ TEST_F(ListViewTest, StaysUnderTheFingerWhenItIsReloaded) {
     }
 }
 
-TEST_F(ListViewTest, SnapsToItsRowThoughItIsReloaded) {
-    fill(50, 100);
-    list.snapTo(20);
-    game.frames(3);
-    rows.sizes.push_back(100);
-    list.reload(ListView::Reload::KeepPosition);
-    settle();
-    EXPECT_EQ(snapped, 20);
-    EXPECT_EQ(snaps, 1);
+TEST_F(ListViewTest, StaysInHandUntilItsOwnButtonIsReleasedOrItCantBeDragged) {
+    list.glide = 0;
+    fill(100, 50);
+    Vector2 mouse = game.middle("Canvas/List");
+    const auto placeAfter = [&](float way) {
+        Input::feedMouse(mouse += Vector2(0, way));
+        game.frames(2);
+        return std::round(list.scroll());
+    };
+    placeAfter(0);
+    Input::feedMouseButton(0, true);
+    game.frames(2);
+    EXPECT_EQ(placeAfter(40), 40);
+    Input::feedMouseButton(1, true);
+    EXPECT_EQ(placeAfter(40), 80);
+    Input::feedMouseButton(1, false);
+    EXPECT_EQ(placeAfter(40), 120);
+    list.canDrag = false;
+    EXPECT_EQ(placeAfter(40), 120);
+}
+
+TEST_F(ListViewTest, ArrivesThoughWhatItGoesThroughChanges) {
+    const std::function<void()> changes[] = {[&] {
+                                                 rows.sizes.push_back(100);
+                                                 list.reload(ListView::Reload::KeepPosition);
+                                             },
+                                             [&] { list.loops = false; }};
+    for (const auto& change : changes) {
+        list.loops = true;
+        fill(50, 100);
+        snaps = 0;
+        list.snapTo(40);  // backwards
+        game.frames(3);
+        change();
+        settle();
+        EXPECT_EQ(snapped, 40);
+        EXPECT_EQ(snaps, 1);
+        bool hasArrived = false;
+        list.loops = true;
+        list.jumpTo(20, {.seconds = 0.3f, .onEnd = [&] { hasArrived = true; }});
+        game.frames(3);
+        change();
+        EXPECT_FALSE(hasArrived);
+        settle();
+        EXPECT_TRUE(hasArrived);
+        EXPECT_EQ(list.firstVisibleRow(), 20);
+    }
+}
+
+TEST_F(ListViewTest, KeepsItsRowInTheMiddleOfAViewThatGrows) {
+    list.snaps = true;
+    auto& view = static_cast<RectTransform&>(list.transform());
+    for (const bool loops : {false, true}) {
+        list.loops = loops;
+        fill(50, 100);
+        list.snapTo(20);
+        for (const float height : {300, 420, 260}) {
+            game.frames(height == 300 ? 3 : 60);  // first in the middle of the way
+            view.setHeight(height);
+        }
+        game.frames();
+        ASSERT_TRUE(list.cell(20));
+        EXPECT_NEAR(list.cell(20)->rectTransform().position().y, view.position().y, 0.1f);
+    }
+    EXPECT_EQ(snaps, 2);
 }
 
 TEST_F(ListViewTest, StaysWhereCodePutsItInTheMiddleOfASnap) {

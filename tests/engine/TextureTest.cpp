@@ -196,6 +196,15 @@ TEST(TextureTest, RejectsOversizedPicturesBeforeAllocating) {
     EXPECT_LT(after.ru_minflt - before.ru_minflt, 1000);
 }
 
+TEST(TextureTest, IsReadAsItIsShownWhateverItsFormat) {
+    Stage stage;
+    RenderTexture fine(8, 8, {.format = TextureFormat::Fine});
+    fine.clear({1, 0, 0, 1});
+    EXPECT_EQ(Stage::at(fine.read(), 4, 4), red);
+    const std::vector<uint8_t> ink(64, 128);
+    expectNear(Stage::at(Texture(8, 8, TextureFormat::Alpha, ink.data()).read(), 4, 4), {255, 255, 255, 128});
+}
+
 TEST(TextureTest, CapturedPictureOutlivesItsScene) {
     Stage stage({TestGame::Content::value_type{"scenes/empty.json", R"({"objects": []})"}});
     stage.add({0, 0, 30, 30}, red);

@@ -106,6 +106,20 @@ TEST_F(VideoTest, AnotherFilmBeginsAtItsBeginning) {
     EXPECT_EQ(shown(), 7) << "unless its time is set";
 }
 
+TEST_F(VideoTest, AnotherFilmEndsTheOneBeforeAndWaitsToBePlayed) {
+    const auto isHeard = [] { return *std::ranges::max_element(Audio::lastFrame()) > 0.01f; };
+    player.play();
+    game.frames(20);
+    EXPECT_TRUE(isHeard());
+    player.clip = Assets::load<VideoClip>("again");
+    game.frames(3);
+    EXPECT_FALSE(isHeard());
+    prepare();
+    game.frames(20);
+    EXPECT_FALSE(player.isPlaying() || isHeard());
+    EXPECT_EQ(shown(), 0);
+}
+
 TEST_F(VideoTest, NobodyWaitsForAPlayerThatIsOff) {
     SceneObject& screen = player.object();
     screen.setActive(false);
