@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/ITranslatable.h"
 #include "vekworks/interaction/Button.h"
@@ -128,12 +129,10 @@ private:
 
     // ---- What follows an answer
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
-    void OnEndConversation(Conversation* conversation);
-    void EndAnswer();           // if it is over: shows the options again, or ends the conversation
-    bool HasMoreToSay() const;  // an answer is to come or holds the game
-    void GoOn();                // with `waiting`, as soon as nobody has more to say
-    void GoOnLater();
-    Engine::Routine GoOnAfterTalk();
+    void EndAnswer();  // if it is over: shows the options again, or ends the conversation
+    bool HasMoreToSay() const;
+    void GoOn();  // with `waiting`, unless somebody has more to say
+    static Engine::Routine GoOnAfterTalk(Engine::Ref<Conversation> self, std::shared_ptr<ActiveList> list);
     void Forget();
 
     // ---- The options
@@ -143,13 +142,14 @@ private:
 
     // Each is null, waits to go on, or runs. A save contains those that wait.
     std::shared_ptr<ActiveList> question;  // asks again: this one, or the list that goes on with the choice
-    std::shared_ptr<ActiveList> answer;    // of the chosen option
+    std::shared_ptr<ActiveList> answer;    // of the chosen option, until it is over
     std::shared_ptr<ActiveList> waiting;   // follows the conversation
     bool isLeaving = false;                // the chosen answer is the last one
 
     Engine::Ref<MenuDialogList> linkedDialogList;
-    double startTime = 0;        // when the timer started
-    int64_t autoPlayFrame = -2;  // when an option was last chosen automatically
+    Engine::RoutineHandle countdown;  // to the default option
+    double startTime = 0;             // when that began
+    int64_t autoPlayFrame = -2;       // when an option was last chosen automatically
     int autoPlayID = 0;
 };
 
