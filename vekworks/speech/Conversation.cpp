@@ -367,20 +367,24 @@ void Conversation::onStart() {
     EventManager::OnRestartGame.add(this, &Conversation::Forget);
 }
 
+/// This ends the routine that would begin the answer.
 void Conversation::onDisabled() {
-    // This ends the routine that would begin the answer. The game would stay blocked, and every later save would go on
-    // with an answer that never came.
-    PlayerInput* input = KickStarter::playerInput();
+    CallOff();
+}
+
+/// Otherwise the game would stay blocked, and every later save would go on with an answer that never came.
+void Conversation::CallOff() {
     if (answer && answer->IsToGoOn()) answer = nullptr;
+    PlayerInput* input = KickStarter::playerInput();
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
 }
 
-/// What the previous game was about to say.
 void Conversation::Forget() {
-    question = answer = waiting = nullptr;
-    isLeaving = false;
     StopTimer();
     stopAllRoutines();
+    CallOff();
+    question = answer = waiting = nullptr;
+    isLeaving = false;
 }
 
 }

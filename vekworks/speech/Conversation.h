@@ -52,6 +52,7 @@ public:
     bool HasActionListOverride() const;
     /// What a game that is saved now goes on with, apart from a list that runs.
     std::vector<std::shared_ptr<ActiveList>> WhatFollows() const;
+    void Forget();                   // what it was about to say, and what was to follow it
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
     // ---- Choosing. The options disappear at once; the option's list starts after Dialog::conversationDelay.
@@ -133,14 +134,15 @@ private:
     bool HasMoreToSay() const;
     void GoOn();  // with `waiting`, unless somebody has more to say
     static Engine::Routine GoOnAfterTalk(Engine::Ref<Conversation> self, std::shared_ptr<ActiveList> list);
-    void Forget();
+    void CallOff();  // the answer that is about to begin
 
     // ---- The options
     int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
     int IndexOf(const ButtonDialog& option) const;                // -1 for that of another conversation
     void SwitchOption(int ID, bool on);
 
-    // Each is null, waits to go on, or runs. A save contains those that wait.
+    // The course of a talk: it asks, the chosen option answers, and it asks again or goes on with the list that has waited
+    // for it. Each of these is null, waits to go on, or runs. A save contains those that wait.
     std::shared_ptr<ActiveList> question;  // asks again: this one, or the list that goes on with the choice
     std::shared_ptr<ActiveList> answer;    // of the chosen option, until it is over
     std::shared_ptr<ActiveList> waiting;   // follows the conversation
