@@ -436,6 +436,14 @@ TEST(Sound, ResumesFromASave) {
     EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.02f);
     game.seconds(0.5f);
     EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f);
+
+    bell.ChangeRelativeVolume(1);
+    bell.FadeIn(4, true);
+    game.seconds(1);
+    bell.GetSaveData(saved);
+    bell.Stop();
+    bell.LoadData(saved);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f) << "from its first sample on";
 }
 
 TEST(Sound, LoadedSoundRespectsTheCurrentOptions) {
