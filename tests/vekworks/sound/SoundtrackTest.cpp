@@ -103,6 +103,12 @@ TEST(Soundtrack, NewTrackReplacesAPendingOne) {
     EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
     EXPECT_EQ(game.music().audioSource()->clip, game.music().GetSoundtrack(5)->audioClip);
     EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
+
+    game.music().ChangeRelativeVolume(0, 2);
+    game.seconds(1);
+    game.music().Play(3, true, false, 0);
+    game.seconds(3);
+    EXPECT_NEAR(game.volume(), 0.4f, 0.01f) << "only the one before died away";
 }
 
 TEST(Soundtrack, QueuedTracksFollowAndOverlap) {
