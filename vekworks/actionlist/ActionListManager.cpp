@@ -295,6 +295,7 @@ void ActionListManager::KillAllLists() {
     KickStarter::actionListAssetManager().PurgeLists();
     for (ActionList* list : Engine::Scenes::findAll<ActionList>())
         if (list->IsDelayed()) list->ResetList();  // it has no record until it starts
+    for (Conversation* conversation : Engine::Scenes::findAll<Conversation>()) conversation->Forget();
 }
 
 void ActionListManager::ForgetPausedLists() {

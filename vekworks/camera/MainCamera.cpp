@@ -44,6 +44,7 @@ void MainCamera::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
 
 void MainCamera::_LateUpdate() {
     if (KickStarter::settingsManager().IsInLoadingScene()) return;
+    if (split.IsOn() && !split.Other()) RemoveSplitScreen();  // its part of the screen would stay black
     WatchLayout();
     UpdateFade();
     shake.Undo(transform());

@@ -122,7 +122,8 @@ void Char::SnapHeadMovement() {
 
 void Char::SetHeadTurnTarget(Engine::Transform* target, Vector3 targetOffset, bool isInstant,
                              HeadFacing newHeadFacing) {
-    if (newHeadFacing == HeadFacing::Hotspot && headFacing == HeadFacing::Manual) return;
+    const bool isBusy = headFacing == HeadFacing::Manual && GetHeadTurnTarget();
+    if (newHeadFacing == HeadFacing::Hotspot && isBusy) return;
     const bool isNew = SetHeadTarget(target, targetOffset) || headFacing == HeadFacing::None;
     headFacing = newHeadFacing;
     if (isInstant) SnapHeadMovement();

@@ -162,6 +162,7 @@ void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
 // ---- From node to node
 
 void Char::UpdatePath() {
+    if (activePath.isLost()) EndPath();  // it would go straight on for ever
     if (!activePath || activePath->nodes.empty()) return;
     if (pause.IsOn()) {
         if (pause.Update()) SetNextNodes(true);

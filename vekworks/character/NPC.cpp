@@ -174,7 +174,7 @@ void NPC::FollowUpdate() {
     if (followRandomDirection && navigation && navigation->navigationEngine)
         goal = navigation->navigationEngine->GetPointNear(goal, followDistance, followDistanceMax);
     const bool isExact = !NeedsRoom() || followRandomDirection || partnerMarkerTransform;
-    const std::vector<Vector3> way = isExact ? NavigationManager::WayFor(*this, goal) : WayBeside(goal);
+    const std::vector<Vector3> way = isExact ? NavigationManager::WayFor(*this, goal) : WayNear(goal);
     if (!way.empty()) Begin(Reason::Follows, way, WantsToRun(distance));
 }
 

@@ -6,6 +6,7 @@
 namespace Vek {
 
 class NPCData;
+class Player;
 
 /// An order to follow somebody. A new one replaces all of it.
 struct FollowOrder {
@@ -97,11 +98,14 @@ private:
     // Room, in NPCRoom.cpp
     bool NeedsRoom() const { return moveOutOfPlayersWay && minPlayerDistance > 0; }
     void MakeRoom();
+    bool IsAwaited(const Player& player) const;
     bool IsPlaceTaken() const;
     bool IsInTheWay(Engine::Vector3 one, Engine::Vector3 other) const;
-    std::vector<Engine::Vector3> PlacesBeside(Engine::Vector3 taken, Engine::Vector3 side, float end) const;
+    // Each is empty if there is no room.
     std::vector<Engine::Vector3> WayTo(Engine::Vector3 place);
-    std::vector<Engine::Vector3> WayBeside(Engine::Vector3 taken);
+    std::vector<Engine::Vector3> WayBeside(Engine::Vector3 taken, Engine::Vector3 side, float end);
+    std::vector<Engine::Vector3> WayNear(Engine::Vector3 taken);
+    std::vector<Engine::Vector3> WayAside(Engine::Vector3 taken, Engine::Vector3 coming);
 
     struct {
         Reason reason = Reason::Sent;
@@ -109,6 +113,7 @@ private:
     } begun;                                    // the last walk that it began by itself
     std::optional<Engine::Quaternion> ownLook;  // before it noticed the player
     Engine::Vector3 lookAtPlayer{0};            // since then
+    double looksForRoomAt = 0;                  // again, after it has found none
 };
 
 }

@@ -1,3 +1,4 @@
+#include "engine/frame/Time.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -37,19 +38,7 @@ bool NPC::HasRoom(Vector3 place) const {
 
 // ---- Beside somebody
 
-/// From near to far, on this side sooner than on the other one.
-std::vector<Vector3> NPC::PlacesBeside(Vector3 taken, Vector3 side, float end) const {
-    std::vector<Vector3> places;
-    const float distance = minPlayerDistance;
-    if (distance <= 0) return places;
-    for (float away = beside * distance; away < end; away += step * distance) {
-        places.push_back(taken + side * away);
-        if (away > (beside + 1) * distance) places.push_back(taken - side * (away - distance));
-    }
-    return places;
-}
-
-/// Empty if it doesn't lead there, or if there is no room.
+/// What leads elsewhere doesn't count.
 std::vector<Vector3> NPC::WayTo(Vector3 place) {
     std::vector<Vector3> way = NavigationManager::WayFor(*this, place);
     const bool isGood =
@@ -57,8 +46,20 @@ std::vector<Vector3> NPC::WayTo(Vector3 place) {
     return isGood ? way : std::vector<Vector3>();
 }
 
-/// To the nearest free place beside somebody. Empty if it is there.
-std::vector<Vector3> NPC::WayBeside(Vector3 taken) {
+/// To the nearest free place next to somebody, on this side sooner than on the other one.
+std::vector<Vector3> NPC::WayBeside(Vector3 taken, Vector3 side, float end) {
+    const float distance = minPlayerDistance;
+    if (distance <= 0) return {};
+    for (float away = beside * distance; away < end; away += step * distance) {
+        std::vector<Vector3> way = WayTo(taken + side * away);
+        if (way.empty() && away > (beside + 1) * distance) way = WayTo(taken - side * (away - distance));
+        if (!way.empty()) return way;
+    }
+    return {};
+}
+
+/// For who follows somebody. Empty also if it is there.
+std::vector<Vector3> NPC::WayNear(Vector3 taken) {
     const Vector3 side = transform().position() - taken;
     const float length = glm::length(side);
     // Around a corner, it first has to come nearer. FollowUpdate asks again meanwhile.
@@ -67,10 +68,7 @@ std::vector<Vector3> NPC::WayBeside(Vector3 taken) {
     Vector3 at = transform().position();
     for (const Vector3 next : direct) detour += glm::distance(std::exchange(at, next), next);
     if (detour > minPlayerDistance) return direct;
-
-    for (const Vector3 place : PlacesBeside(taken, side / length, length - step * minPlayerDistance))
-        if (std::vector<Vector3> way = WayTo(place); !way.empty()) return way;
-    return {};
+    return WayBeside(taken, side / length, length - step * minPlayerDistance);
 }
 
 void NPC::ArriveBeside(const Char& other) {
@@ -78,36 +76,47 @@ void NPC::ArriveBeside(const Char& other) {
     if (!IsInTheWay(transform().position(), taken)) return;
     const Vector3 behind = Engine::unitOf(-AsLook(other.TransformForward()));
     const Vector3 side = behind == Vector3(0) ? Vector3(1, 0, 0) : behind;
-    for (const Vector3 place : PlacesBeside(taken, side, farthest * minPlayerDistance))
-        if (const std::vector<Vector3> way = WayTo(place); !way.empty()) return Teleport(way.back());
+    const std::vector<Vector3> way = WayBeside(taken, side, farthest * minPlayerDistance);
+    if (!way.empty()) Teleport(way.back());
 }
 
 // ---- Out of the way
 
-/// Makes room where the player is going to stand, but waits for who comes to it.
+/// Where the player is going to stand.
 void NPC::MakeRoom() {
     const Player* player = KickStarter::player();
-    if (!player || player == this || (player->isSteered && player->IsMovingAlongPath())) return;
+    if (!player || player == this || IsAwaited(*player)) return;
+    // In space, characters have bodies, so it would also stop whoever only passes.
+    const Vector3 from = AtOwnDepth(player->transform().position());
+    const Vector3 taken = SceneSettings::IsEngine2D() ? AtOwnDepth(player->GetTargetPosition(true)) : from;
+    if (!IsInTheWay(transform().position(), taken) || Engine::Time::now() < looksForRoomAt) return;
+    constexpr float pause = 0.25f;  // each look around can take 30 ways
+    const std::vector<Vector3> way = WayAside(taken, taken - from);
+    if (way.empty())
+        looksForRoomAt = Engine::Time::now() + pause;
+    else
+        Begin(Reason::MakesRoom, way, player->isRunning);
+}
+
+/// True while the player comes to it, or while nobody knows yet where they will stand.
+bool NPC::IsAwaited(const Player& player) const {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
-    if (goal && goal == object().getBelow<Hotspot>(true)) return;
-    // In space, characters have bodies, so it would also stop whoever only passes.
+    return (player.isSteered && player.IsMovingAlongPath()) || (goal && goal == object().getBelow<Hotspot>(true));
+}
+
+/// Who stands right there goes on ahead, not past the player.
+std::vector<Vector3> NPC::WayAside(Vector3 taken, Vector3 coming) {
     const bool is2D = SceneSettings::IsEngine2D();
-    const Vector3 here = transform().position(), from = AtOwnDepth(player->transform().position()),
-                  taken = is2D ? AtOwnDepth(player->GetTargetPosition(true)) : from, coming = taken - from;
-    if (!IsInTheWay(here, taken)) return;
-    // Who stands right there goes on ahead, not past the player.
+    const Vector3 here = transform().position();
     const float aside = std::abs(here.x - taken.x);
     const bool isThere = aside < there * minPlayerDistance && aside < std::abs(coming.x);
     const Vector3 away = isThere ? coming : here - taken;
     const Vector3 up = is2D ? Vector3(0, 0, 1) : Vector3(0, 1, 0);  // from the ground
-    std::vector<Vector3> way;
     for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
-        if (way.empty()) way = TryNavPoint(direction);
+        if (std::vector<Vector3> way = TryNavPoint(direction); !way.empty()) return way;
     const Vector3 side = is2D ? Vector3(away.x < 0 ? -1 : 1, 0, 0) : Engine::unitOf(away);
-    for (const Vector3 place : PlacesBeside(taken, side, farthest * minPlayerDistance))
-        if (way.empty()) way = WayTo(place);
-    if (!way.empty()) Begin(Reason::MakesRoom, way, player->isRunning);
+    return WayBeside(taken, side, farthest * minPlayerDistance);
 }
 
 std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {

@@ -14,8 +14,10 @@ void FollowSortingMap::onCreated() {
     originalDepth = DepthOfObject();
     sortingGroup = get<Engine::SortingGroup>();
     if (affectChildren) {
-        for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true))
-            if (!dynamic_cast<Engine::Light*>(renderer)) renderers.emplace_back(renderer);
+        for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true)) {
+            const auto* own = renderer->get<FollowSortingMap>();
+            if ((!own || own == this) && !dynamic_cast<Engine::Light*>(renderer)) renderers.emplace_back(renderer);
+        }
     } else if (auto* renderer = get<Engine::Renderer>()) {
         renderers.emplace_back(renderer);
     }

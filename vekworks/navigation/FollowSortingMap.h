@@ -19,8 +19,9 @@ class FollowSortingMap : public Registered<FollowSortingMap> {
 public:
     COMPONENT(FollowSortingMap)
 
-    FIELD(bool, lockSorting);             // keeps its current order
-    FIELD(bool, affectChildren);          // but no lights: they keep what they shine on
+    FIELD(bool, lockSorting);  // keeps its current order
+    /// But no lights, which keep what they shine on, and nothing that has a component of its own.
+    FIELD(bool, affectChildren);
     FIELD(bool, followSortingMap, true);  // use the scene's map
     FIELD(Engine::Ref<SortingMap>, customSortingMap);
     FIELD(bool, offsetOriginal);  // with `affectChildren`: adds the map's order to their original ones

@@ -128,6 +128,10 @@ void Shapeable::onAfterFrame() {
 }
 
 void Shapeable::Change(int shape, float target, float duration) {
+    if (isChanging && shape != shapeKey) {  // there is room for one, so that ends at once
+        changeTime = 0;
+        UpdateChange();
+    }
     shapeKey = shape;
     targetShape = target;
     changeTime = duration;

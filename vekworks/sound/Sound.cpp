@@ -101,9 +101,7 @@ void Sound::FadeIn(float time, bool loop, int timeSamples) {
 }
 
 void Sound::FadeOut(float time) {
-    const float left = originalFadeTime > 0 ? fadeTime / originalFadeTime : 0;
-    float level = 1;
-    if (IsFading()) level = IsFadingOut() ? left : 1 - left;
+    const float level = FadeLevel();
     if (time <= 0 || level <= 0 || !audioSource() || !source->isPlaying()) return Stop();
     fadeTime = time;
     originalFadeTime = time / level;  // starts at the current volume
@@ -206,12 +204,15 @@ void Sound::UpdateRelativeVolume(float seconds) {
 void Sound::UpdateFade(float seconds) {
     SnapSmoothVolume();
     fadeTime -= seconds;
-    const bool isOver = fadeTime < 0;
-    const float progress = isOver ? 1 : 1 - fadeTime / originalFadeTime;
-    source->volume = smoothVolume * (fadeType == FadeType::fadeIn ? progress : 1 - progress);
-    if (!isOver) return;
-    if (fadeType == FadeType::fadeOut) return Stop();
-    fadeTime = 0;
+    if (fadeTime < 0 && fadeType == FadeType::fadeOut) return Stop();
+    fadeTime = std::max(fadeTime, 0.0f);
+    source->volume = smoothVolume * FadeLevel();
+}
+
+float Sound::FadeLevel() const {
+    if (!IsFading()) return 1;
+    const float left = originalFadeTime > 0 ? fadeTime / originalFadeTime : 0;
+    return IsFadingOut() ? left : 1 - left;
 }
 
 // ---- Scene changes
@@ -319,6 +320,7 @@ void Sound::LoadData(const SoundData& soundData) {
     originalRelativeChangeTime = soundData.originalRelativeChangeTime;
     SetMaxVolume();  // not the stored one, because the player may have changed the options since
     smoothVolume = std::min(soundData.smoothVolume, maxVolume);
+    if (audioSource()) source->volume = smoothVolume * FadeLevel();
 }
 
 }

@@ -83,6 +83,7 @@ private:
     void SetSmoothVolume(float seconds);
     void UpdateRelativeVolume(float seconds);
     void UpdateFade(float seconds);
+    float FadeLevel() const;  // the part of its volume that a fade lets through
     bool IsOfPlayer() const;
 
     Engine::Ref<Engine::AudioSource> source;

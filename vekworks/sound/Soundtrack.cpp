@@ -37,9 +37,9 @@ void Soundtrack::SetupAudioSourceForSoundtrack(const MusicStorage& track) {
     SetRelativeVolume(track.relativeVolume);
 }
 
+/// The track before may still be dying away.
 void Soundtrack::SetRelativeVolume(float newRelativeVolume) {
-    relativeVolume = newRelativeVolume;
-    SetMaxVolume();
+    ChangeRelativeVolume(newRelativeVolume);
 }
 
 // ---- Stored positions

@@ -74,8 +74,8 @@ public:
 
     // ---- Saves
 
-    virtual void SaveMainData(MainData& /*mainData*/) {}
-    virtual void LoadMainData(const MainData& /*mainData*/) {}
+    virtual void SaveMainData(MainData& mainData);
+    virtual void LoadMainData(const MainData& mainData);
     bool HasChangedSinceLoading() const { return CreateTimesampleString() != loadedQueue; }
     /// Stores the position for a save that is written on another thread.
     void PrepareSaveBeforeThreading() { timeSamplesBackup = GetTimeSamplesToSave(); }
@@ -98,21 +98,20 @@ public:
     void onEnabled() override;
 
 protected:
-    /// The part of MainData for music or for ambience.
-    struct Saved {
-        const SavedText &queue, &lastQueue;
-        int timeSamples, lastTimeSamples;
-        const SavedText& oldSamples;
+    /// The fields of MainData for music or for ambience.
+    struct SavedFields {
+        SavedText MainData::*queue, MainData::*lastQueue;
+        int MainData::*timeSamples, MainData::*lastTimeSamples;
+        SavedText MainData::*oldSamples;
     };
+    virtual const SavedFields* Fields() const { return nullptr; }
     void SetUp(SoundType type, bool playsWhilePaused);
-    void Load(const Saved& saved);
     std::string CreateTimesampleString() const;
     std::string CreateLastSoundtrackString() const;
     std::string CreateOldTimesampleString() const;
     // What PlayLastTrack returns to; "" if nothing has been played
     std::string CreateReturnString() const;
     void LoadReturn(const std::string& saved);
-    int TakeTimeSamples();
 
 private:
     using Queue = std::vector<QueuedSoundtrack>;
@@ -181,6 +180,9 @@ public:
     bool RestartTrackWhenLoading() const override;
     void SaveMainData(MainData& mainData) override;
     void LoadMainData(const MainData& mainData) override;
+
+protected:
+    const SavedFields* Fields() const override;
 };
 
 /// Uses the volume of sound effects.
@@ -193,8 +195,9 @@ public:
     float LoadFadeTime() const override;
     bool CrossfadeWhenLoading() const override;
     bool RestartTrackWhenLoading() const override;
-    void SaveMainData(MainData& mainData) override;
-    void LoadMainData(const MainData& mainData) override;
+
+protected:
+    const SavedFields* Fields() const override;
 };
 
 }

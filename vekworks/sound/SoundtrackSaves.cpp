@@ -75,36 +75,44 @@ void Soundtrack::LoadReturn(const std::string& saved) {
     resumeTrackStack.assign(tracks->begin() + 2, tracks->end());
 }
 
-int Soundtrack::TakeTimeSamples() {
+void Soundtrack::SaveMainData(MainData& mainData) {
+    const SavedFields* fields = Fields();
+    if (!fields) return;
     const int noted = std::exchange(timeSamplesBackup, -1);
-    return noted >= 0 ? noted : GetTimeSamplesToSave();
+    mainData.*fields->queue = CreateTimesampleString();
+    mainData.*fields->lastQueue = CreateLastSoundtrackString();
+    mainData.*fields->timeSamples = noted >= 0 ? noted : GetTimeSamplesToSave();
+    mainData.*fields->lastTimeSamples = lastTimeSamples;
+    mainData.*fields->oldSamples = CreateOldTimesampleString();
 }
 
-void Soundtrack::Load(const Saved& saved) {
+void Soundtrack::LoadMainData(const MainData& mainData) {
+    const SavedFields* fields = Fields();
+    if (!fields) return;
+    const std::vector<QueuedSoundtrack> queue = queueOf((mainData.*fields->queue).text());
     const bool crossfades = CrossfadeWhenLoading() && LoadFadeTime() > 0;
-    if (!crossfades || saved.queue.empty()) {
+    if (!crossfades || queue.empty()) {
         ForceStopAll(crossfades ? LoadFadeTime() : 0, false);
     } else {
         queuedSoundtrack.clear();
-        lastQueuedSoundtrack.clear();
         next.reset();
     }
     // Clears everything from the previous game, even if the save has no data.
     lastTrackID = resumeTrackID = -1;
     resumeTrackStack.clear();
     oldSoundtrackSamples.clear();
-    for (const std::string_view entry : Engine::split(saved.oldSamples.text(), '|')) {
+    for (const std::string_view entry : Engine::split((mainData.*fields->oldSamples).text(), '|')) {
         const auto numbers = Engine::split(entry, ':');
         if (numbers.size() < 2) continue;
         SetSoundtrackSample(Engine::numberOfText<int>(numbers[0]).value_or(0),
                             Engine::numberOfText<int>(numbers[1]).value_or(0));
     }
-    lastTimeSamples = saved.lastTimeSamples;
-    lastQueuedSoundtrack = queueOf(saved.lastQueue.text());
-    loadedQueue = textOf(queueOf(saved.queue.text()));
-    if (saved.queue.empty()) return;
-    queuedSoundtrack = queueOf(saved.queue.text());
-    Resume(RestartTrackWhenLoading() ? 0 : saved.timeSamples, LoadFadeTime());
+    lastTimeSamples = mainData.*fields->lastTimeSamples;
+    lastQueuedSoundtrack = queueOf((mainData.*fields->lastQueue).text());
+    loadedQueue = textOf(queue);
+    if (queue.empty()) return;
+    queuedSoundtrack = queue;
+    Resume(RestartTrackWhenLoading() ? 0 : mainData.*fields->timeSamples, LoadFadeTime());
 }
 
 // ---- Music and ambience
@@ -127,18 +135,19 @@ bool Music::CrossfadeWhenLoading() const {
 bool Music::RestartTrackWhenLoading() const {
     return KickStarter::settingsManager().restartMusicTrackWhenLoading;
 }
+const Soundtrack::SavedFields* Music::Fields() const {
+    static constexpr SavedFields fields{&MainData::musicQueueData, &MainData::lastMusicQueueData,
+                                        &MainData::musicTimeSamples, &MainData::lastMusicTimeSamples,
+                                        &MainData::oldMusicTimeSamples};
+    return &fields;
+}
 void Music::SaveMainData(MainData& mainData) {
-    mainData.musicQueueData = CreateTimesampleString();
-    mainData.lastMusicQueueData = CreateLastSoundtrackString();
-    mainData.musicTimeSamples = TakeTimeSamples();
-    mainData.lastMusicTimeSamples = LastTimeSamples();
-    mainData.oldMusicTimeSamples = CreateOldTimesampleString();
+    Soundtrack::SaveMainData(mainData);
     if (const std::string tracks = CreateReturnString(); !tracks.empty())
         mainData.persistentScriptData.push_back({numberOfReturn, tracks});
 }
 void Music::LoadMainData(const MainData& mainData) {
-    Load({mainData.musicQueueData, mainData.lastMusicQueueData, mainData.musicTimeSamples,
-          mainData.lastMusicTimeSamples, mainData.oldMusicTimeSamples});
+    Soundtrack::LoadMainData(mainData);
     if (const ScriptData* saved = firstWith(mainData.persistentScriptData, numberOfReturn, &ScriptData::objectID))
         LoadReturn(saved->data.text());
 }
@@ -158,16 +167,11 @@ bool Ambience::CrossfadeWhenLoading() const {
 bool Ambience::RestartTrackWhenLoading() const {
     return KickStarter::settingsManager().restartAmbienceTrackWhenLoading;
 }
-void Ambience::SaveMainData(MainData& mainData) {
-    mainData.ambienceQueueData = CreateTimesampleString();
-    mainData.lastAmbienceQueueData = CreateLastSoundtrackString();
-    mainData.ambienceTimeSamples = TakeTimeSamples();
-    mainData.lastAmbienceTimeSamples = LastTimeSamples();
-    mainData.oldAmbienceTimeSamples = CreateOldTimesampleString();
-}
-void Ambience::LoadMainData(const MainData& mainData) {
-    Load({mainData.ambienceQueueData, mainData.lastAmbienceQueueData, mainData.ambienceTimeSamples,
-          mainData.lastAmbienceTimeSamples, mainData.oldAmbienceTimeSamples});
+const Soundtrack::SavedFields* Ambience::Fields() const {
+    static constexpr SavedFields fields{&MainData::ambienceQueueData, &MainData::lastAmbienceQueueData,
+                                        &MainData::ambienceTimeSamples, &MainData::lastAmbienceTimeSamples,
+                                        &MainData::oldAmbienceTimeSamples};
+    return &fields;
 }
 
 }

@@ -20,8 +20,6 @@ namespace Vek {
 
 namespace {
 
-constexpr std::string_view defaultOptionRoutine = "RunDefault";
-
 bool isTalkOn() {
     const PlayerInput* input = KickStarter::playerInput();
     const ActionListManager* lists = KickStarter::actionListManager();
@@ -59,10 +57,10 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     if (autoPlay && count == 1) return PlayOnly(*GetOption(0));
     input->activeConversation = this;
     if (isTimed) StartTimer();
-    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;  // it needn't be gone on with
     if (!question) {
         question = ActiveList::ToBegin(nullptr, nullptr);
-        question->SetConversationOnEnd(this);
+        const bool isPlayerFree = KickStarter::settingsManager().allowGameplayDuringConversations;
+        if (!isPlayerFree) question->SetConversationOnEnd(this);  // otherwise a loaded game doesn't ask again
     }
     if (ActionListManager* lists = KickStarter::actionListManager()) lists->PutBlockingFirst();
 }
@@ -70,7 +68,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
 /// The list ends here. What is left of it goes on with the choice or after the conversation, and only then what was to
 /// follow it.
 void Conversation::Await(ActionList& list, const ActionConversation& action) {
-    const ActionListManager* lists = KickStarter::actionListManager();
+    ActionListManager* lists = KickStarter::actionListManager();
     std::shared_ptr<ActiveList> run = lists ? lists->RecordOf(&list) : nullptr;
     if (!run) run = std::make_shared<ActiveList>(&list, true, 0);
     const int index = list.IndexOf(&action);
@@ -83,6 +81,7 @@ void Conversation::Await(ActionList& list, const ActionConversation& action) {
     if (onlyReturns && (!next || next == this)) return;  // another list that waits for the end still does
     if (next) rest->SetConversationOnEnd(next);
     waiting = next || rest->FirstAction() ? rest : nullptr;
+    if (waiting && lists) Engine::Tasks::start(GoOnAfterTalk(this, waiting), lists);
     if (!action.overrideOptions) return;
     question = run->At(index);
     list.ResetList();
@@ -114,6 +113,7 @@ void Conversation::TurnOff() {
 void Conversation::End(Conversation* next) {
     StopTimer();
     isLeaving = false;
+    if (answer && !answer->PausesGameplay()) answer = nullptr;  // in the background, it keeps nobody waiting
     const auto ended = question;
     EventManager::Call_OnEndConversation(this);
     if (question == ended) {  // otherwise a listener has already begun it again
@@ -154,8 +154,7 @@ bool Conversation::IsAnswering(const ButtonDialog& option) const {
 void Conversation::StartTimer() {
     StopTimer();
     startTime = Engine::Time::now();
-    if (!isActive()) return;
-    startRoutine(RunDefaultInTime(), defaultOptionRoutine);
+    countdown = Engine::Tasks::start(RunDefaultInTime(), this);  // the options also stay while its object is off
 }
 
 Engine::Routine Conversation::RunDefaultInTime() {
@@ -164,7 +163,7 @@ Engine::Routine Conversation::RunDefaultInTime() {
 }
 
 void Conversation::StopTimer() {
-    stopRoutines(defaultOptionRoutine);
+    countdown.stop();
 }
 
 float Conversation::GetTimeRemaining() const {
@@ -190,9 +189,11 @@ void Conversation::RunOptionWithID(int ID, bool force) {
 }
 
 void Conversation::Pick(int index) {
-    if (index < 0) return;
+    PlayerInput* input = KickStarter::playerInput();
+    const bool isChosen = input && input->pendingOptionConversation == this;  // two fingers can be as fast as that
+    if (index < 0 || isChosen) return;
     StopTimer();
-    if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
+    if (input) input->activeConversation = nullptr;
     if (HasActionListOverride()) {
         Choose(options[size_t(index)], false);
         saveAnswer();
@@ -228,7 +229,6 @@ void Conversation::RunOption(ButtonDialog& option) {
     } else if (interactionSource == InteractionSource::CustomScript) {
         question = nullptr;
         callScript(option);  // leads to what follows by itself, and no event tells that it is over
-        GoOnLater();
     } else if (!RunAnswer(option, false)) {
         VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
         End(After(option));
@@ -331,28 +331,25 @@ void Conversation::EndAnswer() {
     if (isTimed) StartTimer();  // the options are visible again
 }
 
-/// An answer in the background leaves the player free, and the lists, too.
 bool Conversation::HasMoreToSay() const {
-    return answer && !answer->IsOver() && (!answer->IsRunning() || answer->PausesGameplay());
+    return answer && !answer->IsOver();
 }
 
 void Conversation::GoOn() {
     const PlayerInput* input = KickStarter::playerInput();
-    if (HasMoreToSay() || (input && input->activeConversation))
-        GoOnLater();
-    else if (const auto next = std::exchange(waiting, nullptr))
-        next->GoOn();
-}
-
-/// Also if it has been switched off by then.
-void Conversation::GoOnLater() {
-    if (waiting) Engine::Tasks::start(GoOnAfterTalk(), this);
-}
-
-Engine::Routine Conversation::GoOnAfterTalk() {
-    co_await Engine::endOfFrame();
-    co_await Engine::until([this] { return !HasMoreToSay() && !isTalkOn(); });
+    if (HasMoreToSay() || (input && input->activeConversation)) return;  // GoOnAfterTalk will
     if (const auto next = std::exchange(waiting, nullptr)) next->GoOn();
+}
+
+/// For whatever ends without telling: another conversation that has replaced this one, a function, or the object of this one,
+/// which can be off or destroyed by then.
+Engine::Routine Conversation::GoOnAfterTalk(Engine::Ref<Conversation> self, std::shared_ptr<ActiveList> list) {
+    const auto hasGoneOn = [&] { return self && self->waiting != list; };
+    co_await Engine::endOfFrame();
+    co_await Engine::until([&] { return hasGoneOn() || !(isTalkOn() || (self && self->HasMoreToSay())); });
+    if (hasGoneOn()) co_return;
+    if (self) self->waiting = nullptr;
+    list->GoOn();
 }
 
 // ---- Events
@@ -366,31 +363,28 @@ void Conversation::onStart() {
     }
     // Also while it is off: a list that waits for its end would never go on.
     EventManager::OnEndActionList.add(this, &Conversation::OnEndActionList);
-    EventManager::OnEndConversation.add(this, &Conversation::OnEndConversation);
     EventManager::OnFinishLoading.add(this, &Conversation::Forget);
     EventManager::OnRestartGame.add(this, &Conversation::Forget);
 }
 
+/// This ends the routine that would begin the answer.
 void Conversation::onDisabled() {
-    // This ends the routine that would begin the answer. The game would stay blocked, and every later save would go on
-    // with an answer that never came.
-    PlayerInput* input = KickStarter::playerInput();
+    CallOff();
+}
+
+/// Otherwise the game would stay blocked, and every later save would go on with an answer that never came.
+void Conversation::CallOff() {
     if (answer && answer->IsToGoOn()) answer = nullptr;
-    if (!input || input->pendingOptionConversation != this) return;
-    input->pendingOptionConversation = nullptr;
-    GoOnLater();
+    PlayerInput* input = KickStarter::playerInput();
+    if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
 }
 
-/// Another one that has replaced this one may still lead back to it.
-void Conversation::OnEndConversation(Conversation* conversation) {
-    if (conversation != this) GoOnLater();
-}
-
-/// What the previous game was about to say.
 void Conversation::Forget() {
+    StopTimer();
+    stopAllRoutines();
+    CallOff();
     question = answer = waiting = nullptr;
     isLeaving = false;
-    stopAllRoutines();
 }
 
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/ITranslatable.h"
 #include "vekworks/interaction/Button.h"
@@ -51,6 +52,7 @@ public:
     bool HasActionListOverride() const;
     /// What a game that is saved now goes on with, apart from a list that runs.
     std::vector<std::shared_ptr<ActiveList>> WhatFollows() const;
+    void Forget();                   // what it was about to say, and what was to follow it
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
     // ---- Choosing. The options disappear at once; the option's list starts after Dialog::conversationDelay.
@@ -128,28 +130,28 @@ private:
 
     // ---- What follows an answer
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
-    void OnEndConversation(Conversation* conversation);
-    void EndAnswer();           // if it is over: shows the options again, or ends the conversation
-    bool HasMoreToSay() const;  // an answer is to come or holds the game
-    void GoOn();                // with `waiting`, as soon as nobody has more to say
-    void GoOnLater();
-    Engine::Routine GoOnAfterTalk();
-    void Forget();
+    void EndAnswer();  // if it is over: shows the options again, or ends the conversation
+    bool HasMoreToSay() const;
+    void GoOn();  // with `waiting`, unless somebody has more to say
+    static Engine::Routine GoOnAfterTalk(Engine::Ref<Conversation> self, std::shared_ptr<ActiveList> list);
+    void CallOff();  // the answer that is about to begin
 
     // ---- The options
     int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
     int IndexOf(const ButtonDialog& option) const;                // -1 for that of another conversation
     void SwitchOption(int ID, bool on);
 
-    // Each is null, waits to go on, or runs. A save contains those that wait.
+    // The course of a talk: it asks, the chosen option answers, and it asks again or goes on with the list that has waited
+    // for it. Each of these is null, waits to go on, or runs. A save contains those that wait.
     std::shared_ptr<ActiveList> question;  // asks again: this one, or the list that goes on with the choice
-    std::shared_ptr<ActiveList> answer;    // of the chosen option
+    std::shared_ptr<ActiveList> answer;    // of the chosen option, until it is over
     std::shared_ptr<ActiveList> waiting;   // follows the conversation
     bool isLeaving = false;                // the chosen answer is the last one
 
     Engine::Ref<MenuDialogList> linkedDialogList;
-    double startTime = 0;        // when the timer started
-    int64_t autoPlayFrame = -2;  // when an option was last chosen automatically
+    Engine::RoutineHandle countdown;  // to the default option
+    double startTime = 0;             // when that began
+    int64_t autoPlayFrame = -2;       // when an option was last chosen automatically
     int autoPlayID = 0;
 };
 

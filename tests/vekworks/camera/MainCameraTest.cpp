@@ -347,6 +347,11 @@ TEST_F(MainCameraTest, NewSplitReplacesTheOldAndFollowsTheWindow) {
         EXPECT_EQ(wide[size_t(x) * 4] == 255 && wide[size_t(x) * 4 + 1] == 255, isBar) << x;
     main->SetBoxOverlay(find("Left"), find("Right"), {0.5f, 0.5f, 0.4f, 0.2f});
     EXPECT_FALSE(find("Middle")->Camera()->isEnabled());
+    main->SetSplitScreen(find("Left"), find("Middle"), Split::Vertical, true, 0.4f, 0.4f);
+    Engine::destroy(&find("Middle")->object());
+    game.frames(2);
+    EXPECT_FALSE(main->IsSplitScreen());
+    expectNear(main->Camera()->viewport, {0, 0, 1, 1});
 }
 
 TEST_F(MainCameraTest, BoxOverlayShowsOneViewOverTheOther) {

@@ -1,4 +1,6 @@
 #include "vekworks/FiguresGame.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/save/remember/NPCData.h"
 
 using namespace Vek;
@@ -174,4 +176,29 @@ TEST(Company, NobodyWalksIntoThePlayer) {
         EXPECT_LT(farthest, one.farthest) << one.goal;
         EXPECT_NEAR(game.ida.transform().position().x, one.end, 0.6f) << one.goal;
     }
+}
+
+namespace {
+
+/// No way leads anywhere.
+class Cage : public NavigationEngine {
+public:
+    OBJECT_CLASS(Cage)
+    std::vector<Vector3> GetPointsArray(Vector3, Vector3, Char*) override {
+        ++asked;
+        return {};
+    }
+    int asked = 0;
+};
+
+}
+
+TEST(Company, WhoeverFindsNoRoomDoesNotAskAllTheTime) {
+    FiguresGame game(R"("moveOutOfPlayersWay": true)", R"({"name": "Mara", "components": [{"class": "Player"}]})");
+    auto cage = std::make_unique<Cage>();
+    const Cage& seen = *cage;
+    Engine::Scenes::findObject("Engine")->add<NavigationManager>().navigationEngine = std::move(cage);
+    game.seconds(1);
+    EXPECT_GT(seen.asked, 30);
+    EXPECT_LT(seen.asked, 300);
 }

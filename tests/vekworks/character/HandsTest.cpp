@@ -170,4 +170,12 @@ TEST(Hands, HeadTurnsAtTheNeck) {
     game.ida.ClearHeadTurnTarget(true);
     game.frames(2);
     EXPECT_NEAR(aside(), 0, 0.1f);
+
+    Engine::SceneObject &bird = Engine::SceneObject::make("Bird"), &cat = Engine::SceneObject::make("Cat");
+    game.ida.SetHeadTurnTarget(&bird.transform(), {0, 0, 0}, false);
+    for (const bool isThere : {true, false}) {
+        game.ida.SetHeadTurnTarget(&cat.transform(), {0, 0, 0}, false, HeadFacing::Hotspot);
+        EXPECT_EQ(game.ida.GetHeadTurnTarget(), isThere ? &bird.transform() : &cat.transform());
+        if (isThere) Engine::destroyNow(&bird);
+    }
 }

@@ -192,6 +192,18 @@ TEST(Walking, GivesUpAtAnObstacle) {
     EXPECT_NEAR(game.place(jon).x, -2, 0.3f);
 }
 
+TEST(Walking, StopsWhereItsPathIsDestroyed) {
+    FiguresGame game("",
+                     R"({"name": "Way", "components": [{"class": "Paths", "nodes": [[0, 0, 0], [20, 0, 0]]}]})");
+    Engine::SceneObject* way = Engine::Scenes::findObject("Way");
+    game.ida.SetPath(way->get<Paths>());
+    game.seconds(1);
+    Engine::destroy(way);
+    game.seconds(2);
+    EXPECT_EQ(game.ida.charState, CharState::Idle);
+    EXPECT_LT(game.place(game.ida).x, 6);
+}
+
 TEST(Walking, ListsAtANodeCanRunWhileItWalksOn) {
     const struct {
         const char* what;

@@ -111,6 +111,19 @@ TEST(SortingMaps, FixedOrderLastsUntilItIsReleasedOrTheSceneChanges) {
     EXPECT_EQ(game.orderOf(game.near), 30);
 }
 
+/// A shadow would otherwise lie over the feet of whoever stands behind.
+TEST(SortingMaps, PartsWithAnOrderOfTheirOwnKeepIt) {
+    FiguresGame game(
+        "", R"({"name": "Jon", "components": [{"class": "NPC"}, {"class": "SpriteRenderer", "sortingOrder": 9},
+        {"class": "FollowSortingMap", "affectChildren": true}], "children": [
+            {"name": "Hat", "components": [{"class": "SpriteRenderer", "sortingOrder": 9}]},
+            {"name": "Shadow", "components": [{"class": "SpriteRenderer", "sortingOrder": 7},
+                {"class": "FollowSortingMap", "lockSorting": true}]}]})");
+    game.the("Jon").SetSorting(30);
+    for (const auto& [name, order] : {std::pair{"Jon", 30}, {"Jon/Hat", 30}, {"Jon/Shadow", 7}})
+        EXPECT_EQ(Engine::Scenes::findObject(name)->get<Engine::Renderer>()->sortingOrder, order) << name;
+}
+
 TEST(SortingMaps, CharactersLookAsBeforeWhereNoMapChangesThem) {
     Sorted game;
     game.near.SetSorting(7);

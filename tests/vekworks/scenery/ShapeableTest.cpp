@@ -133,6 +133,9 @@ TEST_F(FaceTest, ActionsChangeIt) {
     face.DisableAllKeys(2, 0, MoveMethod::Linear);
     game.seconds(1.1f);
     EXPECT_EQ(mesh.blendShapeWeight(3), 0) << "the last request counts";
+    for (const int shape : {4, 3}) face.Change(shape, 60, 1);
+    game.seconds(1.1f);
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 60, 60}));
 
     none->isPlayer = true;
     none->AssignValues(nullptr);

@@ -103,6 +103,12 @@ TEST(Soundtrack, NewTrackReplacesAPendingOne) {
     EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
     EXPECT_EQ(game.music().audioSource()->clip, game.music().GetSoundtrack(5)->audioClip);
     EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
+
+    game.music().ChangeRelativeVolume(0, 2);
+    game.seconds(1);
+    game.music().Play(3, true, false, 0);
+    game.seconds(3);
+    EXPECT_NEAR(game.volume(), 0.4f, 0.01f) << "only the one before died away";
 }
 
 TEST(Soundtrack, QueuedTracksFollowAndOverlap) {
@@ -436,6 +442,14 @@ TEST(Sound, ResumesFromASave) {
     EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.02f);
     game.seconds(0.5f);
     EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f);
+
+    bell.ChangeRelativeVolume(1);
+    bell.FadeIn(4, true);
+    game.seconds(1);
+    bell.GetSaveData(saved);
+    bell.Stop();
+    bell.LoadData(saved);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f) << "from its first sample on";
 }
 
 TEST(Sound, LoadedSoundRespectsTheCurrentOptions) {

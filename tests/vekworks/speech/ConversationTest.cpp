@@ -107,6 +107,7 @@ TEST(Conversation, OptionRunsAfterADelayAndSelectsWhatFollows) {
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::DialogOptions);
 
     porter.RunOption(0);
+    porter.RunOption(1);  // with another finger
     EXPECT_FALSE(game.input().IsInConversation(false));
     game.frames(15);
     EXPECT_EQ(game.heard(), "");
@@ -339,28 +340,51 @@ TEST(Conversation, ListContinuesOnceTheLastWordIsSaid) {
     EXPECT_EQ(game.pick(0), "a #1 +Girl b #2 -Girl over") << "the last option is chosen by itself";
 }
 
-/// The last answer is paused, or the talk is switched off with whoever had it.
+/// The last answer is paused, or the talk goes with whoever had it.
 TEST(Conversation, ListContinuesAfterAnInterruptedAnswer) {
     TalkGame game(
         {TalkGame::conversation("Porter", {TalkGame::option(1, "slow", stop)}),
          TalkGame::list("slow", {TalkGame::pause("0.5"), TalkGame::say("slow")}),
          TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"("willWait": true)"), TalkGame::say("over")},
                         "Cutscene")});
-    for (const bool isPaused : {true, false}) {
+    enum { Paused, Off, Destroyed };
+    Engine::SceneObject& porter = game.talk().object();
+    for (const auto how : {Paused, Off, Destroyed}) {
+        porter.setActive(true);
         game.run("Arrival");
         game.frames(2);
         EXPECT_EQ(game.pick(0), "+Porter #1");
         auto& answer = *Engine::Scenes::findObject("slow")->get<ActionList>();
-        if (isPaused) {
+        if (how == Paused) {
             answer.Pause();
             game.frames(60);
             EXPECT_EQ(game.heard(), "");
             KickStarter::actionListManager()->Resume(&answer);
+        } else if (how == Off) {
+            porter.setActive(false);
         } else {
-            game.talk().object().setActive(false);
+            Engine::destroy(&porter);
         }
         game.frames(40);
-        EXPECT_EQ(game.heard(), isPaused ? "slow -Porter over" : "slow over");
+        EXPECT_EQ(game.heard(), how == Paused ? "slow -Porter over" : "slow over");
+    }
+}
+
+TEST(Conversation, CanBeginAgainAtItsEnd) {
+    TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "a")})});
+    for (const bool isPlayerFree : {false, true}) {
+        KickStarter::settingsManager().allowGameplayDuringConversations = isPlayerFree;
+        game.talk().TurnOn();
+        game.frames(2);
+        const int again = EventManager::OnEndConversation.add([](Conversation* one) {
+            if (one->GetOptionWithID(1)->isOn) one->TurnOn();
+            one->TurnOptionOff(1);
+        });
+        game.talk().TurnOff();
+        EventManager::OnEndConversation.remove(again);
+        EXPECT_EQ(game.active(), "Porter") << isPlayerFree;
+        game.talk().TurnOff();
+        game.talk().TurnOptionOn(1);
     }
 }
 
@@ -395,7 +419,9 @@ TEST(Conversation, TimerPicksTheDefaultOption) {
     Conversation& porter = game.talk();
     porter.TurnOn();
     porter.RunOption(8);  // the key of an option that doesn't exist
-    game.frames(60);
+    game.frames(30);
+    for (const bool isOn : {false, true}) porter.object().setActive(isOn);  // meanwhile its options stay
+    game.frames(30);
     EXPECT_NEAR(porter.GetTimeRemaining(), 0.5, 0.02);
     game.heard();
     game.frames(90);
@@ -653,4 +679,13 @@ TEST(Conversation, ANewGameForgetsWhatWasToFollow) {
     game.talk().TurnOff();
     game.frames(9);
     EXPECT_EQ(game.heard(), "-Porter");
+
+    game.run("Arrival");
+    game.frames(2);
+    game.talk().RunOption(0);
+    game.frames(2);
+    KickStarter::actionListManager()->KillAllLists();
+    game.frames(40);
+    EXPECT_EQ(game.heard(), "+Porter");
+    EXPECT_FALSE(game.input().IsInConversation(true));
 }
