@@ -103,7 +103,7 @@ bool ActionList::RunAction(const LineRef& line) {
         }
         SkipRunning(*action);  // it has just started skipping itself
     }
-    line->i = FinishAction(*action, *line);
+    *line = line->At(FinishAction(*action, *line));
     return true;
 }
 
@@ -194,7 +194,7 @@ Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, LineRef 
             break;
         }
     }
-    line->i = FinishAction(*action, *line);
+    *line = line->At(FinishAction(*action, *line));
     GoOn(line);
 }
 
