@@ -1,12 +1,17 @@
 #include "game/glasses/Glasses.h"
 
+#include <algorithm>
+
 #include "engine/motion/TimelinePlayer.h"
 #include "game/common/LetPlayerAct.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/PlayerSense.h"
+#include "game/glasses/SenseActions.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Hold.h"
 
@@ -82,10 +87,27 @@ Routine Glasses::Change() {
 
 // ---- What takes them off
 
-/// Only once the game goes on: the list that takes them from the player may go on to ActionSenseOff, which would put them
-/// on again.
+namespace {
+
+/// The list that takes them from the player may go on to ActionSenseOff, which would put them on again.
+bool mayListTurnThem() {
+    const auto turns = [](const auto& action) {
+        return dynamic_cast<const Vek::ActionSenseOff*>(action.get()) != nullptr;
+    };
+    const auto mayTurn = [&](const auto& run) {
+        return run->IsRunning() && std::ranges::any_of(run->actionList->actions, turns);
+    };
+    const Vek::ActionListManager* lists = KickStarter::actionListManager();
+    return (lists && std::ranges::any_of(lists->ActiveLists(), mayTurn)) ||
+           std::ranges::any_of(KickStarter::actionListAssetManager().ActiveLists(), mayTurn);
+}
+
+}
+
 Routine Glasses::TakeOff() {
-    const auto goesOn = [] { return KickStarter::stateHandler().IsInGameplay() && !Vek::Hold::isAny(); };
+    const auto goesOn = [] {
+        return KickStarter::stateHandler().IsInGameplay() && !Vek::Hold::isAny() && !mayListTurnThem();
+    };
     co_await until([&] { return !IsMoving() && (goesOn() || !IntractIconManager::AreGlassesOn()); });
     if (IntractIconManager::AreGlassesOn()) Switch();
 }

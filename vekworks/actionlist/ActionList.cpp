@@ -44,76 +44,67 @@ Result guarded(Action& action, Result otherwise, Call call) {
 
 }
 
-/// Exists while a line is waiting, either for the action at `place` to end or to start it.
-class ActionList::Line {
-public:
-    Line(ActionList& list, int i, bool isAtWork) : place{i, isAtWork, list.past}, list(list) {
-        list.lines.push_back(this);
-    }
-    ~Line() { std::erase(list.lines, this); }
-    Line(const Line&) = delete;
-    void goOn() {
-        std::erase(list.lines, this);
-        list.past = place.past;
-    }
+// ---- Lines. Each runs its actions in a loop, and only needs a coroutine while it waits.
 
-    const Place place;
-
-private:
-    ActionList& list;
-};
-
-// ---- Running. A line runs its actions in a loop and only needs a coroutine while it is waiting.
+bool ActionList::IsOn(const Line& line) const {
+    return std::ranges::find(lines, &line, &LineRef::get) != lines.end() && IsRunning();
+}
 
 void ActionList::ProcessAction(int i) {
+    GoOn(Add({i}));
+}
+
+void ActionList::GoOn(const LineRef& line) {
     if (nesting >= deepestNesting) {
-        WarnOfCircle(i);
-        startRoutine(GoOnAfter(Engine::nextFrame(), i));
+        WarnOfCircle(line->i);
+        startRoutine(GoOnAfter(Engine::nextFrame(), line));
         return;
     }
     ++nesting;
-    ++driving;
-    const Past before = past;
-    while (i != over) i = RunAction(i);
-    past = before;
+    bool isWaiting = false;
+    while (!isWaiting && line->i != over && IsOn(*line)) isWaiting = !RunAction(line);
     --nesting;
-    if (--driving == 0 && isSkipping) CheckEndCutscene();
+    if (isWaiting) return;
+    std::erase(lines, line);
+    CheckEndCutscene();
 }
 
-int ActionList::RunAction(int i) {
-    i = FirstEnabled(i);
+/// Runs the line's next action. False if the line has to wait before it can go on.
+bool ActionList::RunAction(const LineRef& line) {
+    const int i = line->i = FirstEnabled(line->i);
     if (i >= int(actions.size()) || !actions[size_t(i)]) {
-        CheckEndCutscene();
-        return over;
+        line->i = over;
+        return true;
     }
     const std::shared_ptr<Action> action = actions[size_t(i)];
     if (isChangingScene) {
         VekDebug::Log("Cannot run Action while changing scene, will resume once loading is complete.",
                       action.get());
-        startRoutine(GoOnAfter(Engine::until([this] { return !isChangingScene; }), i));
-        return over;
+        startRoutine(GoOnAfter(Engine::until([this] { return !isChangingScene; }), line));
+        return false;
     }
     if (MustWaitForNextFrame()) {
-        startRoutine(GoOnAfter(Engine::nextFrame(), i));
-        return over;
+        startRoutine(GoOnAfter(Engine::nextFrame(), line));
+        return false;
     }
-    if (past.isSkipped && action->HasEnded()) {
+    if (line->isReplayed && action->HasEnded()) {
         ++skipIteractions;
         const int output = action->LastRunOutput();
         action->ResetLastResult();  // in a loop it may be reached again, and must run then
-        return Follow(*action, output, i);
+        line->i = Follow(*action, output, *line);
+        return true;
     }
-    const int begun = run;
-    const int before = std::exchange(begins, i);
+    line->state = Line::State::Runs;
     const float wait = BeginAction(*action);
-    begins = before;
-    if (wait == 0 || !action->isRunning) return FinishAction(*action, i);
-    if (isSkipping) {  // the action itself has just started skipping
-        SkipRunning(*action);
-        return FinishAction(*action, i);
+    if (wait != 0 && action->isRunning && IsOn(*line)) {
+        if (!isSkipping) {
+            startRoutine(KeepRunning(action, line, wait));
+            return false;
+        }
+        SkipRunning(*action);  // it has just started skipping itself
     }
-    if (run == begun) startRoutine(KeepRunning(action, i, wait));
-    return over;
+    *line = line->At(FinishAction(*action, *line));
+    return true;
 }
 
 bool ActionList::MustWaitForNextFrame() {
@@ -127,7 +118,7 @@ bool ActionList::MustWaitForNextFrame() {
 }
 
 void ActionList::WarnOfCircle(int i) {
-    if (std::exchange(hasWarnedOfLoop, true)) return;
+    if (std::exchange(hasWarned, true)) return;
     const auto& action = size_t(i) < actions.size() ? actions[size_t(i)] : nullptr;
     if (action) action->AssignParentList(this);  // it may not have run yet
     VekDebug::LogWarning(
@@ -170,9 +161,11 @@ float ActionList::BeginAction(Action& action) {
     return Engine::isNear(wait, 0) ? 0 : wait;
 }
 
-Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, int i, float wait) {
-    Line line(*this, i, true);
-    while (action->isRunning) {
+Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, LineRef line, float wait) {
+    std::erase(lines, line);
+    lines.push_back(line);  // a skip goes through them in the order in which they have begun to wait
+    while (action->isRunning && IsOn(*line)) {
+        line->state = Line::State::Waits;
         if (isChangingScene) {
             VekDebug::Log("Cannot continue ActionList " + object().name() + " (" + type().name +
                               ") while changing scene - will resume once loading is complete.",
@@ -190,38 +183,37 @@ Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, int i, f
             do co_await Engine::endOfFrame();
             while (Engine::Time::scale() <= 0);
         }
+        line->state = Line::State::Runs;
         if (!action->isRunning) {  // it was reset from outside
             ResetList();
             break;
         }
-        const int begun = run;
         wait = guarded(*action, 0.0f, [&] { return action->Run(); });
-        if (isSkipping || (action->isRunning && run != begun)) co_return;
+        if (isSkipping) {  // it has just started skipping itself
+            SkipRunning(*action);
+            break;
+        }
     }
-    line.goOn();
-    if (const int next = FinishAction(*action, i); next != over) ProcessAction(next);
+    *line = line->At(FinishAction(*action, *line));
+    GoOn(line);
 }
 
 template <class Wait>
-Engine::Routine ActionList::GoOnAfter(Wait wait, int i) {
-    Line line(*this, i, false);
+Engine::Routine ActionList::GoOnAfter(Wait wait, LineRef line) {
+    line->state = Line::State::ToBegin;
     co_await wait;
-    line.goOn();
-    ProcessAction(i);
+    GoOn(line);
 }
 
 // ---- Endings. These functions return the index of the next action.
 
-int ActionList::FinishAction(Action& action, int i) {
+int ActionList::FinishAction(Action& action, Line& line) {
+    line.state = Line::State::Runs;  // also while others that it leads to begin
     ActionListManager* manager = KickStarter::actionListManager();
     if (manager && !isSkipping && IsSkippable()) manager->LeaveGoingOn(action.GoesOn());
     if (manager && action.ChangesScene() && manager->IsGameplayBlocked()) manager->NoteChanged(*this, action);
-    if (!IsRunning()) return over;  // the action has ended its own list
-    return action.RunAllOutputs() ? EndActionParallel(action, i) : EndAction(action, i);
-}
-
-int ActionList::EndAction(Action& action, int i) {
-    return Follow(action, ChooseOutput(action), i);
+    if (!IsOn(line)) return over;  // the action has ended its own list, or begun it anew
+    return action.RunAllOutputs() ? EndActionParallel(action, line) : Follow(action, ChooseOutput(action), line);
 }
 
 /// Below 0, the line ends.
@@ -233,12 +225,12 @@ int ActionList::ChooseOutput(Action& action) {
     return exists ? output : -1;
 }
 
-int ActionList::Follow(Action& action, int output, int i) {
+int ActionList::Follow(Action& action, int output, const Line& line) {
     const bool exists = output >= 0 && output < int(action.endings.size());
-    return ProcessActionEnd(exists ? action.endings[size_t(output)] : ActionEnd(true), i);
+    return ProcessActionEnd(exists ? action.endings[size_t(output)] : ActionEnd(true), line);
 }
 
-int ActionList::EndActionParallel(Action& action, int i) {
+int ActionList::EndActionParallel(Action& action, const Line& line) {
     action.isRunning = false;
     size_t count = action.endings.size();
     if (lines.size() >= mostLines && count > 1) {  // they lead back here, so their number would double each time
@@ -250,47 +242,49 @@ int ActionList::EndActionParallel(Action& action, int i) {
     }
     int next = over;
     for (size_t k = 0; k < count; ++k) {
-        if (next != over) ProcessAction(next);
-        if (!IsRunning()) return over;  // that line has ended the list
-        next = ProcessActionEnd(action.endings[k], i);
+        if (next != over) GoOn(Add(line.At(next)));
+        if (!IsOn(line)) return over;  // that line has ended the list
+        next = ProcessActionEnd(action.endings[k], line);
     }
     return next;
 }
 
-int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
+int ActionList::ProcessActionEnd(const ActionEnd& ending, const Line& line) {
     if (isSkipping && skipIteractions > mostSkipped) {
         VekDebug::LogWarning(
             textOfNumber(skipIteractions) + " Looping ActionList '" + object().name() +
                 "' detected while skipping - ending prematurely to avoid a StackOverflow exception.",
             &object());
-        CheckEndCutscene();
         return over;
     }
     if (pausedBehind) {
-        if (std::ranges::find(*pausedBehind, i) == pausedBehind->end()) pausedBehind->push_back(i);
-        if (lines.empty()) FinishPause();
+        if (std::ranges::find(*pausedBehind, line.i) == pausedBehind->end()) pausedBehind->push_back(line.i);
         return over;
     }
     switch (ending.resultAction) {
         case ResultAction::Continue:
-            return i + 1;
+            return line.i + 1;
         case ResultAction::Skip: {
             const int target = IndexOfTarget(ending);
             if (target < 0 || target >= int(actions.size()))
                 Engine::Log::warnOnce("There is no action " + textOfNumber(target) + " to go on with (" +
-                                      actions[size_t(i)]->Place() + ")");
-            if (target != i) selfJumps = 0;
-            if (target != i || isSkipping) return target;
-            if (++selfJumps == mostSelfJumps && BlocksGameplayAlone()) WarnOfCircle(i);
-            startRoutine(GoOnAfter(Engine::seconds(selfJumpDelay), target));
-            return over;
+                                      actions[size_t(line.i)]->Place() + ")");
+            return target == line.i && !isSkipping ? JumpToItself(line) : target;
         }
         case ResultAction::RunCutscene:
             return RunLinkedList(ending);
         case ResultAction::Stop:
             break;
     }
-    CheckEndCutscene();
+    return over;
+}
+
+/// Another line goes on there, a moment later.
+int ActionList::JumpToItself(const Line& line) {
+    const LineRef next = Add(line.At(line.i));
+    next->selfJumps = line.selfJumps + 1;
+    if (next->selfJumps == mostSelfJumps && BlocksGameplayAlone()) WarnOfCircle(line.i);
+    startRoutine(GoOnAfter(Engine::seconds(selfJumpDelay), next));
     return over;
 }
 
@@ -305,14 +299,12 @@ int ActionList::RunLinkedList(const ActionEnd& ending) {
         if (triggerTime <= 0) return 0;
         Kill();
         BeginLater(addToSkipQueue);
-        return over;
     } else if (cutscene) {
         if (isSkipping)
             cutscene->Skip(0);
         else
             cutscene->Interact(0, addToSkipQueue);
     }
-    CheckEndCutscene();
     return over;
 }
 
@@ -330,39 +322,38 @@ void ActionList::Skip(int i) {
 
 void ActionList::SkipRest() {
     if (isSkipping || !IsSkippable() || !IsRunning()) return;
-    std::vector<Place> places;
-    for (const Line* line : lines) places.push_back(line->place);
-    StopLines();
-    isEnding = false;
+    stopAllRoutines();
     isSkipping = true;
     skipIteractions = 0;
 
-    const int begun = run;
-    const auto isUnchanged = [&] { return run == begun && IsRunning(); };
-    std::vector<int> questions;
-    ++driving;
-    for (const Place& place : places) {
-        if (!isUnchanged()) break;
-        past = place.past;
-        const bool hasAsked = past.question != over;
-        int next = place.i;
-        if (place.isAtWork) {
-            const std::shared_ptr<Action> action = actions[size_t(place.i)];
+    const auto goesOn = [this](const LineRef& line) { return isSkipping && IsOn(*line); };
+    std::vector<LineRef> asking;
+    for (const LineRef& line : std::vector(lines)) {
+        if (line->state == Line::State::Runs) continue;  // it has led here, and goes on by itself
+        if (!goesOn(line)) break;
+        const bool hasAsked = line->question != over;
+        if (line->state == Line::State::Waits) {
+            const std::shared_ptr<Action> action = actions[size_t(line->i)];
+            line->state = Line::State::Runs;
             SkipRunning(*action);
-            next = hasAsked ? ChooseOutput(*action) : FinishAction(*action, place.i);
+            if (hasAsked)
+                ChooseOutput(*action);
+            else
+                line->i = FinishAction(*action, *line);
         }
-        if (!hasAsked && next != over)
-            ProcessAction(next);
-        else if (hasAsked && std::ranges::find(questions, past.question) == questions.end())
-            questions.push_back(past.question);
+        if (!hasAsked) {
+            GoOn(line);
+        } else {
+            *line = {.i = line->question, .isReplayed = true};
+            const bool isFirst = std::ranges::find(asking, line->i, &Line::i) == asking.end();
+            isFirst ? asking.push_back(line) : void(std::erase(lines, line));
+        }
     }
-    for (const int question : questions) {
-        if (!isUnchanged()) break;
-        past = {over, true};
-        ProcessAction(question);
+    for (const LineRef& line : asking) {
+        if (!goesOn(line)) break;
+        GoOn(line);
     }
-    past = {};
-    if (--driving == 0 && IsRunning()) CheckEndCutscene();
+    CheckEndCutscene();
 }
 
 void ActionList::SkipRunning(Action& action) {
@@ -373,16 +364,17 @@ void ActionList::SkipRunning(Action& action) {
 }
 
 void ActionList::OnAskedWhetherSkipping(const Action* action) {
-    if (past.question == over) past.question = IndexOf(action);
+    for (const LineRef& line : lines)
+        if (line->state == Line::State::Runs && line->question == over && line->i == IndexOf(action))
+            line->question = line->i;
 }
 
 // ---- Saving
 
 const Action* ActionList::ActionToGoOnBehind() const {
-    const bool isWaiting = begins == over && lines.size() == 1 && lines.front()->place.isAtWork;
-    const int i = isWaiting ? lines.front()->place.i : lines.empty() ? begins : over;
-    if (i == over || actionListType != ActionListType::PauseGameplay) return nullptr;
-    const Action* action = actions[size_t(i)].get();
+    if (lines.size() != 1 || actionListType != ActionListType::PauseGameplay) return nullptr;
+    const Line& line = *lines.front();
+    const Action* action = line.state == Line::State::ToBegin ? nullptr : actions[size_t(line.i)].get();
     return action && action->IsOnlyWaiting() ? action : nullptr;
 }
 

@@ -125,6 +125,7 @@ public:
 
 protected:
     void CutOff();
+    void StopLines();
     virtual void BeginActionList(int i, bool addToSkipQueue);
     virtual void PrintActionComment(Action& action);
     virtual void AddResumeToManager(int startIndex);
@@ -132,60 +133,58 @@ protected:
     virtual bool RunsInRealTime() const { return false; }
 
     void PrintComment(Action& action, ActionListAsset* asset);
-    void ProcessAction(int i);
+    void ProcessAction(int i);  // begins a line
 
     bool isSkipping = false;
     bool isChangingScene = false;  // it waits for the next scene
 
 private:
-    class Line;
     static constexpr int over = -1;           // the "next action" index when there is none
     static constexpr int mostSkipped = 5000;  // actions; more than this means an endless loop
 
-    /// The history of a line.
-    struct Past {
-        int question = over;     // the first action that checked whether the list is being skipped
-        bool isSkipped = false;  // replaying from there: actions that had already ended aren't run again
+    struct Line {
+        enum class State { Runs, Waits, ToBegin };  // its action runs, is waited for, or has yet to begin
+
+        int i;  // its present or next action
+        State state = State::ToBegin;
+        int selfJumps = 0;        // in a row
+        int question = over;      // the first action that checked whether the list is being skipped
+        bool isReplayed = false;  // from there, in a skip: actions that had already ended aren't run again
+
+        Line At(int next) const { return {.i = next, .question = question, .isReplayed = isReplayed}; }
     };
-    struct Place {
-        int i;
-        bool isAtWork;  // the action has started
-        Past past;
-    };
+    using LineRef = std::shared_ptr<Line>;
 
     void DownloadParameters();
     void PrepareRun(const std::vector<int>& indices);
 
-    int RunAction(int i);
+    LineRef Add(const Line& line) { return lines.emplace_back(std::make_shared<Line>(line)); }
+    bool IsOn(const Line& line) const;  // false once the list has ended or begun anew
+    void GoOn(const LineRef& line);
+    bool RunAction(const LineRef& line);
     bool Prepare(Action& action);
     float BeginAction(Action& action);
-    int FinishAction(Action& action, int i);
-    int EndAction(Action& action, int i);
+    int FinishAction(Action& action, Line& line);
     int ChooseOutput(Action& action);
-    int Follow(Action& action, int output, int i);
-    int EndActionParallel(Action& action, int i);
-    int ProcessActionEnd(const ActionEnd& ending, int i);
+    int Follow(Action& action, int output, const Line& line);
+    int EndActionParallel(Action& action, const Line& line);
+    int ProcessActionEnd(const ActionEnd& ending, const Line& line);
+    int JumpToItself(const Line& line);
     int RunLinkedList(const ActionEnd& ending);
     bool MustWaitForNextFrame();
     bool BlocksGameplayAlone() const;
 
     void SkipRunning(Action& action);
-    void StopLines();
     void BeginLater(bool addToSkipQueue);
-    Engine::Routine KeepRunning(std::shared_ptr<Action> action, int i, float wait);
+    Engine::Routine KeepRunning(std::shared_ptr<Action> action, LineRef line, float wait);
     template <class Wait>
-    Engine::Routine GoOnAfter(Wait wait, int i);
+    Engine::Routine GoOnAfter(Wait wait, LineRef line);
     void CheckEndCutscene();
-    Engine::Routine EndCutscene();
-    void FinishPause();
-    void GoOnBehind(std::vector<int> indices, bool rerunsThem);
+    void End();
+    void GoOnBehind(const std::vector<int>& indices, bool rerunsThem);
 
-    std::vector<Line*> lines;  // only those that are waiting
-    Past past;                 // of the line being run right now
-    int run = 0;               // counts resets, so that leftovers of an earlier run can be told apart
-    int driving = 0;           // nested calls that are running a line right now
-    int begins = over;         // the action that is only just starting
-    bool isDelayed = false, isEnding = false;
+    std::vector<LineRef> lines;  // all that aren't over
+    bool isDelayed = false;
     std::vector<int> resumeIndices;
     std::optional<std::vector<int>> pausedBehind;  // while it pauses: the actions with which its lines have stopped
     std::shared_ptr<ActiveList> prepared;          // for the run that begins now
@@ -194,8 +193,7 @@ private:
     int skipIteractions = 0;  // actions since skipping began
     int actionsInFrame = 0;   // in the frame with the number `frame`
     int64_t frame = 0;
-    int selfJumps = 0;  // in a row
-    bool hasWarned = false, hasWarnedOfLoop = false;
+    bool hasWarned = false;
 };
 
 /// A list that is run by name, for example when a scene starts.

@@ -59,25 +59,23 @@ void ActionList::BeginLater(bool addToSkipQueue) {
 }
 
 void ActionList::CutOff() {
-    if (lines.empty() && !driving) return;
+    if (lines.empty()) return;
     for (const auto& action : actions)
         if (action) action->CutOff();
 }
 
 void ActionList::ResetList() {
     CutOff();
-    isSkipping = isEnding = isDelayed = hasWarned = false;
-    selfJumps = 0;
-    past = {};
+    isSkipping = isDelayed = false;
     StopLines();
     for (const auto& action : actions)
         if (action) action->Reset(this);
 }
 
+/// An action that is running right now may itself have led here. What follows it is decided once it returns.
 void ActionList::StopLines() {
-    ++run;
-    lines.clear();
     stopAllRoutines();
+    std::erase_if(lines, [](const LineRef& line) { return line->state != Line::State::Runs; });
 }
 
 namespace {
@@ -99,6 +97,7 @@ void ActionList::PrepareRun(const std::vector<int>& indices) {
     resumeIndices = indices;
     pausedBehind.reset();
     ResetList();
+    lines.clear();
     for (const auto& action : actions)
         if (action) action->ResetLastResult();
 }
@@ -140,25 +139,26 @@ bool ActionList::RunsInBackground() const {
     return actionListType == ActionListType::RunInBackground;
 }
 
+/// Without any line left, the list ends: in a skip at once, otherwise with the frame.
 void ActionList::CheckEndCutscene() {
-    if (!lines.empty()) return;
-    if (!isSkipping) {
-        if (!std::exchange(isEnding, true)) startRoutine(EndCutscene());
-    } else if (!driving) {  // otherwise another line may still be about to start
-        Kill();
-    }
+    if (!lines.empty() || !IsRunning()) return;
+    if (isSkipping) return End();
+    startRoutine([](ActionList& self) -> Engine::Routine {
+        co_await Engine::endOfFrame();
+        if (self.lines.empty()) self.End();
+    }(*this));
 }
 
-Engine::Routine ActionList::EndCutscene() {
-    co_await Engine::endOfFrame();
-    isEnding = false;
-    if (lines.empty()) Kill();
+void ActionList::End() {
+    ActionListManager* manager = KickStarter::actionListManager();
+    if (pausedBehind && manager) manager->AssignResumeIndices(this, *pausedBehind);
+    Kill();
 }
 
 void ActionList::Kill() {
     const bool wasSkipping = isSkipping;
     CutOff();
-    stopAllRoutines();
+    StopLines();
     isDelayed = false;
     if (ActionListManager* manager = KickStarter::actionListManager()) manager->EndList(this);
     EventManager::Call_OnEndActionList(this, nullptr, wasSkipping);
@@ -167,16 +167,20 @@ void ActionList::Kill() {
 /// Disabling the list stops its coroutines. Without this, it would never end and would block gameplay forever.
 void ActionList::onDisabled() {
     if (!object().scene().isLoaded() || !(isDelayed || IsRunning())) return;
-    if (begins != over && FirstEnabled(begins + 1) < int(actions.size()))
-        VekDebug::LogWarning("ActionList '" + object().name() +
-                                 "' has switched off its own object, so the rest of its Actions won't run.",
-                             actions[size_t(begins)].get());
+    for (const LineRef& line : lines) {
+        Action* action = line->state == Line::State::Runs ? actions[size_t(line->i)].get() : nullptr;
+        if (action && !action->HasEnded() && FirstEnabled(line->i + 1) < int(actions.size()))
+            VekDebug::LogWarning("ActionList '" + object().name() +
+                                     "' has switched off its own object, so the rest of its Actions won't run.",
+                                 action);
+    }
     Kill();
 }
 
 // ---- Pausing
 
 void ActionList::Pause() {
+    if (isDelayed && !IsRunning()) Kill();  // it begins when it is resumed
     if (!pausedBehind) pausedBehind.emplace();
     EventManager::Call_OnPauseActionList(this);
 }
@@ -184,15 +188,8 @@ void ActionList::Pause() {
 bool ActionList::CallOffPause(bool rerunPreviousAction) {
     const auto stopped = std::exchange(pausedBehind, std::nullopt);
     if (!stopped) return false;
-    if (ActionListManager* manager = KickStarter::actionListManager()) manager->AssignResumeIndices(this, {});
     GoOnBehind(*stopped, rerunPreviousAction);
     return true;
-}
-
-void ActionList::FinishPause() {
-    if (ActionListManager* manager = KickStarter::actionListManager())
-        manager->AssignResumeIndices(this, *pausedBehind);
-    CheckEndCutscene();
 }
 
 void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
@@ -215,19 +212,20 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     GoOnBehind(newResumeIndices, rerunPreviousAction);
 }
 
-void ActionList::GoOnBehind(std::vector<int> indices, bool rerunsThem) {
-    ++driving;
-    for (const int i : indices) {
-        if (i < 0 || i >= int(actions.size()) || !actions[size_t(i)]) continue;
-        if (rerunsThem) {
-            ProcessAction(i);
-            continue;
+void ActionList::GoOnBehind(const std::vector<int>& indices, bool rerunsThem) {
+    std::vector<LineRef> resumed;
+    for (const int i : indices)
+        if (i >= 0 && i < int(actions.size()) && actions[size_t(i)]) resumed.push_back(Add({i}));
+    for (const LineRef& line : resumed) {
+        if (!IsOn(*line)) break;
+        if (!rerunsThem) {
+            const std::shared_ptr<Action> action = actions[size_t(line->i)];
+            Prepare(*action);
+            line->i = FinishAction(*action, *line);
         }
-        const std::shared_ptr<Action> action = actions[size_t(i)];
-        Prepare(*action);
-        if (const int next = FinishAction(*action, i); next != over) ProcessAction(next);
+        GoOn(line);
     }
-    if (--driving == 0 && isSkipping) CheckEndCutscene();
+    CheckEndCutscene();  // an updated case may have fewer actions than when it was saved
 }
 
 void ActionList::BringBack(int i, bool hasRun) {

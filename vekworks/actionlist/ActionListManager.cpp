@@ -385,6 +385,10 @@ std::string ActionListManager::GetSaveData(SubScene* subScene) {
     Vek::ActiveLists records = activeLists;
     for (const Conversation* conversation : Engine::Scenes::findAll<Conversation>())
         std::ranges::copy(conversation->WhatFollows(), std::back_inserter(records));
+    // A list that is about to begin has no record of its own yet.
+    for (ActionList* list : subScene ? std::vector<ActionList*>() : Engine::Scenes::findAll<ActionList>())
+        if (list->IsDelayed() && !list->RunsInBackground() && !recordOf(list, records))
+            records.push_back(ActiveList::ToBegin(list, nullptr));
     std::string text = Engine::joined(records, "|", [&](const auto& one) { return one->GetSaveData(subScene); });
     for (const Vek::ActiveLists* notes : {&changed, &shown})
         for (const auto& one : *notes)

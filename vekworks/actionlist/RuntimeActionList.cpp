@@ -59,7 +59,7 @@ void RuntimeActionList::Kill() {
     const bool wasSkipping = isSkipping;
     ActionListAsset* asset = assetSource;
     CutOff();
-    stopAllRoutines();
+    StopLines();
     KickStarter::actionListAssetManager().EndAssetList(this);
     EventManager::Call_OnEndActionList(this, asset, wasSkipping);
 }

@@ -46,7 +46,7 @@ RuntimeActionList* AdvGame::RunActionListAsset(ActionListAsset* asset, Conversat
             asset);
         return nullptr;
     }
-    if (!asset || asset->actions.empty()) return nullptr;
+    if (!asset || i >= int(asset->actions.size())) return nullptr;
     RuntimeActionList& runtime = MakeRuntimeList(*asset);
     runtime.DownloadActions(asset, endConversation, i, doSkip, addToSkipQueue);
     return &runtime;

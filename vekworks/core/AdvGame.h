@@ -33,7 +33,7 @@ class AdvGame {
 public:
     static References* GetReferences();
 
-    // ---- Running list assets. Null if the asset has no actions. `i` is the index of the first action to run, and
+    // ---- Running list assets. `i` is the index of the first action to run; null if the asset has none there.
     // `endConversation` begins when the list has ended.
 
     static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, Conversation* endConversation, int i,

@@ -1,7 +1,6 @@
 #include "vekworks/inventory/InvItem.h"
 
 #include "vekworks/actionlist/ActionListAsset.h"
-#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -57,8 +56,7 @@ InvVar* InvItem::GetProperty(const std::string& property_name) {
 
 std::string InvItem::GetLabel(int languageNumber) const {
     const std::string& name = altLabel.empty() ? label : altLabel;
-    return AdvGame::ConvertTokens(
-        RuntimeLanguages::Translated(name, lineID, languageNumber, Vek_TextType::InventoryItem), languageNumber);
+    return RuntimeLanguages::Told(name, lineID, languageNumber, Vek_TextType::InventoryItem);
 }
 
 bool InvItem::DoesHaveInventoryInteraction(const InvItem* invItem) const {

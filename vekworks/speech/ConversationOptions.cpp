@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/core/Split.h"
-#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
@@ -42,10 +41,8 @@ namespace {
 
 std::string nameOf(const ButtonDialog* option) {
     if (!option) return "";
-    const int language = Options::GetLanguage();
-    std::string name = AdvGame::ConvertTokens(
-        RuntimeLanguages::Translated(option->label, option->lineID, language, Vek_TextType::DialogueOption),
-        language);
+    std::string name =
+        RuntimeLanguages::Told(option->label, option->lineID, Options::GetLanguage(), Vek_TextType::DialogueOption);
     Engine::replaceAll(name, "\\n", "\n");
     return name;
 }

@@ -75,8 +75,8 @@ Speech* Dialog::StartDialog(Char* speaker, int lineID, bool isBackground, bool n
                              " was not found in the Speech Manager.");
         return nullptr;
     }
-    const std::string text = AdvGame::ConvertTokens(
-        RuntimeLanguages::Translated(authored->text, lineID, Options::GetLanguage(), Vek_TextType::Speech));
+    const std::string text =
+        RuntimeLanguages::Told(authored->text, lineID, Options::GetLanguage(), Vek_TextType::Speech);
     if (!KickStarter::runtimeLanguages().MarkLineAsSpoken(lineID)) return nullptr;
     EndLinesOf(speaker);
     return Begin(std::make_shared<Speech>(speaker, text, lineID, isBackground, noAnimation));

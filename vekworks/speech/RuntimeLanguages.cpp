@@ -126,6 +126,11 @@ std::string RuntimeLanguages::Translated(const std::string& originalText, int li
     return KickStarter::runtimeLanguages().GetTranslation(originalText, lineID, language, textType);
 }
 
+std::string RuntimeLanguages::Told(const std::string& originalText, int lineID, int language,
+                                   Vek_TextType textType) {
+    return AdvGame::ConvertTokens(Translated(originalText, lineID, language, textType), language);
+}
+
 std::string RuntimeLanguages::Retold(const std::string& told, const std::string& originalText, int lineID,
                                      int language, Vek_TextType textType) {
     const auto wording = [&](int one) {

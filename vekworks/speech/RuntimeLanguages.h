@@ -36,6 +36,8 @@ public:
     std::string GetTranslation(int lineID);
     /// The same as a static function.
     static std::string Translated(const std::string& originalText, int lineID, int language, Vek_TextType textType);
+    /// As players are told such a text: translated, and with the present values of its tokens.
+    static std::string Told(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     /// What a player was told of such a text, in whatever language, as it reads in this one. Its tokens keep the values that
     /// they had then.
     static std::string Retold(const std::string& told, const std::string& originalText, int lineID, int language,

@@ -6,7 +6,6 @@
 #include "engine/sound/AudioClip.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -42,8 +41,8 @@ public:
         const SpeechPlayableData& data = clip.speechPlayableData;
         Dialog* dialog = KickStarter::dialog();
         if (data.messageText.empty() || !dialog) return;
-        std::string text = AdvGame::ConvertTokens(RuntimeLanguages::Translated(
-            data.messageText, data.lineID, Options::GetLanguage(), Vek_TextType::Speech));
+        std::string text =
+            RuntimeLanguages::Told(data.messageText, data.lineID, Options::GetLanguage(), Vek_TextType::Speech);
         if (clip.speechTrackPlaybackMode == SpeechTrackPlaybackMode::ClipDuration) text += "[hold]";
         if (!speaker && clip.isPlayerLine) speaker = playerWith(clip.playerID);
         line = dialog->StartDialog(speaker, text, data.isBackground, data.lineID, false, true,

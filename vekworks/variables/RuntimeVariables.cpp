@@ -97,8 +97,8 @@ std::string SpeechLog::TextIn(int language) const {
 
 void RuntimeVariables::AddToSpeechLog(SpeechLog line) {
     if (line.told.empty() && line.textWithRichTextTags.empty())
-        line.told = AdvGame::ConvertTokens(
-            RuntimeLanguages::Translated(line.fullText, line.lineID, Options::GetLanguage(), Vek_TextType::Speech));
+        line.told =
+            RuntimeLanguages::Told(line.fullText, line.lineID, Options::GetLanguage(), Vek_TextType::Speech);
     if (line.lineID >= 0) {
         const auto earlier = std::ranges::find(speechLines, line.lineID, &SpeechLog::lineID);
         if (earlier != speechLines.end()) speechLines.erase(earlier);

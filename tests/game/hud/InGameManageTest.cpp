@@ -357,8 +357,10 @@ TEST(InGameManage, TakesGlassesOffThatAreLost) {
             {"class": "ActionVarSet", "variableID": 14, "boolValue": "False"}, {"class": "ActionPause", "timeToPause": 2}]}]},
         {"name": "Taken off", "components": [{"class": "Cutscene", "actions": [
             {"class": "ActionVarSet", "variableID": 14, "boolValue": "False"}, {"class": "ActionPause", "timeToPause": 2}, {"class": "ActionSenseOff"}]}]},
+        {"name": "Taken off behind", "components": [{"class": "Cutscene", "actionListType": "RunInBackground", "actions": [
+            {"class": "ActionVarSet", "variableID": 14, "boolValue": "False"}, {"class": "ActionPause", "timeToPause": 2}, {"class": "ActionSenseOff"}]}]},
         {"name": "Turned over", "components": [{"class": "Cutscene", "actions": [{"class": "ActionSenseOff"}]}]})";
-    for (const char* way : {"Taken", "Taken off", "another player"}) {
+    for (const char* way : {"Taken", "Taken off", "Taken off behind", "another player"}) {
         SCOPED_TRACE(way);
         Hud game(lists);
         auto& glasses = game.mara().object().add<PlayerSense>();

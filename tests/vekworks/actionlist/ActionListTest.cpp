@@ -339,6 +339,22 @@ TEST_F(Lists, ActionMayEndRestartOrDestroyItsList) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
+TEST_F(Lists, BegunAnewByItselfDoesNotGoOnTwice) {
+    ListGame game({{"List", listed({say("a"), R"({"class": "Inside"})", say("end")})},
+                   {"Other", R"({"class": "ActionRunActionList", "actionList": "List"})"}});
+    for (const char* name : {"List", "Other"}) {
+        int runs = 0;
+        Inside::work = [&](Inside&) {
+            if (++runs == 1) game.list(name).Interact();
+            return 0.0f;
+        };
+        game.list("List").Interact();
+        game.frames(3);
+        EXPECT_EQ(game.heard(), "a a end") << name;
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    }
+}
+
 TEST_F(Lists, FailedActionCountsAsFinished) {
     ListGame game({{"List", listed({R"({"class": "Inside"})", say("next")})}});
     Inside::work = [](Inside& action) -> float {

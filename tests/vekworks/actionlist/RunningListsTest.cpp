@@ -306,7 +306,9 @@ TEST_F(RunningLists, AssetInstancesHaveTheirOwnParameters) {
     EXPECT_TRUE(Engine::Scenes::findObject("many 2"));
     game.frames(40);
     EXPECT_EQ(game.heard(), "1 2 3");
-    EXPECT_FALSE(Engine::Scenes::findObject("many"));
+    game.asset("lists/many").RunFromIndex(9);
+    game.frames(2);
+    EXPECT_FALSE(Engine::Scenes::findObject("many")) << "there is nothing to run";
 
     for (int i = 1; i <= 3; ++i) game.asset("lists/one").Interact(4, i);
     EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/one")), 1);  // each run replaces the previous one
@@ -426,6 +428,29 @@ TEST_F(RunningLists, PausedBranchesResumeAfterSavingAndRestart) {
     game.frames(3);
     EXPECT_EQ(game.heard(), "a b");
     EXPECT_EQ(save(), "");
+}
+
+TEST_F(RunningLists, ListThatIsAboutToBeginIsSavedAndCanBePaused) {
+    const auto late = [](const char* type, const char* text) {
+        return filled(R"("triggerTime": 0.5, "actionListType": "$1" | $2)", type, say(text));
+    };
+    ListGame game({{"Late", late("PauseGameplay", "late")}, {"Behind", late("RunInBackground", "behind")}});
+    game.list("Late").Interact();
+    game.list("Behind").Interact();
+    const std::string text = game.manager().GetSaveData(nullptr);
+    restart(game);
+    game.manager().LoadData(text);
+    game.manager().GoOnAsSaved();
+    game.seconds(2);
+    EXPECT_EQ(game.heard(), "late") << "scenes begin those in the background themselves";
+
+    game.list("Late").Interact();
+    game.list("Late").Pause();
+    game.seconds(1);
+    EXPECT_EQ(game.heard(), "");
+    game.manager().Resume(&game.list("Late"));
+    game.seconds(1);
+    EXPECT_EQ(game.heard(), "late");
 }
 
 TEST_F(RunningLists, ResumingCallsOffAPauseThatHasOnlyBegun) {
@@ -759,6 +784,11 @@ TEST_F(RunningLists, BrokenSaveTextRestoresReadableParts) {
     EXPECT_TRUE(record.inSkipQueue);
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
     EXPECT_EQ(game.messages.size(), 1u);  // the warning about the asset
+
+    game.manager().LoadData("1:7:0:0:0::");  // the list had more actions
+    game.manager().Resume(&game.list("List"));
+    game.frames(2);
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
 TEST(RunningListsOfScenes, ContinueWhenAnotherSceneBecomesActive) {
