@@ -34,6 +34,7 @@ private:
     void Fill();
     void FillAnew();
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
+    Engine::Routine Withdraw(int item);
     void ClearAfterQuest();
     void Clear() const;
     void Translate() const;

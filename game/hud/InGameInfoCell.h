@@ -74,6 +74,7 @@ public:
     const std::optional<Engine::Vector2>& Place() const { return way.place; }
     /// Call it before destroying the object, which is still there for a moment: it no longer counts as a hint to solve.
     void DestroyBefore() { progress = Progress::Solved; }
+    void Withdraw();  // it goes unsolved
 
     Engine::Stream<unsigned> ExSublect() { return _exSubject; }  // raised when it wants attention
     Engine::Stream<unsigned> ClickSublect() { return _clickSubject; }

@@ -292,6 +292,11 @@ void InGameInfoCell::FusenDone() {
     sequence.wait(2).boundTo(this).onEnd([this] { Leave(); });
 }
 
+void InGameInfoCell::Withdraw() {
+    DestroyBefore();
+    Leave();
+}
+
 /// The way it came. Beside another one it fades, or it would pass over that and take its taps.
 void InGameInfoCell::Leave() {
     way.phase = way.place && way.place->x > 0 ? way.FadingOut : way.SlidingOut;

@@ -41,8 +41,8 @@ protected:
     virtual void PushOut(float distance, Engine::Ease ease) = 0;
 
 private:
-    /// Of one frame: the number of its last picture that was asked for, is shown, and was closed. They may arrive in
-    /// another order.
+    /// The pictures of one frame are numbered as they were asked for, since they may arrive in another order. These are the
+    /// last numbers.
     struct Loads {
         int asked = 0, shown = 0, closed = 0;
     };

@@ -331,6 +331,17 @@ TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
 }
 
 /// For example a hint from the phone, which isn't a room.
+/// As in a loaded game.
+TEST(InGameManage, AHintGoesWithItsItem) {
+    Hud game;
+    game.loadInStreet({game.note, game.person});
+    game.seconds(2);
+    ASSERT_EQ(game.hints(), "Who is it?|Two things");
+    KickStarter::runtimeInventory().Remove(game.note);
+    game.seconds(2);
+    EXPECT_EQ(game.hints(), "Who is it?");
+}
+
 TEST(InGameManage, ShowsHintsFromElsewhereInTheNextRoom) {
     Hud game;
     game.loadInStreet({game.unlisted});
