@@ -165,8 +165,8 @@ void CaseReader::ReadWrittenLists(const std::vector<Vek::ActionList*>& lists, co
     for (const List& list : written) {
         for (int i = 0; i < int(list.All().size()); ++i) {
             const Vek::Action* action = list.At(i);
-            if (dynamic_cast<const Vek::ActionSceneCheck*>(
-                    action))  // screens ask for scenes that only other cases have
+            // Lists of the screens may ask for a scene that only another case has.
+            if (dynamic_cast<const Vek::ActionSceneCheck*>(action))
                 names.Read(action, classOf<Vek::Action>().fields(), list.PlaceOf(i));
             else if (action)
                 names.Read(*action, list.PlaceOf(i));

@@ -10,7 +10,8 @@ void WatchForMistakes();
 
 // The way through this folder begins in Mistakes.cpp, which hands each part of a scene to those who know about it:
 //
-//     MistakesInRooms, -Pictures              what players can't see, touch or get to
+//     MistakesInRooms, -Pictures, UnplacedThings
+//                                             what players can't see, touch or get to
 //     MistakesInMemory                        what a room forgets
 //     MistakesInLists, -Actions               lists as they are written: each action by itself, and whether a way leads there
 //     MistakesInOrder, Circles                lists as they run: what they leave behind, and those that never end

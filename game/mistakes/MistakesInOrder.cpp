@@ -159,7 +159,7 @@ void readLosses(const List& list, const Course& course) {
 }
 
 /// Finds views that the lists stay at, so that nobody can go on. None of them runs another one.
-void readViews(const std::set<List>& lists) {
+void readViews(const std::vector<List>& lists) {
     bool hasWayBack = false;  // from where another list has led
     Walk<const Vek::_Camera*> view([&](const List& one, int i, const Vek::_Camera* now) {
         const auto* change = dynamic_cast<const Vek::ActionCamera*>(one.At(i));
@@ -210,11 +210,11 @@ void readLockedMenus(const std::vector<Vek::ActionList*>& lists) {
 void TellMistakesOfOrder(const std::vector<Vek::ActionList*>& lists, bool isRoom) {
     readLockedMenus(lists);
     if (!isRoom) return;
-    const std::set<List> alone = BegunAlone(lists);
+    const std::vector<List> alone = BegunAlone(lists);
     for (const Vek::ActionList* one : lists) {
         const List list(*one);
         const Course course(list);
-        if (alone.contains(list)) {  // else who runs it may go on
+        if (std::ranges::count(alone, list)) {  // else who runs it may go on
             readFaces(list);
             readFades(list);
         }

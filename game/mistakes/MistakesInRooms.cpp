@@ -26,6 +26,7 @@
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPictures.h"
+#include "game/mistakes/UnplacedThings.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
@@ -381,6 +382,7 @@ void TellMistakesOfRoom(const Components& components, const ListFiles& lists, bo
         TellOfHiddenThings(components, course);  // reading the pictures takes time
     }
     readViews(components);
+    if (InGameHints::AppearIn(Scenes::active().name())) TellOfUnplacedThings(components, course);
     for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) {
         readHotspot(*hotspot, course);
         if (Vek::SceneSettings::CameraPerspective() == Vek::CameraPerspective::TwoD) readReach(*hotspot, course);

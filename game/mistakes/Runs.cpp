@@ -127,7 +127,7 @@ const Vek::Conversation* TalkAfter(const Vek::ButtonDialog& answer, const Vek::C
     return answer.conversationAction == Vek::ConversationAction::ReturnToConversation ? &talk : nullptr;
 }
 
-std::set<List> BegunAlone(const std::vector<Vek::ActionList*>& lists) {
+std::vector<List> BegunAlone(const std::vector<Vek::ActionList*>& lists) {
     std::set<List> run;
     const auto readTalk = [&](const Vek::Conversation* talk) {
         if (!talk) return;
@@ -142,9 +142,9 @@ std::set<List> BegunAlone(const std::vector<Vek::ActionList*>& lists) {
             readTalk(runs.talk);
         }
     }
-    std::set<List> alone;
+    std::vector<List> alone;
     for (const Vek::ActionList* list : lists)
-        if (!run.contains(*list)) alone.insert(*list);
+        if (!run.contains(*list)) alone.emplace_back(*list);
     return alone;
 }
 

@@ -32,8 +32,8 @@ List ListOf(const Vek::ButtonDialog& answer, const Vek::Conversation& talk);
 /// The talk that goes on behind that, if it doesn't end it; null if none does.
 const Vek::Conversation* TalkAfter(const Vek::ButtonDialog& answer, const Vek::Conversation& talk);
 
-/// Those that none of the others runs.
-std::set<List> BegunAlone(const std::vector<Vek::ActionList*>& lists);
+/// Those that none of the others runs, in the same order.
+std::vector<List> BegunAlone(const std::vector<Vek::ActionList*>& lists);
 
 /// The actions of other lists at which these actions begin them, in place of the first.
 std::set<const Vek::Action*> JumpedTo(const Actions& actions);

@@ -92,7 +92,7 @@ void readRecipe(const Vek::Recipe& recipe, Story& story, StoryOfLists& files) {
 }
 
 /// Players know a number as soon as they hold the item whose text has it; from the beginning if it isn't known when that is.
-void tell(Thing number, Thing item, Story& story) {
+void letKnow(Thing number, Thing item, Story& story) {
     const std::set<Moment>& given = story.ChangersOf(item);
     if (given.empty() || story.FirstValue(item) != 0) return story.SetFirst(number, 1);
     for (const Moment at : given)
@@ -114,7 +114,8 @@ void readItems(Story& story, StoryOfLists& files) {
     for (const Vek::InvItem& item : inventory.items)
         for (size_t i = 0; i <= item.vars.size(); ++i)
             for (const Thing& number : MistakesInLocks::NumbersIn(item.GetTranslatableString(int(i))))
-                if (story.IsNeeded(number)) tell(number, {Thing::Item, item.id}, story);  // else it opens no lock
+                if (story.IsNeeded(number))
+                    letKnow(number, {Thing::Item, item.id}, story);  // else it opens no lock
 }
 
 /// Whether something may take it away from players again.

@@ -298,7 +298,8 @@ void StoryOfScene::ReadUnknownBegins() {
     };
     for (const ActionList* list : lists)
         if (!begun.contains(list) || isMentioned(*list)) Begin(*list, here);
-    for (const auto& [talk, asked] : talks) {
+    for (const auto* talk : AllOf<Vek::Conversation>(components)) {
+        const Moment asked = talks.at(talk);
         story.Lead(any, asked);
         if (isMentioned(*talk))
             story.Lead(here, asked);
@@ -327,7 +328,7 @@ void StoryOfScene::Read() {
                 story.Ask({Thing::Item, word}, placeOf(page->object()));
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (settings && settings->cutsceneOnStart) Begin(*settings->cutsceneOnStart, here, {.kind = Kind::Called});
-    for (const auto& [talk, asked] : talks) ReadTalk(*talk, asked);
+    for (const auto* talk : AllOf<Vek::Conversation>(components)) ReadTalk(*talk, talks.at(talk));
     ReadUnknownBegins();
     StoryOfLists::Read();
 }
