@@ -163,12 +163,6 @@ void readItems(Story& story, const Vek::Action& action, Moment at) {
         change({ItemOf(select->invID), 1, false});
 }
 
-bool isPartOf(const SceneObject& part, const SceneObject* whole) {
-    const SceneObject* one = &part;
-    while (one && one != whole) one = one->parent();
-    return one;
-}
-
 }
 
 Thing StoryOfActions::ItemOf(int id) {
@@ -220,11 +214,11 @@ void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment
     }
     if (const auto* removal = dynamic_cast<const Vek::ActionInstantiate*>(&action);
         removal && removal->invAction == Vek::ActionInstantiate::InvAction::Remove && removal->sceneObject &&
-        removal->parameterID < 0 && isPartOf(hotspot.object(), removal->sceneObject)) {
+        removal->parameterID < 0 && hotspot.object().isPartOf(*removal->sceneObject)) {
         const auto* memory = removal->sceneObject->get<Vek::RememberTransform>();
         return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(0) : std::nullopt});
     }
-    if (const SceneObject* added = AddedBy(action); added && isPartOf(hotspot.object(), added)) {
+    if (const SceneObject* added = AddedBy(action); added && hotspot.object().isPartOf(*added)) {
         const auto* memory = added->get<Vek::RememberTransform>();
         return story.Change(at, {choice, memory && memory->saveScenePresence ? std::optional(1) : std::nullopt});
     }
