@@ -264,6 +264,7 @@ void LifeCycle::tell(Component& component, const std::function<void()>& callback
 
 // ---- Destruction
 
+/// From now on only its last callbacks are due, or none if it never had its first.
 void LifeCycle::condemn(Component& component) {
     using Stage = Component::Stage;
     if (component.stage < Stage::Condemned)
@@ -287,12 +288,14 @@ void LifeCycle::carryOutDestruction() {
     }
 }
 
+/// Switches it off for good.
 void LifeCycle::retire(Component& component) {
     condemn(component);
     component.stopAllRoutines();
     sleep(component);
 }
 
+/// Calls onDestroyed, once.
 void LifeCycle::end(Component& component) {
     if (std::exchange(component.stage, Component::Stage::Ended) == Component::Stage::Condemned)
         call(component, [](Component& c) { c.onDestroyed(); });
