@@ -23,9 +23,11 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
 void BodyWorld::prepare(RigidBody& body, float seconds) {
     applyKind(body);
     btRigidBody& own = *body.own;
-    if (body.goal || body.goalRotation) {
-        if (body.goal) body.transform().setPosition(*std::exchange(body.goal, std::nullopt));
-        if (body.goalRotation) body.transform().setRotation(*std::exchange(body.goalRotation, std::nullopt));
+    const auto goal = std::exchange(body.goal, std::nullopt);
+    const auto goalRotation = std::exchange(body.goalRotation, std::nullopt);
+    if (!body.frozen && (goal || goalRotation)) {
+        if (goal) body.transform().setPosition(*goal);
+        if (goalRotation) body.transform().setRotation(*goalRotation);
         carry(body, body.kinematic);
     }
     const Vector3 force = std::exchange(body.force_, {0, 0, 0}), torque = std::exchange(body.torque_, {0, 0, 0});

@@ -9,10 +9,7 @@ namespace {
 constexpr float gap = 0.01f;  // distance kept from everything, so that rounding never causes an overlap
 
 bool isInTheWay(const CharacterBody& character, const Collider3D* other) {
-    if (!other || other->trigger || character.ignores(*other)) return false;
-    for (const SceneObject* at = &other->object(); at; at = at->parent())
-        if (at == &character.object()) return false;
-    return true;
+    return other && !other->trigger && !character.ignores(*other) && !other->object().isPartOf(character.object());
 }
 
 btTransform upright(const CharacterBody& character, Vector3 centre) {

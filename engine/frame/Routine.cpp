@@ -23,8 +23,13 @@ struct Waiting {
 
 /// A started routine, including everything it awaits inline. It is reused once it has ended and has no handles.
 struct Run {
-    std::coroutine_handle<> top;
-    PromiseBase* promise = nullptr;
+    enum class Phase : uint8_t {
+        Waiting,  // or it hasn't begun yet
+        Running,  // its code, or that of the condition it waits for
+        Stopping  // the same, but it ends at its next wait
+    };
+
+    std::coroutine_handle<Promise<void>> top;
     std::coroutine_handle<> point;  // where to resume
     bool goesOn = false;            // continue at once, without waiting
     Wait* wait = nullptr;
@@ -32,9 +37,8 @@ struct Run {
     int64_t since = 0;    // the frame in which the wait began
     uint64_t number = 0;  // increases with each run
     int handles = 0;
+    Phase phase = Phase::Waiting;
     Outcome outcome = Outcome::Running;
-    bool stepping = false;
-    bool stopped = false;
     bool logsFailure = true;
     Ref<Object> owner;  // of a task; null for none
     Component* component = nullptr;
@@ -103,25 +107,26 @@ void end(Run* run, Outcome outcome) {
 
 void step(Run* run) {
     const RoutineHandle kept(run);
-    run->stepping = true;
+    run->phase = Run::Phase::Running;
     run->wait = nullptr;
     run->ticket = 0;
     run->goesOn = true;
     while (std::exchange(run->goesOn, false)) run->point.resume();
-    run->stepping = false;
+    const bool isStopping = std::exchange(run->phase, Run::Phase::Waiting) == Run::Phase::Stopping;
 
     if (run->top.done()) {
-        if (run->promise->error && run->logsFailure) {
+        const std::exception_ptr failure = run->top.promise().error;
+        if (failure && run->logsFailure) {
             try {
-                std::rethrow_exception(run->promise->error);
+                std::rethrow_exception(failure);
             } catch (const std::exception& error) {
                 Log::error(error.what());
             } catch (...) {
                 Log::error("A routine failed");
             }
         }
-        end(run, run->promise->error ? Outcome::Failed : Outcome::Done);
-    } else if (run->stopped) {
+        end(run, failure ? Outcome::Failed : Outcome::Done);
+    } else if (isStopping) {
         end(run, Outcome::Cancelled);
     }
 }
@@ -130,13 +135,19 @@ void stop(Run* run);
 
 /// Whether it can continue: its wait is over, or its owner has been destroyed.
 bool goOn(Run* run) {
-    if (run->owner.isLost())
+    if (run->owner.isLost()) {
         stop(run);
-    else if (run->wait && !run->stepping && run->wait->isDue())
+        return true;
+    }
+    if (!run->wait) return false;
+    run->phase = Run::Phase::Running;
+    const bool isDue = run->wait->isDue();
+    const bool isStopping = std::exchange(run->phase, Run::Phase::Waiting) == Run::Phase::Stopping;
+    if (isStopping)
+        end(run, Outcome::Cancelled);
+    else if (isDue)
         step(run);
-    else
-        return false;
-    return true;
+    return isStopping || isDue;
 }
 
 void wakeWaiting() {
@@ -151,8 +162,10 @@ void wakeWaiting() {
 
 void stop(Run* run) {
     if (run->outcome != Outcome::Running) return;
-    run->stopped = true;
-    if (run->stepping) return;
+    if (run->phase != Run::Phase::Waiting) {
+        run->phase = Run::Phase::Stopping;
+        return;
+    }
     end(run, Outcome::Cancelled);
     wakeWaiting();
 }
@@ -163,7 +176,7 @@ void stop(Run* run) {
 
 void Detail::Wait::suspend(std::coroutine_handle<> handle, Run* run) {
     run->point = handle;
-    if (run->stopped) return;  // it ends after this step
+    if (run->phase == Run::Phase::Stopping) return;
     run->wait = this;
     run->since = Time::frame();
     run->ticket = ++lastTicket;
@@ -184,10 +197,8 @@ namespace {
 /// Creates a run that is ready for its first step; the owner can still be set.
 Run* prepare(Routine routine) {
     Run* run = take();
-    const auto frame = routine.release();
-    run->top = run->point = frame;
-    run->promise = &frame.promise();
-    run->promise->run = run;
+    run->point = run->top = routine.release();
+    run->top.promise().run = run;
     run->number = ++lastNumber;
     return run;
 }
@@ -249,14 +260,14 @@ RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
     run->name = name;
     run->join(*this);
     RoutineHandle handle = begin(run);
-    if (dying) handle.stop();
+    if (isDying()) handle.stop();
     return handle;
 }
 
 void Component::stopRoutines(std::string_view name) {
     const uint64_t latest = lastNumber;
     for (Run* run = firstRoutine; run;) {
-        if (run->stopped || run->number > latest || !(name.empty() || run->name == name)) {
+        if (run->phase == Run::Phase::Stopping || run->number > latest || !(name.empty() || run->name == name)) {
             run = run->after;
         } else {
             stop(run);

@@ -87,16 +87,6 @@ void AnimationPose::forget() {
 
 // ---- Blending
 
-namespace {
-
-bool liesIn(const Component* component, const SceneObject& part) {
-    const SceneObject* object = component ? &component->object() : nullptr;
-    while (object && object != &part) object = object->parent();
-    return object;
-}
-
-}
-
 void AnimationPose::add(SceneObject& object, const Moment& moment, float weight, float cover) {
     if (!moment.clip || (weight <= 0 && !startsFromPresent)) return;
     const AnimationClip& clip = *moment.clip;
@@ -116,7 +106,8 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
     for (size_t i = 0; i < binding.channels.size(); ++i) {
         if (binding.channels[i] < 0) continue;
         Channel& channel = channels[binding.channels[i]];
-        if (moment.part && !liesIn(channel.component, *moment.part)) continue;
+        const Component* component = channel.component;
+        if (moment.part && !(component && component->object().isPartOf(*moment.part))) continue;
         if (i < clip.sprites.size()) {
             const AnimationClip::Sprites& sprites = clip.sprites[i];
             if (weight * cover >= 0.5f && !sprites.frames.empty())  // sprites can't blend

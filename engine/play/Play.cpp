@@ -67,61 +67,61 @@ const std::set<std::string, std::less<>> actions{"tap", "click", "rightclick", "
 struct Play::Command {
     std::string name;
     size_t least, most;
-    std::function<Routine(Play& play, const Words& words)> run;
+    Action run;
 };
 
 std::vector<Play::Command>& Play::commands() {
     static std::vector<Command> all{
-        {"wait", 1, 1, [](Play&, const Words& w) -> Routine { co_await realSeconds(number(w[1])); }},
+        {"wait", 1, 1, [](const Words& w) -> Routine { co_await realSeconds(number(w[1])); }},
         {"frames", 1, 1,
-         [](Play&, const Words& w) -> Routine {
+         [](const Words& w) -> Routine {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
-        {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
-        {"point", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
-        {"click", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
-        {"rightclick", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
+        {"tap", 1, 4, [](const Words& w) { return present().tap(w); }},
+        {"point", 1, 4, [](const Words& w) { return present().tap(w); }},
+        {"click", 1, 4, [](const Words& w) { return present().tap(w); }},
+        {"rightclick", 1, 4, [](const Words& w) { return present().tap(w); }},
         {"drag", 5, 6,
-         [](Play& play, const Words& w) {
-             return play.own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]),
-                                  w.size() > 6 && w[6] == "down");
+         [](const Words& w) {
+             return present().own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]),
+                                       w.size() > 6 && w[6] == "down");
          }},
-        {"key", 1, 20, [](Play& play, const Words& w) { return play.useKeys(w); }},
-        {"pad", 1, 20, [](Play& play, const Words& w) { return play.usePad(w); }},
-        {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
-        {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
+        {"key", 1, 20, [](const Words& w) { return present().useKeys(w); }},
+        {"pad", 1, 20, [](const Words& w) { return present().usePad(w); }},
+        {"wild", 2, 20, [](const Words& w) { return present().playWildly(w); }},
+        {"move", 4, 4, [](const Words& w) { return move(w); }},
         {"size", 2, 2,
-         [](Play&, const Words& w) -> Routine {
+         [](const Words& w) -> Routine {
              Screen::setSize(int(number(w[1])), int(number(w[2])));
              co_await nextFrame();
              co_await nextFrame();
          }},
         {"safe", 4, 4,
-         [](Play&, const Words& w) -> Routine {
+         [](const Words& w) -> Routine {
              Screen::setSafeArea({number(w[1]), number(w[2]), number(w[3]), number(w[4])});
              co_await nextFrame();
              co_await nextFrame();
          }},
-        {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
+        {"call", 2, 3, [](const Words& w) -> Routine { co_return call(w); }},
         {"skip", 3, 20,
-         [](Play& play, const Words& w) -> Routine {
-             if (play.holds({w.begin() + 1, w.end()})) play.at += size_t(number(w[1]));
+         [](const Words& w) -> Routine {
+             if (present().holds({w.begin() + 1, w.end()})) present().at += size_t(number(w[1]));
              co_return;
          }},
-        {"until", 2, 20, [](Play& play, const Words& w) { return play.until(w); }},
+        {"until", 2, 20, [](const Words& w) { return present().until(w); }},
         {"patience", 1, 1,
-         [](Play& play, const Words& w) -> Routine {
-             play.patience = number(w[1]);
+         [](const Words& w) -> Routine {
+             present().patience = number(w[1]);
              co_return;
          }},
-        {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
+        {"expect", 1, 20, [](const Words& w) -> Routine { co_return present().expect(w); }},
         {"texts", 0, 0,
-         [](Play&, const Words&) -> Routine {
+         [](const Words&) -> Routine {
              for (const std::string& fault : Look::unreadable()) Log::warnOnce(fault);
              co_return;
          }},
         {"disk", 1, 1,
-         [](Play&, const Words& w) -> Routine {
+         [](const Words& w) -> Routine {
              std::signal(SIGXFSZ, SIG_IGN);
              rlimit limit{};
              getrlimit(RLIMIT_FSIZE, &limit);
@@ -129,18 +129,18 @@ std::vector<Play::Command>& Play::commands() {
              setrlimit(RLIMIT_FSIZE, &limit);
              co_return;
          }},
-        {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
-        {"seed", 1, 1, [](Play&, const Words& w) -> Routine { co_return Random::seed(unsigned(number(w[1]))); }},
-        {"alive", 1, 1, [](Play&, const Words& w) { return watch(number(w[1])); }},
+        {"memory", 0, 0, [](const Words&) -> Routine { return present().compareMemory(); }},
+        {"seed", 1, 1, [](const Words& w) -> Routine { co_return Random::seed(unsigned(number(w[1]))); }},
+        {"alive", 1, 1, [](const Words& w) { return watch(number(w[1])); }},
         {"blinks", 0, 0,
-         [](Play& play, const Words&) -> Routine {
-             play.watching = Tasks::start(tellBlinks());
+         [](const Words&) -> Routine {
+             present().watching = Tasks::start(tellBlinks());
              co_return;
          }},
-        {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
+        {"shot", 1, 1, [](const Words& w) { return present().shoot(w); }},
         {"restart", 0, 1,
-         [](Play& play, const Words& w) -> Routine {
-             co_return play.restart(w.size() > 1 ? w[1] : "killed", play.steps[play.at].line + 1);
+         [](const Words& w) -> Routine {
+             co_return present().restart(w.size() > 1 ? w[1] : "killed", present().steps[present().at].line + 1);
          }},
     };
     return all;
@@ -148,8 +148,7 @@ std::vector<Play::Command>& Play::commands() {
 
 void Play::addStep(std::string name, size_t leastWords, size_t mostWords, Action action) {
     std::erase_if(commands(), [&](const Command& command) { return command.name == name; });
-    commands().push_back({std::move(name), leastWords, mostWords,
-                          [action = std::move(action)](Play&, const Words& words) { return action(words); }});
+    commands().push_back({std::move(name), leastWords, mostWords, std::move(action)});
 }
 
 /// Empty for a line without a step.
@@ -226,7 +225,7 @@ Routine Play::run() {
             if (step.words[0] != command.name) continue;
             try {
                 co_await awaitTurn(step.words);
-                co_await command.run(*this, step.words);
+                co_await command.run(step.words);
             } catch (const std::exception& error) {
                 failed = file + ":" + std::to_string(step.line) + ": " + error.what() + (remark ? remark() : "");
                 co_return;

@@ -30,11 +30,6 @@ bool letsGo(const Play::Words& step) {
     return step[2] == "up" || (Pad::axisOf(step[1]) >= 0 && numberOfText<float>(step[2]) == 0.0f);
 }
 
-bool isPartOf(const SceneObject& whole, const SceneObject* part) {
-    while (part && part != &whole) part = part->parent();
-    return part;
-}
-
 /// What lies there in front of a thing in the room, and takes its press; null for nothing.
 const SceneObject* coverOf(const SceneObject& thing, Vector2 place) {
     const EventSystem* events = EventSystem::current();
@@ -42,7 +37,7 @@ const SceneObject* coverOf(const SceneObject& thing, Vector2 place) {
     if (!hits.empty()) return hits[0].object;
     const SceneObject* pressed = Named::thingAt ? Named::thingAt(place) : nullptr;
     const bool isMeant =
-        !pressed || pressed->name() == thing.name() || isPartOf(thing, pressed) || isPartOf(*pressed, &thing);
+        !pressed || pressed->name() == thing.name() || pressed->isPartOf(thing) || thing.isPartOf(*pressed);
     return isMeant ? nullptr : pressed;
 }
 

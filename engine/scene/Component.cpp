@@ -17,6 +17,10 @@ Object& Component::waking() {
     return *ears;
 }
 
+bool Component::isDying() const {
+    return stage >= Stage::Condemned || owner->isDying();
+}
+
 Transform& Component::transform() const {
     return owner->transform();
 }

@@ -40,7 +40,7 @@ public:
     void stopRoutines(std::string_view name);  // "" for all
     void stopAllRoutines() { stopRoutines({}); }
 
-    /// Listens until the component is switched off, so call it in onEnabled():
+    /// Listens until the component is switched off or about to be destroyed, so call it in onEnabled():
     ///
     ///     hear(Scenes::onChanged, &Compass::turn);
     ///
@@ -48,11 +48,14 @@ public:
     template <class R, class... A, class T>
     void hear(Signal<R(A...)>& signal, R (T::*operation)(A...)) {
         T* self = static_cast<T*>(this);
-        signal.add(&waking(), [self, operation](A... arguments) { return (self->*operation)(arguments...); });
+        hear(signal, [self, operation](A... arguments) { return (self->*operation)(arguments...); });
     }
-    template <class Signature, class Listener>
-    void hear(Signal<Signature>& signal, Listener listener) {
-        signal.add(&waking(), std::move(listener));
+    template <class R, class... A, class Listener>
+    void hear(Signal<R(A...)>& signal, Listener listener) {
+        signal.add(&waking(), [this, listener = std::move(listener)](A... arguments) mutable {
+            if (std::is_void_v<R> && isDying()) return R();  // whoever needs an answer still gets it
+            return R(listener(arguments...));
+        });
     }
 
     virtual void onCreated() {}
@@ -66,19 +69,21 @@ public:
     virtual void onPaused(bool /*paused*/) {}  // the application went to the background or came back
     virtual void onFocus(bool /*focused*/) {}
 
-    enum Callback : uint8_t { Start = 1, PhysicsStep = 2, Frame = 4, AfterFrame = 8, Paused = 16, Focus = 32 };
+    /// Those that many components get at once.
+    enum Callback : uint8_t { PhysicsStep, Frame, AfterFrame, Paused, Focus };
+    static constexpr int callbackCount = 5;
 
-    /// Which callbacks a class overrides. The type of a member function pointer shows the class that defines it.
+    /// Which of them a class overrides, with a bit for each. The type of a member function pointer shows the class that
+    /// defines it.
     template <class T>
     static constexpr uint8_t overridden(T*) {
         using Plain = void (Component::*)();
         using Told = void (Component::*)(bool);
-        return (std::is_same_v<decltype(&T::onStart), Plain> ? 0 : Start) |
-               (std::is_same_v<decltype(&T::onPhysicsStep), Plain> ? 0 : PhysicsStep) |
-               (std::is_same_v<decltype(&T::onFrame), Plain> ? 0 : Frame) |
-               (std::is_same_v<decltype(&T::onAfterFrame), Plain> ? 0 : AfterFrame) |
-               (std::is_same_v<decltype(&T::onPaused), Told> ? 0 : Paused) |
-               (std::is_same_v<decltype(&T::onFocus), Told> ? 0 : Focus);
+        return (std::is_same_v<decltype(&T::onPhysicsStep), Plain> ? 0 : 1 << PhysicsStep) |
+               (std::is_same_v<decltype(&T::onFrame), Plain> ? 0 : 1 << Frame) |
+               (std::is_same_v<decltype(&T::onAfterFrame), Plain> ? 0 : 1 << AfterFrame) |
+               (std::is_same_v<decltype(&T::onPaused), Told> ? 0 : 1 << Paused) |
+               (std::is_same_v<decltype(&T::onFocus), Told> ? 0 : 1 << Focus);
     }
 
 private:
@@ -87,17 +92,24 @@ private:
     friend class SceneReader;
     friend struct Detail::Run;
 
+    enum class Stage : uint8_t {
+        New,
+        Created,    // onCreated has been called,
+        Started,    // and onStart
+        Condemned,  // it will be destroyed: onDestroyed is due
+        Ended
+    };
+
     Object& waking();
+    bool isDying() const;  // it or its object will be destroyed, so it gets no callbacks but the last ones
 
     SceneObject* owner = nullptr;
     Detail::Run* firstRoutine = nullptr;
-    std::unique_ptr<Object> ears;              // owns the listeners of hear(); reset when switched off
-    int places[6] = {-1, -1, -1, -1, -1, -1};  // indices in the lists of its callbacks
+    std::unique_ptr<Object> ears;                      // owns the listeners of hear(); reset when switched off
+    int places[callbackCount] = {-1, -1, -1, -1, -1};  // indices in the lists of its callbacks
+    Stage stage = Stage::New;
     bool enabled = true;
-    bool created = false;  // onCreated has run
-    bool awake = false;    // onEnabled has run, and onDisabled hasn't yet
-    bool started = false;
-    bool dying = false;  // gets no new callbacks
+    bool awake = false;  // onEnabled has been called, and onDisabled hasn't yet
 };
 
 }

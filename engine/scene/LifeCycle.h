@@ -24,9 +24,6 @@ public:
     static void destroyLater(Object& object);
     static void destroyNow(Object& object);
     static void close(Scene& scene);  // destroys its objects
-    /// Call it after an object got a new parent. Moved out of an object that is about to be destroyed, it lives on;
-    /// moved into one, it is destroyed too.
-    static void shareFate(SceneObject& object);
 
     static void start();  // calls onStart where it is due
     static void physicsStep();
@@ -42,12 +39,16 @@ public:
 
 private:
     struct Walk;
-    static Walk walks[6];
+    static Walk walks[Component::callbackCount];
 
+    static void create(Component& component);
     static void join(Component& component);
     static void leave(Component& component);
-    static void markDying(SceneObject& object, bool ending = false);
+    static void condemn(Component& component);
+    static void retire(Component& component);
+    static void end(Component& component);
     static void end(std::span<SceneObject* const> roots);
+    static void markEnding(SceneObject& object);
     static void detach(SceneObject& object);
 };
 

@@ -40,7 +40,6 @@ void SceneObject::place(Scene& scene, SceneObject* parent) {
     setScene(scene);
     parent_ = parent;
     siblings().push_back(this);
-    if (dying || (parent && parent->dying)) LifeCycle::shareFate(*this);
     transform_->moved();
     changed();
 }
@@ -57,12 +56,8 @@ void SceneObject::setScene(Scene& scene) {
 }
 
 void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
-    for (const SceneObject* above = parent; above; above = above->parent_)
-        if (above == this) {
-            Log::warning("\"" + path() + "\" cannot be moved below itself");
-            return;
-        }
-    if (parent == parent_ || ending || (parent && parent->ending)) return;
+    if (parent && parent->isPartOf(*this)) return Log::warning("\"" + path() + "\" cannot be moved below itself");
+    if (parent == parent_ || fate == Fate::Ending || (parent && parent->fate == Fate::Ending)) return;
     const Vector3 position = transform_->position(), scale = transform_->scale();
     const Quaternion rotation = transform_->rotation();
     std::erase(siblings(), this);
@@ -83,6 +78,10 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
 
 SceneObject& SceneObject::root() {
     return parent_ ? parent_->root() : *this;
+}
+
+bool SceneObject::isPartOf(const SceneObject& whole) const {
+    return this == &whole || (parent_ && parent_->isPartOf(whole));
 }
 
 int SceneObject::siblingIndex() const {
@@ -117,7 +116,7 @@ SceneObject* SceneObject::findFromHere(std::string_view path, const Condition& f
 // ---- Activity
 
 void SceneObject::updateActive() {
-    const bool now = activeSelf && (parent_ ? parent_->active : scene_->live);
+    const bool now = activeSelf && (parent_ ? parent_->active : scene_->loaded);
     if (now == active) return;
     active = now;
     for (SceneObject* child : children_) child->updateActive();
@@ -139,7 +138,7 @@ void SceneObject::setActive(bool on) {
 void SceneObject::endAll() {
     for (SceneObject* child : children_) child->endAll();
     for (const auto& component : components_) component->endLife();
-    ending = true;
+    fate = Fate::Ending;
     endLife();
 }
 
@@ -147,7 +146,6 @@ void SceneObject::endAll() {
 
 Component& SceneObject::attach(std::unique_ptr<Component> component) {
     component->owner = this;
-    component->dying = dying;
     components_.push_back(std::move(component));
     Component& attached = *components_.back();
     changed();

@@ -38,6 +38,7 @@ public:
     Scene& scene() const { return *scene_; }
     SceneObject* parent() const { return parent_; }
     SceneObject& root();
+    bool isPartOf(const SceneObject& whole) const;  // it is that object or lies in it
     const std::vector<SceneObject*>& children() const { return children_; }
     void setParent(SceneObject* parent, bool keepWorldPlace = true);
     int siblingIndex() const;
@@ -111,6 +112,12 @@ private:
     friend class SceneReader;
     friend struct SceneKeeper;
 
+    enum class Fate : uint8_t {
+        Lives,
+        Condemned,  // it will be destroyed
+        Ending      // its last callbacks have begun
+    };
+
     explicit SceneObject(const Class& transformType = classOf<Transform>());
 
     template <class T>
@@ -130,6 +137,7 @@ private:
     void setScene(Scene& scene);
     void place(Scene& scene, SceneObject* parent);  // as the last child, without callbacks
     void updateActive();
+    bool isDying() const { return fate != Fate::Lives || (parent_ && parent_->isDying()); }
     void endAll();
     static SceneObject& copyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent);
     void copyInto(SceneObject& copy, std::vector<std::pair<const Object*, Object*>>& copies) const;
@@ -138,8 +146,7 @@ private:
     int layer_ = 0;
     uint64_t version_ = 0;
     bool activeSelf = true, active = false;
-    bool dying = false;   // nothing in it gets new callbacks
-    bool ending = false;  // its destruction has begun
+    Fate fate = Fate::Lives;  // its own: it shares that of its parents, for as long as it is in them
     Scene* scene_ = nullptr;
     SceneObject* parent_ = nullptr;
     Transform* transform_ = nullptr;

@@ -72,14 +72,19 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
 /// Reads everything except the object's place and children, which come after its components. `refines` is set if
 /// the object came from a template.
 void SceneReader::readEntry(const std::string& key, const Json& value, SceneObject& object, bool refines) {
+    const auto read = [&](auto& to) {
+        const Reader::Place here(reader, key);
+        reader.read(&to, *typeOf<std::decay_t<decltype(to)>>(), value);
+    };
     if (key == "name") {
-        reader.read(&object.name_, *typeOf<std::string>(), value);
+        read(object.name_);
     } else if (key == "tag") {
-        reader.read(&object.tag_, *typeOf<std::string>(), value);
+        read(object.tag_);
     } else if (key == "active") {
-        reader.read(&object.activeSelf, *typeOf<bool>(), value);
+        read(object.activeSelf);
     } else if (key == "layer") {
-        const std::string layer = value.is_string() ? value.get<std::string>() : "";
+        std::string layer = Layers::name(object.layer_);
+        read(layer);
         if (const int number = Layers::number(layer); number >= 0)
             object.layer_ = number;
         else
@@ -154,8 +159,10 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
         field->type()->assign(field->in(type->cast(component)), field->in(type->cast(fresh.get())));
     }
     const Reader::Place here(reader, className, '/');
-    if (const auto enabled = from.find("enabled"); enabled != from.end())
+    if (const auto enabled = from.find("enabled"); enabled != from.end()) {
+        const Reader::Place field(reader, "enabled");
         reader.read(&component->enabled, *typeOf<bool>(), *enabled);
+    }
     reader.readFields(type->cast(component), type->fields(), from, {"class", "enabled"});
 }
 

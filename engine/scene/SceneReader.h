@@ -67,7 +67,7 @@ private:
     void readFile();
 
     std::string file;  // until it has been read
-    Scene objects;     // never live, so its objects get no callbacks
+    Scene objects;     // never loaded, so its objects get no callbacks
     bool complete = false;
 };
 

@@ -30,8 +30,7 @@ private:
     std::string name_;
     int buildIndex_ = -1;
     int handle_ = 0;
-    bool live = false;  // its objects can be active
-    bool loaded = false;
+    bool loaded = false;  // only then its objects can be active
     std::vector<SceneObject*> roots_;
     std::set<std::string> missing_;
 };

@@ -118,9 +118,7 @@ void close() {
     closeSoundCard();
     frame.clear();
     const std::lock_guard guard(mixing().lock);
-    mixing().clear();
-    mixing().setPaused(false);
-    mixing().setStopped(false);
+    mixing().reset();
 }
 
 }

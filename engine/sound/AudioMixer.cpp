@@ -11,7 +11,7 @@ namespace {
 
 constexpr float silence = -80;  // decibels
 
-float at(const std::map<int, float>& levels, int group) {
+float at(const std::map<std::string, float>& levels, const std::string& group) {
     const auto level = levels.find(group);
     return level == levels.end() ? 0 : level->second;
 }
@@ -31,7 +31,7 @@ float AudioMixer::progress() const {
     return duration > 0 ? clamp01(static_cast<float>(Time::unscaled() - changedAt) / duration) : 1;
 }
 
-float AudioMixer::levelOf(int group) const {
+float AudioMixer::levelOf(const std::string& group) const {
     return lerp(at(from, group), at(to, group), progress());
 }
 
@@ -47,7 +47,7 @@ void AudioMixer::changeTo(const std::vector<Part>& parts, float seconds) {
     for (const Part& part : parts) {
         if (!part.snapshot || whole <= 0) continue;
         for (const MixerLevel& level : part.snapshot->levels)
-            if (level.group) wanted[level.group->instanceID()] += level.volume * part.weight / whole;
+            if (level.group) wanted[level.group->address()] += level.volume * part.weight / whole;
     }
     from = std::move(present);
     to = std::move(wanted);
@@ -57,7 +57,7 @@ void AudioMixer::changeTo(const std::vector<Part>& parts, float seconds) {
 
 float MixerGroup::gain() const {
     float decibels = volume;
-    if (mixer) decibels += mixer->levelOf(instanceID()) + (parameter.empty() ? 0 : mixer->parameter(parameter));
+    if (mixer) decibels += mixer->levelOf(address()) + (parameter.empty() ? 0 : mixer->parameter(parameter));
     const float own = decibels <= silence ? 0 : std::pow(10.0f, decibels / 20);
     return parent ? own * parent->gain() : own;
 }

@@ -23,15 +23,15 @@ public:
     /// Fades evenly to this blend of snapshots, in real time, so also while the game is paused.
     void changeTo(const std::vector<Part>& parts, float seconds);
 
-    /// With a parameter it stays loaded, or what the player has chosen would be forgotten.
-    bool isUsed() const override { return !parameters.empty() || Asset::isUsed(); }
+    /// Once something has been set it stays loaded, or what the player or the story has chosen would be forgotten.
+    bool isUsed() const override { return !parameters.empty() || !to.empty() || Asset::isUsed(); }
 
 private:
     friend class MixerGroup;
-    using Levels = std::map<int, float>;  // decibels by a group's instance id; missing ones are 0
+    using Levels = std::map<std::string, float>;  // decibels by a group's address, as groups come and go; else 0
 
     float progress() const;
-    float levelOf(int group) const;
+    float levelOf(const std::string& group) const;
 
     std::map<std::string, float, std::less<>> parameters;
     Levels from, to;

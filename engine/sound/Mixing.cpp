@@ -181,8 +181,14 @@ void Mixing::add(const std::shared_ptr<Voice>& voice) {
 
 void Mixing::clear() {
     voices.clear();
-    level = 1;
     std::erase_if(fading, [](const Voice& voice) { return !voice.isPlaying; });
+}
+
+void Mixing::reset() {
+    voices.clear();
+    fading.clear();  // or the next game would begin with the end of these sounds
+    paused = stopped = false;
+    level = 1;
 }
 
 void Mixing::hold(bool pauses, bool stops) {

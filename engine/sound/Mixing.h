@@ -58,6 +58,7 @@ public:
 
     void add(const std::shared_ptr<Voice>& voice);
     void clear();  // frees voices that have ended, so don't call it on the audio thread
+    void reset();  // for the next game; only the clock goes on
 
     /// Before a voice is cut off or moved, this fades it out within a few milliseconds, which avoids a click.
     void release(const Voice& voice);

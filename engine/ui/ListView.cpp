@@ -212,8 +212,7 @@ void ListView::refresh() {
 bool ListView::isSelectionInside() const {
     const EventSystem* events = EventSystem::current();
     const SceneObject* at = events ? events->selected() : nullptr;
-    while (at && at != &content->object()) at = at->parent();
-    return at;
+    return at && at->isPartOf(content->object());
 }
 
 /// Takes cells from rows that have left the view and gives cells to visible ones.

@@ -67,9 +67,8 @@ void readRemoval(const Vek::Action& action, const Vek::ActionList& list) {
     if (!change || change->invAction != Vek::ActionInstantiate::InvAction::Remove || !change->sceneObject) return;
     const SceneObject& removed = *change->sceneObject;
     const std::string place = placeOf(list.object());
-    for (const SceneObject* own = &list.object(); own; own = own->parent())
-        if (own == &removed)
-            Mistake::Tell(place, "it removes " + removed.path() + ", and with that itself before it is over");
+    if (list.object().isPartOf(removed))
+        Mistake::Tell(place, "it removes " + removed.path() + ", and with that itself before it is over");
     const auto* memory = removed.get<Vek::RememberTransform>();
     if (!memory || !memory->saveScenePresence)
         Mistake::Tell(place, "what it removes is there again when the player comes back, for " + removed.path() +

@@ -208,12 +208,6 @@ void readItems(Story& story, const Vek::Action& action, Moment at) {
 
 // ---- Hotspots
 
-bool isPartOf(const SceneObject& part, const SceneObject* whole) {
-    const SceneObject* one = &part;
-    while (one && one != whole) one = one->parent();
-    return one;
-}
-
 /// The value once it is there or gone; nothing if that is forgotten when players leave.
 std::optional<int> presenceOf(const SceneObject& object, bool isThere) {
     const auto* memory = object.get<Vek::RememberTransform>();
@@ -277,9 +271,9 @@ void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment
     }
     if (const auto* removal = dynamic_cast<const Vek::ActionInstantiate*>(&action);
         removal && removal->invAction == Vek::ActionInstantiate::InvAction::Remove && removal->sceneObject &&
-        removal->parameterID < 0 && isPartOf(hotspot.object(), removal->sceneObject))
+        removal->parameterID < 0 && hotspot.object().isPartOf(*removal->sceneObject))
         return story.Change(at, {choice, presenceOf(*removal->sceneObject, false)});
-    if (const SceneObject* added = AddedBy(action); added && isPartOf(hotspot.object(), added))
+    if (const SceneObject* added = AddedBy(action); added && hotspot.object().isPartOf(*added))
         return story.Change(at, {choice, presenceOf(*added, true)});
     if (Course::Enables(action, hotspot) || Course::Moves(action, hotspot.object())) story.Change(at, {choice, {}});
 }

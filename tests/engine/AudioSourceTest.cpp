@@ -223,10 +223,18 @@ TEST_F(AudioSourceTest, MixerSnapshotsBlendOverTheGivenTime) {
     mixer->setParameter("day", -6);
     game.frames(2);
     EXPECT_NEAR(decibels(), -26, 0.01);
+    const int before = day.group->instanceID();
     destroyNow(&day.object());
+    game.frames();
     Assets::unloadUnused();
     game.frames();
     EXPECT_EQ(Assets::load<AudioMixer>("mixer")->parameter("day"), -6) << "the player has chosen it";
+    AudioSource& next = source("steady");
+    next.group = Assets::load<MixerGroup>("day");
+    EXPECT_NE(next.group->instanceID(), before);
+    next.play();
+    game.frames(2);
+    EXPECT_NEAR(decibels(), -26, 0.01) << "the snapshots still count";
 }
 
 TEST_F(AudioSourceTest, PlaysOggAndRejectsBrokenFiles) {

@@ -108,6 +108,7 @@ TEST(Bodies, MoveByForcesAndMoveTo) {
     RigidBody& guest = crate("Guest", {10, 1, 0});
     for (int i = 0; i < 60; ++i) {
         lift.moveTo(lift.transform().position() + Vector3(0, 0.02f, 0));
+        heavy.moveTo({0, 0, 0});
         game.frames();
     }
     EXPECT_NEAR(heavy.transform().position().y, 5, 1e-5f);

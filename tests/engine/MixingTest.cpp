@@ -72,11 +72,15 @@ TEST(MixingTest, StartsAndEndsOnTheExactSample) {
 
 TEST(MixingTest, LoudSoundsTogetherKeepTheirRoundPeaks) {
     Mixing mixing;
-    for (int i = 0; i < 4; ++i) mixing.add(playing(tone(Mixing::rate)));
+    std::vector<std::shared_ptr<Voice>> voices;
+    for (int i = 0; i < 4; ++i) mixing.add(voices.emplace_back(playing(tone(Mixing::rate))));
     mixed(mixing, Mixing::rate / 500);  // a wave, in which they get softer
+    mixing.clear();                     // each frame lists them anew
+    for (const auto& voice : voices) mixing.add(voice);
     const auto out = mixed(mixing, Mixing::rate / 500);
     for (size_t i = 2; i < 48; i += 2) EXPECT_GT(out[i], out[i - 2]) << i;
     EXPECT_NEAR(out[48], 0.98f, 0.005f);
+    EXPECT_NEAR(out[8], 0.98 * std::sin(std::numbers::pi / 12), 0.005) << "they stay as soft as they were";
 }
 
 TEST(MixingTest, StopPauseAndVolumeChangesMakeNoClicks) {

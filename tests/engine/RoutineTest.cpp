@@ -35,6 +35,14 @@ public:
         co_await nextFrame();
         said.push_back("never");
     }
+    Routine stopsWhileItWaits() {
+        int asked = 0;
+        co_await until([&] {
+            if (++asked == 2) stopAllRoutines();
+            return asked == 2;
+        });
+        said.push_back("never");
+    }
     Routine fails() {
         co_await nextFrame();
         throw std::runtime_error("the lamp is broken");
@@ -90,6 +98,13 @@ TEST_F(RoutineTest, SelfStoppedRoutineRunsToItsNextWait) {
     EXPECT_FALSE(handle.isRunning());
     game.frames(2);
     EXPECT_EQ(actor.said, Lines{"still here"});
+}
+
+TEST_F(RoutineTest, ConditionCanStopItsOwnRoutine) {
+    const RoutineHandle handle = actor.startRoutine(actor.stopsWhileItWaits());
+    game.frames(3);
+    EXPECT_EQ(handle.outcome(), Outcome::Cancelled);
+    EXPECT_EQ(actor.said, Lines{});
 }
 
 TEST_F(RoutineTest, EndsWithItsComponent) {

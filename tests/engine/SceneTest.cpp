@@ -143,6 +143,15 @@ public:
     void onDisabled() override { --lit; }
 };
 
+class Porter : public Component {
+public:
+    COMPONENT(Porter)
+    static inline Event<> bell;
+    void onEnabled() override {
+        hear(bell, [this] { calls.push_back(object().name() + " hears"); });
+    }
+};
+
 /// Creates an object in each of its last callbacks.
 class Ghost : public Component {
 public:
@@ -241,9 +250,13 @@ TEST_F(SceneTest, ChildDetachedFromADestroyedParentSurvives) {
     letter.add<Witness>();
     const Ref<SceneObject> stamp = &SceneObject::make("stamp", &letter);
     game.frames();
+    for (SceneObject* one : {&box, &letter, stamp.get()}) one->add<Porter>();
     destroy(&box);
     destroy(stamp);
     letter.setParent(nullptr);
+    calls.clear();
+    Porter::bell.raise();
+    EXPECT_EQ(calls, std::vector<std::string>{"letter hears"});
     SceneObject& late = SceneObject::make("late");
     late.add<Witness>();
     late.setParent(&box);
@@ -441,7 +454,8 @@ TEST_F(SceneTest, CallsInDataPassAnObjectOrAText) {
 TEST_F(SceneTest, ReportsErrorsInAFileAndLoadsTheRest) {
     expectWarning();
     TestGame game({{"scenes/Bad.json", R"({"objects": [{"name": "a", "components": [{"class": "Nobody"},
-        {"class": "Witness", "number": "x", "speed": 1, "friendObject": "b"}], "colour": 1}, {"name": "c"}]})"},
+        {"class": "Witness", "number": "x", "speed": 1, "friendObject": "b"}], "colour": 1},
+        {"name": "c", "active": "no", "layer": 3}]})"},
                    {"scenes/Torn.json", R"({"objects": [)"}});
     game.open("Bad");
     EXPECT_NE(Scenes::findObject("c"), nullptr);
@@ -452,6 +466,8 @@ TEST_F(SceneTest, ReportsErrorsInAFileAndLoadsTheRest) {
               "Bad.json: a: there is no class \"Nobody\"\n"
               "Bad.json: a/Witness.number: a whole number is expected\n"
               "Bad.json: a/Witness: there is no field \"speed\"\n"
+              "Bad.json: c.active: true or false is expected\n"
+              "Bad.json: c.layer: a text is expected\n"
               "Bad.json: a/Witness.friendObject: there is no SceneObject \"b\"\n");
     game.log.clear();
     EXPECT_FALSE(Scenes::open("Torn"));

@@ -177,12 +177,11 @@ bool KickStarter::SetPersistentEngine() {
 
 bool KickStarter::IsEngine(SceneObject& object) {
     for (const SceneObject* part : {cached.persistentEngine.get(), cached.gameEngine.get()})
-        for (; part; part = part->parent())
-            if (part == &object) {
-                VekDebug::LogWarning("\"" + object.name() + "\" can't be removed, because it contains the engine.",
-                                     &object);
-                return true;
-            }
+        if (part && part->isPartOf(object)) {
+            VekDebug::LogWarning("\"" + object.name() + "\" can't be removed, because it contains the engine.",
+                                 &object);
+            return true;
+        }
     return false;
 }
 

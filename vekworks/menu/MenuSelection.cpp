@@ -53,9 +53,9 @@ bool PlayerMenus::IsEventSystemSelectingObject(const SceneObject* object) const 
 bool PlayerMenus::DeselectEventSystemMenu(const Menu* menu) {
     const SceneObject* selected = eventSystem ? eventSystem->selected() : nullptr;
     if (!selected || !menu || !menu->runtimeCanvas) return false;
-    while (selected && selected != &menu->runtimeCanvas->object()) selected = selected->parent();
-    if (selected) eventSystem->select(nullptr);
-    return selected;
+    if (!selected->isPartOf(menu->runtimeCanvas->object())) return false;
+    eventSystem->select(nullptr);
+    return true;
 }
 
 void PlayerMenus::FindFirstSelectedElement(const Menu* menuToIgnore) {

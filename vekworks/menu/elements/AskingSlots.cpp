@@ -25,10 +25,7 @@ void focus(const SceneObject* slot) {
 bool isRefused(const SceneObject& slot) {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (!events) return false;
-    const auto isBeside = [&slot](const SceneObject* object) {
-        while (object && object != &slot) object = object->parent();
-        return !object;
-    };
+    const auto isBeside = [&slot](const SceneObject* object) { return !object || !object->isPartOf(slot); };
     if (!Engine::Input::isMouseReleased(0)) return events->selected() && isBeside(events->selected());
     const auto hits = events->hits(Engine::Input::mousePosition());
     return hits.empty() || isBeside(hits.front().object);
