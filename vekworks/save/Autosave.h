@@ -1,10 +1,10 @@
 #pragma once
+#include "vekworks/save/files/SaveFile.h"
 
 namespace Vek {
 
 class ActionList;
 enum class GameState : int;
-enum class SaveNews;
 
 /// Saves the player's progress automatically, so that nothing is lost whenever the game ends. Whatever the player finds,
 /// answers, takes in hand or is told is saved at the first moment from which a loaded game can go on: with a find on show,
@@ -44,7 +44,7 @@ public:
     static void ForgetGame();
 
 private:
-    static bool MayReplaceAutosave();
+    static bool MaySave();  // at least midway
     static bool CanSave();
     static void EndTalk();
     static void Save();
@@ -65,10 +65,9 @@ private:
 
     inline static Due due = Due::No;
     inline static Game game = Game::None;
-    inline static int profile = 0;           // in which the game is saved
-    inline static bool hasFailed = false;    // the last save
-    inline static bool hasNews = true;       // false while a save is made for leaving that tells nothing new
-    inline static bool isListening = false;  // a cutscene has been running since the last save
+    inline static int profile = 0;                   // in which the game is saved
+    inline static bool hasFailed = false;            // the last save
+    inline static SaveNews news = SaveNews::Played;  // what the next save adds to the last one
 };
 
 }
