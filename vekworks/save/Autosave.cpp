@@ -27,6 +27,7 @@ void Autosave::Ask() {
 }
 
 void Autosave::AskBefore(ActionList& list) {
+    OnChoice();
     ActionListManager* lists = KickStarter::actionListManager();
     if (!lists) return Ask();
     const auto next = std::make_shared<ActiveList>(&list, false, 0);
@@ -37,7 +38,7 @@ void Autosave::AskBefore(ActionList& list) {
 }
 
 void Autosave::OnEnterGameState(GameState state) {
-    if (state != GameState::Cutscene) news = SaveNews::Played;
+    if (state != GameState::Cutscene) OnChoice();  // from now on, the player can decide
     if (state == GameState::Normal && hasFailed && IsGameOn() && CanSave()) Save();
 }
 

@@ -30,6 +30,8 @@ public:
     static void OnFrame();  // also before a scene is left
     /// Called when the player has found or answered something, or is being told something.
     static void OnChange() { due = Due::AtChance; }
+    /// Called when the player decides something, perhaps while a list goes on: that doesn't follow by itself.
+    static void OnChoice() { news = SaveNews::Played; }
     /// Called before a list goes on with what the player has chosen. Saves what is new.
     static void OnChance();
     static void OnBegin();  // a game that can be continued has started
