@@ -129,9 +129,11 @@ int numberOf(const Engine::Ref<T>& component) {
 
 /// Includes inactive objects, which no manager knows. Otherwise they would count as removed.
 LevelStorage::Objects LevelStorage::ObjectsIn(const Scene& scene) {
+    const SceneChanger& scenes = KickStarter::sceneChanger();
     Objects found;
     for (const SceneObject* root : scene.roots())
-        for (RememberTransform* one : root->getAllBelow<RememberTransform>(true)) found.push_back(one);
+        for (RememberTransform* one : root->getAllBelow<RememberTransform>(true))
+            if (!scenes.IsScheduledForDeletion(one->object())) found.push_back(one);
     return found;
 }
 

@@ -252,12 +252,22 @@ void SceneChanger::ScheduleForDeletion(Engine::SceneObject* object) {
             list);
         list->Kill();
     }
+    scheduledForDeletion.emplace_back(object);
     startRoutine(DestroyLater(object));
+}
+
+bool SceneChanger::IsScheduledForDeletion(const Engine::SceneObject& object) const {
+    return std::ranges::any_of(scheduledForDeletion, [&](const auto& one) {
+        const Engine::SceneObject* above = &object;
+        while (above && above != one) above = above->parent();
+        return above != nullptr;
+    });
 }
 
 Routine SceneChanger::DestroyLater(Engine::Ref<Engine::SceneObject> object) {
     co_await Engine::endOfFrame();
     Engine::destroyNow(object);
+    std::erase(scheduledForDeletion, nullptr);
 }
 
 void SceneChanger::DrawStatus() const {

@@ -120,6 +120,8 @@ public:
 
     /// Destroys the object at the end of the frame and ends any list that runs on it.
     void ScheduleForDeletion(Engine::SceneObject* object);
+    /// True for that object and all below it. Whoever stores the scene leaves them out.
+    bool IsScheduledForDeletion(const Engine::SceneObject& object) const;
     void DrawStatus() const;
 
     void OnInitPersistentEngine();
@@ -174,6 +176,7 @@ private:
     SceneId previous;
     std::vector<Engine::Ref<SubScene>> subScenes;  // in the order they were opened
     std::vector<SceneInfo> buildScenes;
+    std::vector<Engine::Ref<Engine::SceneObject>> scheduledForDeletion;
     Engine::Vector3 relativePosition{0};
     Preload preload;
     Change change;
