@@ -149,11 +149,15 @@ TEST(LevelStorage, LoadingReturnsObjectsPickedUpAfterTheSave) {
         EXPECT_EQ(game.save(3), "saved 3 ");
         game.spawnApple().setParent(find("Hand"));
         find("Crate")->setParent(find("Hand"));
-        EXPECT_EQ(game.load(3), "loaded ");
+        const int listener = EventManager::OnFinishLoading.add([] { SaveSystem::SaveAutoSave(); });
+        EXPECT_EQ(game.load(3), "loaded saved 0 ");
+        EventManager::OnFinishLoading.remove(listener);
         EXPECT_FALSE(find("Apple"));
         EXPECT_FALSE(find("Crate")->parent());
         game.go("Hall");
         EXPECT_FALSE(find("Crate"));
+        EXPECT_EQ(game.load(0), "loaded ");
+        EXPECT_FALSE(find("Apple"));
     }
 }
 
