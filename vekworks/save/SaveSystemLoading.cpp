@@ -181,10 +181,13 @@ void SaveSystem::FailLoading(int saveID) {
 }
 
 bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& request) {
-    const SelectiveLoad usual = std::exchange(activeSelectiveLoad, selectiveLoad);
-    const bool hasBegun = request();
-    activeSelectiveLoad = usual;
-    return hasBegun;
+    struct Usual {
+        SelectiveLoad& active;
+        SelectiveLoad parts;
+        ~Usual() { active = parts; }  // even if the request throws
+    };
+    const Usual usual{activeSelectiveLoad, std::exchange(activeSelectiveLoad, selectiveLoad)};
+    return request();
 }
 
 void SaveSystem::KillActionLists() {

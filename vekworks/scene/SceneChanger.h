@@ -120,7 +120,7 @@ public:
 
     /// Destroys the object at the end of the frame and ends any list that runs on it.
     void ScheduleForDeletion(Engine::SceneObject* object);
-    /// True for that object and all below it. Whoever stores the scene leaves them out.
+    /// Also if that is so for an object above it. It is no longer a part of the scene for whoever stores that.
     bool IsScheduledForDeletion(const Engine::SceneObject& object) const;
     void DrawStatus() const;
 
