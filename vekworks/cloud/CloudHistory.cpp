@@ -1,7 +1,6 @@
 #include "vekworks/cloud/CloudHistory.h"
 
 #include <algorithm>
-#include <optional>
 #include <random>
 #include <stdexcept>
 
@@ -66,11 +65,11 @@ void addVersion(CloudHistory::Line& line, int64_t time) {
     remember(time);
 }
 
-/// For a version that adds only consequences to this one, if there is still a time for it.
-std::optional<int64_t> timeAfter(const CloudHistory::Line& line) {
-    if (line.empty()) return std::nullopt;
-    const int64_t next = line.front() + branches;
-    return next / changes == line.front() / changes ? std::optional(next) : std::nullopt;
+/// For a version that adds only consequences to that of this time. There are nine such times; later versions share the
+/// last one.
+int64_t timeAfter(int64_t time) {
+    const int64_t next = time + branches;
+    return next / changes == time / changes ? next : time;
 }
 
 std::string sumOf(std::string_view text) {
@@ -150,8 +149,8 @@ CloudHistory::Line CloudHistory::Recorded() const {
 CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept, Adds adds) const {
     if (!HasLooked()) return {};
     Note next = LoadNote();
-    const auto same = adds == Adds::Consequences ? timeAfter(next.line) : std::nullopt;
-    addVersion(next.line, same.value_or(nextTime(next.branch)));
+    const bool isSame = adds == Adds::Consequences && !next.line.empty();
+    addVersion(next.line, isSame ? timeAfter(next.line.front()) : nextTime(next.branch));
     if (isKept) {
         next.timestamp = std::to_string(next.line.front());
         next.sum = sumOf(text);

@@ -25,6 +25,13 @@ bool usesProfiles() {
     return KickStarter::settingsManager().useProfiles;
 }
 
+std::vector<int> existingIDs() {
+    std::vector<int> IDs;
+    for (int ID = 0; ID < Options::maxProfiles; ++ID)
+        if (Options::DoesProfileIDExist(ID)) IDs.push_back(ID);
+    return IDs;
+}
+
 }
 
 void Options::DrawStatus() {
@@ -41,11 +48,10 @@ bool Options::DoesProfileIDExist(int ID) {
 }
 
 int Options::ProfileIndexToID(int index, bool includeActive) {
-    for (int i = 0; i < maxProfiles; ++i) {
-        if (DoesProfileIDExist(i) && (includeActive || i != GetActiveProfileID())) --index;
-        if (index < 0) return i;
-    }
-    return -1;
+    if (index < 0) return 0;
+    std::vector<int> IDs = existingIDs();
+    if (!includeActive) std::erase(IDs, GetActiveProfileID());
+    return size_t(index) < IDs.size() ? IDs[size_t(index)] : -1;
 }
 
 int Options::FindFirstEmptyProfileID() {
@@ -55,23 +61,16 @@ int Options::FindFirstEmptyProfileID() {
 }
 
 int Options::GetNumProfiles() {
-    int count = 0;
-    if (usesProfiles())
-        for (int i = 0; i < maxProfiles; ++i) count += DoesProfileIDExist(i);
-    return std::max(count, 1);
+    return usesProfiles() ? std::max(int(existingIDs().size()), 1) : 1;
 }
 
 bool Options::DoesProfileExist(int index, bool includeActive) {
-    if (index < 0) return false;
-    const int ID = ProfileIndexToID(index, includeActive);
-    return ID >= 0 && DoesProfileIDExist(ID);
+    return index >= 0 && ProfileIndexToID(index, includeActive) >= 0;
 }
 
 bool Options::DoesProfileExist(const std::string& label) {
-    if (label.empty() || !usesProfiles()) return false;
-    for (int i = 0; i < maxProfiles; ++i)
-        if (GetProfileName(i) == label) return true;
-    return false;
+    return !label.empty() && usesProfiles() &&
+           std::ranges::any_of(existingIDs(), [&](int ID) { return GetProfileIDName(ID) == label; });
 }
 
 namespace {
@@ -98,7 +97,7 @@ std::string Options::GetProfileIDName(int ID) {
 bool Options::SwitchProfile(int index, bool includeActive) {
     if (!usesProfiles()) return false;
     const int ID = ProfileIndexToID(index, includeActive);
-    if (ID >= 0 && DoesProfileIDExist(ID)) return SwitchProfileID(ID);
+    if (DoesProfileIDExist(ID)) return SwitchProfileID(ID);
     VekDebug::Log("Profile switch failed - " + std::to_string(index) + " doesn't exist");
     return false;
 }
@@ -171,9 +170,8 @@ void Options::DeleteProfilePrefs(int ID) {
     KickStarter::saveSystem().FinishSaving();  // it stores a label, which would bring the options back
     OptionsFileHandler().DeleteOptions(ID);
     if (!isActive) return;
-    int next = 0;
-    while (next < maxProfiles && !DoesProfileIDExist(next)) ++next;
-    if (SwitchProfileID(next < maxProfiles ? next : 0)) return;
+    const std::vector<int> left = existingIDs();
+    if (SwitchProfileID(left.empty() ? 0 : left.front())) return;
     // It was the last one. Otherwise its options would go on.
     const OptionsData fresh = GenerateDefaultOptionsData(0);
     SavePrefsToID(0, &fresh);

@@ -12,7 +12,7 @@
 namespace Vek {
 
 bool Autosave::IsGameOn() {
-    return game == Game::On && MayReplaceAutosave();
+    return game == Game::On && profile == Options::GetActiveProfileID();
 }
 
 void Autosave::Ask() {
@@ -27,6 +27,7 @@ void Autosave::Ask() {
 }
 
 void Autosave::AskBefore(ActionList& list) {
+    OnChoice();
     ActionListManager* lists = KickStarter::actionListManager();
     if (!lists) return Ask();
     const auto next = std::make_shared<ActiveList>(&list, false, 0);
@@ -37,7 +38,7 @@ void Autosave::AskBefore(ActionList& list) {
 }
 
 void Autosave::OnEnterGameState(GameState state) {
-    if (state != GameState::Cutscene) isListening = false;
+    if (state != GameState::Cutscene) OnChoice();  // from now on, the player can decide
     if (state == GameState::Normal && hasFailed && IsGameOn() && CanSave()) Save();
 }
 
@@ -69,10 +70,12 @@ void Autosave::KeepInBackground() {
 void Autosave::Keep(void (*save)()) {
     SaveSystem& saves = KickStarter::saveSystem();
     saves.FinishSaving();  // those before may have news
-    hasNews = hasFailed || due == Due::AtChance || (due == Due::WithControl && CanSave());
+    const bool hasNews = hasFailed || due == Due::AtChance || (due == Due::WithControl && CanSave());
+    const SaveNews next = news;
+    if (!hasNews) news = SaveNews::None;
     save();
     saves.FinishSaving();
-    hasNews = true;
+    if (news == SaveNews::None) news = next;
 }
 
 bool Autosave::KeepBeforeLeaving() {
@@ -93,14 +96,13 @@ void Autosave::EndTalk() {
     }
 }
 
-/// Only a game that is on can belong to another profile.
-bool Autosave::MayReplaceAutosave() {
-    return game != Game::On || profile == Options::GetActiveProfileID();
+/// A game that is on can belong to another profile, whose player's own it would replace.
+bool Autosave::MaySave() {
+    return (game != Game::On || IsGameOn()) && !KickStarter::saveSystem().IsBetweenScenes();
 }
 
 bool Autosave::CanSave() {
-    return MayReplaceAutosave() && !KickStarter::saveSystem().IsBetweenScenes() &&
-           !KickStarter::playerMenus().IsSavingLocked();
+    return MaySave() && !KickStarter::playerMenus().IsSavingLocked();
 }
 
 void Autosave::Save() {
@@ -111,9 +113,7 @@ void Autosave::Save() {
 /// Saves although something is running, if a loaded game can resume that. Another save follows when the player has
 /// control. False if it isn't possible.
 bool Autosave::SaveMidway() {
-    if (!MayReplaceAutosave() || KickStarter::saveSystem().IsBetweenScenes() ||
-        !KickStarter::playerMenus().CanSaveMidway())
-        return false;
+    if (!MaySave() || !KickStarter::playerMenus().CanSaveMidway()) return false;
     due = Due::WithControl;
     SaveSystem::SaveAutoSave();
     return true;
@@ -126,22 +126,21 @@ void Autosave::OnBegin() {
 }
 
 void Autosave::OnLoad() {
-    ForgetDue();
-    hasFailed = isListening = false;  // that was another game's
+    ForgetGame();
     OnBegin();
 }
 
+/// What follows from this save until the cutscene ends is only told.
 SaveNews Autosave::OnPrepare() {
-    if (!hasNews) return SaveNews::None;
-    const bool wasListening = std::exchange(isListening, Present::state() == GameState::Cutscene);
-    return wasListening ? SaveNews::Told : SaveNews::Played;
+    if (news == SaveNews::None) return news;
+    return std::exchange(news, Present::state() == GameState::Cutscene ? SaveNews::Told : SaveNews::Played);
 }
 
 void Autosave::OnEnd(bool wasSuccessful) {
     hasFailed = !wasSuccessful;
     if (!hasFailed) return;
     ForgetDue();  // otherwise it would fail in each frame
-    isListening = false;
+    news = SaveNews::Played;
 }
 
 void Autosave::OnScene() {
@@ -155,6 +154,7 @@ void Autosave::OnNewProfile(int profileID) {
 void Autosave::ForgetGame() {
     ForgetDue();
     hasFailed = false;
+    news = SaveNews::Played;
     game = Game::Left;
 }
 

@@ -1,10 +1,10 @@
 #pragma once
+#include "vekworks/save/files/SaveFile.h"
 
 namespace Vek {
 
 class ActionList;
 enum class GameState : int;
-enum class SaveNews;
 
 /// Saves the player's progress automatically, so that nothing is lost whenever the game ends. Whatever the player finds,
 /// answers, takes in hand or is told is saved at the first moment from which a loaded game can go on: with a find on show,
@@ -30,6 +30,8 @@ public:
     static void OnFrame();  // also before a scene is left
     /// Called when the player has found or answered something, or is being told something.
     static void OnChange() { due = Due::AtChance; }
+    /// Called when the player decides something, perhaps while a list goes on: that doesn't follow by itself.
+    static void OnChoice() { news = SaveNews::Played; }
     /// Called before a list goes on with what the player has chosen. Saves what is new.
     static void OnChance();
     static void OnBegin();  // a game that can be continued has started
@@ -44,7 +46,7 @@ public:
     static void ForgetGame();
 
 private:
-    static bool MayReplaceAutosave();
+    static bool MaySave();  // at least midway
     static bool CanSave();
     static void EndTalk();
     static void Save();
@@ -65,10 +67,9 @@ private:
 
     inline static Due due = Due::No;
     inline static Game game = Game::None;
-    inline static int profile = 0;           // in which the game is saved
-    inline static bool hasFailed = false;    // the last save
-    inline static bool hasNews = true;       // false while a save is made for leaving that tells nothing new
-    inline static bool isListening = false;  // a cutscene has been running since the last save
+    inline static int profile = 0;                   // in which the game is saved
+    inline static bool hasFailed = false;            // the last save
+    inline static SaveNews news = SaveNews::Played;  // what the next save adds to the last one
 };
 
 }

@@ -125,13 +125,18 @@ int numberOf(const Engine::Ref<T>& component) {
     return component ? Serializer::GetConstantID(&component->object(), false) : 0;
 }
 
+bool stays(const SceneObject& object) {
+    return !KickStarter::sceneChanger().IsScheduledForDeletion(object);
+}
+
 }
 
 /// Includes inactive objects, which no manager knows. Otherwise they would count as removed.
 LevelStorage::Objects LevelStorage::ObjectsIn(const Scene& scene) {
     Objects found;
     for (const SceneObject* root : scene.roots())
-        for (RememberTransform* one : root->getAllBelow<RememberTransform>(true)) found.push_back(one);
+        for (RememberTransform* one : root->getAllBelow<RememberTransform>(true))
+            if (stays(one->object())) found.push_back(one);
     return found;
 }
 
@@ -142,7 +147,8 @@ LevelStorage::Objects LevelStorage::HeldObjects() {
     if (!player || !SceneObjectExtensions::IsPersistent(&player->object())) return held;
     for (const auto& hand : {player->leftHandBone, player->rightHandBone})
         for (const SceneObject* object : hand ? hand->object().children() : std::vector<SceneObject*>())
-            if (auto* one = object->get<RememberTransform>(); one && one->saveParent) held.push_back(one);
+            if (auto* one = object->get<RememberTransform>(); one && one->saveParent && stays(*object))
+                held.push_back(one);
     return held;
 }
 
@@ -199,7 +205,7 @@ void LevelStorage::RemoveOtherHeldObjects() {
     for (RememberTransform* one : data ? HeldObjects() : Objects())
         if (one->saveScenePresence && std::ranges::find(data->allTransformData, one->constantID,
                                                         &TransformData::objectID) == data->allTransformData.end())
-            Engine::destroy(&one->object());
+            Engine::destroyNow(&one->object());  // the game may be saved in this frame
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {

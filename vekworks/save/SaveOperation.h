@@ -15,9 +15,7 @@ public:
     SaveOperation(SaveData saveData, std::vector<SingleLevelData> allLevelData, SaveFile requestedSave);
 
     const SaveFile& RequestedSave() const { return requestedSave; }
-    bool Matches(const SaveFile& saveFile) const {
-        return saveFile.saveID == requestedSave.saveID && saveFile.profileID == requestedSave.profileID;
-    }
+    bool Matches(const SaveFile& saveFile) const { return saveFile.IsSameSlot(requestedSave); }
 
     void BeginOperation();
     bool HasBegun() const { return hasBegun; }

@@ -61,8 +61,7 @@ void SaveSystem::onFrame() {
 }
 
 bool SaveSystem::IsBetweenScenes() const {
-    return load || requestedLoad || KickStarter::sceneChanger().phase() != SceneChanger::Phase::Here ||
-           SceneInfo::AreChanging();
+    return load || KickStarter::sceneChanger().phase() != SceneChanger::Phase::Here || SceneInfo::AreChanging();
 }
 
 void SaveSystem::OnAddSubScene(SubScene* /*subScene*/) {

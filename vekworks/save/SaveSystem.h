@@ -70,21 +70,12 @@ public:
     static bool LoadGame(int saveID) { return LoadGame(0, saveID, true); }
     static bool LoadAutoSave();
     static bool ContinueGame();  // loads the latest save
-    /// True if no save but the autosave has just what the player holds, or held in the autosave if no game is on. A game
-    /// that is loaded or begun takes its place.
-    static bool WouldLoseAutosave();
-    /// What the player holds in that save; null if it can't be read.
-    static std::shared_ptr<InvCollection> HeldIn(const SaveFile& saveFile);
-    /// All objectives that the player had been given by then. Reads the file.
-    static std::vector<int> ObjectivesIn(const SaveFile& saveFile);
-    /// The savePicture of the latest item in that save that has one; null if there is none. Reads the file.
-    static Engine::Sprite* LatestFind(const SaveFile& saveFile);
     void LoadSaveGame(const SaveFile* saveFile);
     void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);
     void SetSelectiveLoadOptions(const SelectiveLoad& selectiveLoad) { activeSelectiveLoad = selectiveLoad; }
     /// A save was chosen, but isn't loaded yet.
-    bool IsLoadRequested() const { return requestedLoad.has_value(); }
-    /// Applies the options only to the load that `request` starts.
+    bool IsLoadRequested() const { return load && load->way == LoadingGame::No; }
+    /// Applies the options only to what `request` loads.
     bool LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& request);
     /// Restores the state of the scene that has just been opened, or starts it for the first time.
     void InitAfterLoad();
@@ -100,6 +91,18 @@ public:
     static void ImportGame(int elementSlot, int saveID, bool useSaveID);
     void ImportSaveGame(int saveID);
     void ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents);
+
+    // ---- What is in a save that isn't loaded. All of these read its file.
+
+    /// True if no save but the autosave has just what the player holds, or held in the autosave if no game is on. A game
+    /// that is loaded or begun takes its place.
+    static bool WouldLoseAutosave();
+    /// What the player holds in that save; null if it can't be read.
+    static std::shared_ptr<InvCollection> HeldIn(const SaveFile& saveFile);
+    /// All objectives that the player had been given by then.
+    static std::vector<int> ObjectivesIn(const SaveFile& saveFile);
+    /// The savePicture of the latest item in that save that has one; null if there is none.
+    static Engine::Sprite* LatestFind(const SaveFile& saveFile);
     /// Whether this global variable is true in the save.
     static bool DoImportCheck(const std::string& fileData, int boolID);
     /// The global variables in a save; empty if it can't be read.
@@ -130,11 +133,11 @@ private:
     void EndSaving(int profileID, std::optional<int> saveID) override;
     void GiveUpSaves(const std::function<bool(const SaveRequest& asked)>& isGone);
 
-    /// What a change of scene brings along until the next one has opened.
+    /// A game that is being loaded, or a switch to another player, until the scene is restored.
     struct Load {
-        LoadingGame way;
-        SelectiveLoad parts;  // of the save that are restored
-        int saveID = 0;
+        SaveFile file;
+        SelectiveLoad parts;                // of the save that are restored
+        LoadingGame way = LoadingGame::No;  // until the save has been read and can be loaded
         // The game before, in case that scene can't be opened. For JustSwitchingPlayer, that is only the current player.
         Players players;
         MainData mainData;
@@ -155,9 +158,8 @@ private:
 
     MainData mainData;  // the save data that isn't in one of the base classes
     SaveQueue queue;
-    std::optional<SaveFile> requestedLoad, requestedImport;  // waiting for their contents
-    std::optional<SelectiveLoad> requestedParts;             // otherwise activeSelectiveLoad counts
     std::optional<Load> load;
+    std::optional<SaveFile> requestedImport;  // waiting for its contents
 };
 
 }

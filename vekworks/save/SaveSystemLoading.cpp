@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <map>
-#include <ranges>
 #include <set>
 
 #include "engine/core/ClassOf.h"
@@ -80,80 +77,23 @@ bool SaveSystem::ContinueGame() {
            LoadGame(Options::optionsData->lastSaveID);
 }
 
-std::shared_ptr<InvCollection> SaveSystem::HeldIn(const SaveFile& file) {
-    const auto read = ExtractMainData(SaveFileHandler().Load(file, false));
-    if (!read) return nullptr;
-    const auto player = std::ranges::find(read->playerData, read->mainData.currentPlayerID, &PlayerData::playerID);
-    return InvCollection::LoadData(player == read->playerData.end() ? "" : player->inventoryData);
-}
-
-namespace {
-
-/// By item and number.
-std::optional<std::map<int, int>> itemsOf(const InvCollection* held) {
-    if (!held) return std::nullopt;
-    std::map<int, int> items;
-    for (const auto& stack : held->InvInstances())
-        if (InvInstance::IsValid(stack.get())) items[stack->ItemID()] += stack->Count();
-    return items;
-}
-
-}
-
-std::vector<int> SaveSystem::ObjectivesIn(const SaveFile& saveFile) {
-    std::vector<int> given;
-    const auto read = ExtractMainData(SaveFileHandler().Load(saveFile, false));
-    if (!read) return given;
-    for (const auto& one : RuntimeObjectives::ExtractGlobalObjectiveData(read->mainData))
-        given.push_back(one->Objective()->ID);
-    return given;
-}
-
-Engine::Sprite* SaveSystem::LatestFind(const SaveFile& saveFile) {
-    const auto held = HeldIn(saveFile);
-    if (!held) return nullptr;
-    for (const auto& stack : held->InvInstances() | std::views::reverse)
-        if (InvInstance::IsValid(stack.get()) && stack->InvItem()->savePicture)
-            return stack->InvItem()->savePicture;
-    return nullptr;
-}
-
-bool SaveSystem::WouldLoseAutosave() {
-    SaveSystem& saves = KickStarter::saveSystem();
-    saves.FinishSaving();
-    const SaveFile* autosave = saves.GetSaveFile(0);
-    const auto items = Autosave::IsGameOn() ? itemsOf(KickStarter::runtimeInventory().PlayerInvCollection())
-                       : autosave           ? itemsOf(HeldIn(*autosave).get())
-                                            : std::nullopt;
-    return items && std::ranges::none_of(saves.foundSaveFiles, [&](const SaveFile& file) {
-               return !file.IsAutoSave() && itemsOf(HeldIn(file).get()) == items;
-           });
-}
-
 void SaveSystem::LoadSaveGame(const SaveFile* saveFile) {
     if (!saveFile) {
         VekDebug::LogWarning("saveFile is null");
         return;
     }
-    requestedLoad = *saveFile;
+    if (loadingGame() != LoadingGame::No || KickStarter::sceneChanger().IsLoading()) {
+        // The current game couldn't stay here either.
+        VekDebug::LogWarning("Could not load game " + saveFile->fileName + ": another scene is about to open");
+        return FailLoading(saveFile->saveID);
+    }
+    load = Load{.file = *saveFile, .parts = activeSelectiveLoad};
     const std::string text = SaveFileHandler().Load(*saveFile, true);
     VekDebug::Log("Load saveData = " + text);
     ReceiveDataToLoad(saveFile, text);
 }
 
 // ---- Applying the save. The running game isn't changed until the whole save has been checked.
-
-namespace {
-
-/// Clears the request if it was for this save.
-bool answers(const SaveFile* saveFile, std::optional<SaveFile>& request) {
-    if (!saveFile || !request || saveFile->saveID != request->saveID || saveFile->profileID != request->profileID)
-        return false;
-    request.reset();
-    return true;
-}
-
-}
 
 /// Moves the players' records out of the save.
 SaveSystem::Players SaveSystem::PlayersOf(SaveData& loaded) {
@@ -162,40 +102,29 @@ SaveSystem::Players SaveSystem::PlayersOf(SaveData& loaded) {
 }
 
 void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents) {
-    if (!saveFile) return;
-    SaveFile file = *saveFile;
-    if (!answers(&file, requestedLoad)) return;
-    const SelectiveLoad parts = std::exchange(requestedParts, std::nullopt).value_or(activeSelectiveLoad);
-    SettingsManager& settings = KickStarter::settingsManager();
-    SceneChanger& scenes = KickStarter::sceneChanger();
+    if (!saveFile || !IsLoadRequested() || !saveFile->IsSameSlot(load->file)) return;
+    Load next = *std::exchange(load, std::nullopt);
     auto loaded = ExtractMainData(saveFileContents);
     auto loadedLevels = ExtractSceneData(saveFileContents);
-    const auto refuse = [&](const std::string& reason) {
-        VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
-    };
-    if (load || scenes.IsLoading()) {
-        refuse("another scene is about to open");  // the current game couldn't stay here either
-        return FailLoading(file.saveID);
-    }
     const std::string scene = loaded ? SceneOf(*loaded) : "";
-    const bool isHere = scene == SceneChanger::CurrentSceneName();
-    const bool changesScene = settings.reloadSceneWhenLoading || (!isHere && parts.loadScene);
+    const bool reloads = KickStarter::settingsManager().reloadSceneWhenLoading;
+    const bool changesScene = reloads || (next.parts.loadScene && scene != SceneChanger::CurrentSceneName());
     if (!loaded || !loadedLevels || (changesScene && !Engine::Scenes::exists(scene))) {
-        refuse(FaultOf(saveFileContents));
-        return GoOnFromAnother(file.saveID, parts);
+        VekDebug::LogWarning("Could not load game " + next.file.fileName + ": " + FaultOf(saveFileContents));
+        return GoOnFromAnother(next.file.saveID, next.parts);
     }
 
     GiveUpSaves([](const SaveRequest&) { return true; });  // they would be of the loaded game
-    EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
-    load = Load{changesScene ? LoadingGame::InNewScene : LoadingGame::InSameScene, parts, file.saveID};
+    EventManager::Call_OnLoad(FileAccessState::Before, next.file.saveID, &next.file);
+    next.way = changesScene ? LoadingGame::InNewScene : LoadingGame::InSameScene;
+    load = std::move(next);
     ReplaceGame(std::move(*loaded), std::move(*loadedLevels));
     KillActionLists();
-    if (!parts.loadSceneObjects) KickStarter::levelStorage().StoreAllOpenLevelData();  // rooms stay as they are now
+    if (!load->parts.loadSceneObjects)
+        KickStarter::levelStorage().StoreAllOpenLevelData();  // rooms stay as they are now
     if (!changesScene) return LoadInSameScene();
-    if (MainCamera* camera = KickStarter::mainCamera(); camera && settings.reloadSceneWhenLoading)
-        camera->FadeOut(0);
-    const bool reloads = settings.reloadSceneWhenLoading;
-    if (!scenes.ChangeScene(scene, false, reloads)) OnStayInScene(false);
+    if (MainCamera* camera = KickStarter::mainCamera(); camera && reloads) camera->FadeOut(0);
+    if (!KickStarter::sceneChanger().ChangeScene(scene, false, reloads)) OnStayInScene(false);
 }
 
 /// Keeps the current game in `load`.
@@ -222,28 +151,29 @@ void SaveSystem::LoadInSameScene() {
 }
 
 void SaveSystem::OnStayInScene(bool isFaulty) {
+    if (loadingGame() == LoadingGame::No) return;
     std::optional<Load> failed = std::exchange(load, std::nullopt);
-    if (!failed) return;
     if (failed->way == LoadingGame::JustSwitchingPlayer) return setCurrentPlayerID(failed->players.currentPlayerID);
     mainData = std::move(failed->mainData);
     ReplacePlayers(std::move(failed->players));
     KickStarter::settingsManager().movementMethod = MovementMethod(mainData.movementMethod);
     if (failed->allLevelData) KickStarter::levelStorage().allLevelData = std::move(*failed->allLevelData);
     if (isFaulty)
-        GoOnFromAnother(failed->saveID, failed->parts);
+        GoOnFromAnother(failed->file.saveID, failed->parts);
     else
-        FailLoading(failed->saveID);
+        FailLoading(failed->file.saveID);
 }
 
 /// If the autosave can't be loaded, loads the latest save that works instead.
 void SaveSystem::GoOnFromAnother(int saveID, const SelectiveLoad& parts) {
     if (saveID != 0 || !SaveFileHandler().ReplaceAutosave()) return FailLoading(saveID);
-    requestedLoad = SaveFile();  // the autosave
-    startRoutine([](SaveSystem& self, SelectiveLoad parts) -> Engine::Routine {
-        co_await Engine::nextFrame();                                     // the scene changer must finish first
-        if (!std::exchange(self.requestedLoad, std::nullopt)) co_return;  // the game was restarted
+    load = Load{.parts = parts};  // of the autosave
+    startRoutine([](SaveSystem& self) -> Engine::Routine {
+        co_await Engine::nextFrame();            // the scene changer must finish first
+        if (!self.IsLoadRequested()) co_return;  // the game was restarted
+        const SelectiveLoad parts = std::exchange(self.load, std::nullopt)->parts;
         if (!self.LoadSelectively(parts, [] { return LoadGame(0); })) self.FailLoading(0);
-    }(*this, parts));
+    }(*this));
 }
 
 void SaveSystem::FailLoading(int saveID) {
@@ -251,10 +181,13 @@ void SaveSystem::FailLoading(int saveID) {
 }
 
 bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& request) {
-    requestedParts = selectiveLoad;
-    const bool hasBegun = request();
-    requestedParts.reset();
-    return hasBegun;
+    struct Usual {
+        SelectiveLoad& active;
+        SelectiveLoad parts;
+        ~Usual() { active = parts; }  // even if the request throws
+    };
+    const Usual usual{activeSelectiveLoad, std::exchange(activeSelectiveLoad, selectiveLoad)};
+    return request();
 }
 
 void SaveSystem::KillActionLists() {
@@ -267,7 +200,6 @@ void SaveSystem::ClearAllData() {
     mainData = MainData();
     ReplacePlayers({});
     load.reset();
-    requestedLoad.reset();
     Autosave::ForgetGame();
 }
 
@@ -282,7 +214,6 @@ void SaveSystem::InitAfterLoad() {
     const bool isLoaded = entered == LoadingGame::InSameScene || entered == LoadingGame::InNewScene;
     // If it fails, games must still be saved and loaded afterwards.
     Engine::LifeCycle::tell(*this, [this] { Restore(std::exchange(load, std::nullopt)); });
-    isLoadingSave = false;
     KickStarter::sceneChanger().OnRestored();
     if (isLoaded) Autosave::OnLoad();  // before its lists, which may save
 
@@ -308,7 +239,7 @@ void SaveSystem::Restore(const std::optional<Load>& entered) {
     const bool isLoaded = entered && entered->way != LoadingGame::JustSwitchingPlayer;
     if (isLoaded) {
         isLoadingSave = true;
-        ReturnMainData(entered->parts);
+        Engine::LifeCycle::tell(*this, [&] { ReturnMainData(entered->parts); });
         isLoadingSave = false;
     } else if (record && !entered) {
         record->MoveToOpenScene();
@@ -435,7 +366,8 @@ void SaveSystem::ImportSaveGame(int saveID) {
 }
 
 void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents) {
-    if (!answers(saveFile, requestedImport)) return;
+    if (!saveFile || !requestedImport || !saveFile->IsSameSlot(*requestedImport)) return;
+    requestedImport.reset();
     auto imported = ExtractMainData(saveFileContents);
     if (!imported) {
         EventManager::Call_OnImport(FileAccessState::Fail);
@@ -447,34 +379,6 @@ void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string
     KillActionLists();
     AssignVariables(mainData.runtimeVariablesData, false);
     EventManager::Call_OnImport(FileAccessState::After);
-}
-
-bool SaveSystem::DoImportCheck(const std::string& fileData, int boolID) {
-    const auto read = ExtractMainData(fileData);
-    if (!read) return false;
-    for (const std::string_view variable : Engine::split(read->mainData.runtimeVariablesData.text(), '|')) {
-        const auto fields = Engine::split(variable, ':');
-        if (fields.size() > 1 && Engine::numberOfText<int>(fields[0]) == boolID)
-            return Engine::numberOfText<int>(fields[1]) == 1;
-    }
-    return false;
-}
-
-std::optional<std::vector<GVar>> SaveSystem::ExtractSaveFileVariables(const SaveFile* saveFile) {
-    if (!saveFile) return std::nullopt;
-    const auto read = ExtractMainData(SaveFileHandler().Load(*saveFile, false));
-    if (!read) {
-        VekDebug::LogWarning("Cannot extract variable data from save file ID = " +
-                             std::to_string(saveFile->saveID));
-        return std::nullopt;
-    }
-    std::vector<GVar> copies;
-    for (const GVar& variable : KickStarter::runtimeVariables().globalVars) {
-        copies.push_back(variable.RuntimeCopy());
-        copies.back().CreateRuntimeTranslations();
-    }
-    UnloadVariablesData(read->mainData.runtimeVariablesData, copies, false, VariableLocation::Global);
-    return copies;
 }
 
 }

@@ -113,9 +113,9 @@ bool SceneChanger::RefusesChange() const {
 bool SceneChanger::Leave(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData,
                          bool forceReload, bool doOverlay) {
     if (RefusesChange()) return false;
-    if (!preload.sceneName.empty() && preload.sceneName != next.Filename()) {
+    if (!preload.scene.name.empty() && preload.scene.name != next.Filename()) {
         VekDebug::LogWarning("Opening scene " + nameInWarnings + ", but have preloaded scene " +
-                             (next.BuildIndex() < 0 ? preload.sceneName : std::to_string(preload.sceneIndex)) +
+                             (next.BuildIndex() < 0 ? preload.scene.name : std::to_string(preload.scene.number)) +
                              ".  Preloaded data will be scrapped.");
         DropPreload();
     }
@@ -152,18 +152,17 @@ void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool d
     if (const PlayerInput* input = KickStarter::playerInput()) simulatedCursorPositionOnExit = input->mousePosition;
 }
 
-/// Continues the current scene, because the next one can't be opened or the change was cancelled.
+/// Continues the current scene, because the next one can't be opened (`isFaulty`) or the change was cancelled.
 void SceneChanger::StayHere(bool isFaulty) {
     change.remembersRooms = false;
-    loadingProgress = 0;
     relativePosition = Vector3(0);
     textureOnTransition.reset();
-    previousGlobalSceneIndex = change.previousSceneIndex;
-    previousGlobalSceneName = change.previousSceneName;
+    previous = change.previous;
     SaveSystem& saves = KickStarter::saveSystem();
-    if (KickStarter::settingsManager().IsInLoadingScene()) {  // the previous scene is gone, so it is opened again
-        if (!SceneInfo(change.sceneIndex, change.sceneName, change.sceneIndex >= 0).Open())
-            phase_ = Phase::Entering;
+    if (KickStarter::settingsManager().IsInLoadingScene()) {
+        // The former scene is gone, so it is opened again. Whoever cancels a change opens another one.
+        const SceneInfo former(change.from.number, change.from.name, change.from.number >= 0);
+        if (!isFaulty || !former.Open()) phase_ = Phase::Entering;  // there is nothing to save
         return saves.OnStayInScene(isFaulty);
     }
     phase_ = change.before;
@@ -194,11 +193,7 @@ void SceneChanger::StopLoading() {
     if (!IsLoading()) return;
     change.routine.stop();
     change.load.drop();
-    if (!KickStarter::settingsManager().IsInLoadingScene()) return StayHere(false);
-    phase_ = Phase::Entering;  // there is nothing to save
-    relativePosition = Vector3(0);
-    textureOnTransition.reset();
-    KickStarter::saveSystem().OnStayInScene(false);
+    StayHere(false);
 }
 
 void SceneChanger::AsIfLeaving(const std::function<void()>& step) {
@@ -226,20 +221,19 @@ Vector3 SceneChanger::GetStartPosition(Vector3 playerStartPosition) {
 }
 
 void SceneChanger::ForgetPreviousScene() {
-    previousGlobalSceneIndex = -1;
-    previousGlobalSceneName.clear();
+    previous = {};
     relativePosition = Vector3(0);
 }
 
 int SceneChanger::GetPreviousSceneIndex(bool forPlayer) const {
-    if (!forPlayer) return previousGlobalSceneIndex;
+    if (!forPlayer) return previous.number;
     SaveSystem& saves = KickStarter::saveSystem();
     const PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID());
     return record ? record->previousScene : -1;
 }
 
 std::string SceneChanger::GetPreviousSceneName(bool forPlayer) const {
-    if (!forPlayer) return previousGlobalSceneName;
+    if (!forPlayer) return previous.name;
     SaveSystem& saves = KickStarter::saveSystem();
     const PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID());
     return record ? std::string(record->previousSceneName.text()) : "";
@@ -258,12 +252,22 @@ void SceneChanger::ScheduleForDeletion(Engine::SceneObject* object) {
             list);
         list->Kill();
     }
+    scheduledForDeletion.emplace_back(object);
     startRoutine(DestroyLater(object));
+}
+
+bool SceneChanger::IsScheduledForDeletion(const Engine::SceneObject& object) const {
+    return std::ranges::any_of(scheduledForDeletion, [&](const auto& one) {
+        const Engine::SceneObject* above = &object;
+        while (above && above != one) above = above->parent();
+        return above != nullptr;
+    });
 }
 
 Routine SceneChanger::DestroyLater(Engine::Ref<Engine::SceneObject> object) {
     co_await Engine::endOfFrame();
     Engine::destroyNow(object);
+    std::erase(scheduledForDeletion, nullptr);
 }
 
 void SceneChanger::DrawStatus() const {
@@ -298,7 +302,6 @@ void SceneChanger::Enter(const Engine::Scene& scene) {
 }
 
 void SceneChanger::OnInitialiseScene() {
-    loadingProgress = 0;
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerInput* input = KickStarter::playerInput();
     if (input && settings.inputMethod == InputMethod::KeyboardOrController && simulatedCursorPositionOnExit.x >= 0)
@@ -311,7 +314,6 @@ void SceneChanger::OnRestored() {
 
 /// A list that runs when the scene starts may already have begun another change.
 void SceneChanger::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
-    if (!IsLoading()) loadingProgress = 0;
     KickStarter::stateHandler().IgnoreNavMeshCollisions();
     if (!IsLoading() && !preload.routine.isRunning()) DropPreload();
 }
@@ -325,7 +327,6 @@ void SceneChanger::OnReplacing() {
 }
 
 void SceneChanger::OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene) {
-    loadingProgress = 0;
     if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) {
         subScene->MakeMain();
         SaveSystem& saves = KickStarter::saveSystem();

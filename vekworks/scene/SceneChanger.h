@@ -85,8 +85,8 @@ public:
     }
     std::shared_ptr<Engine::Texture> GetAndResetTransitionTexture() { return std::move(textureOnTransition); }
 
-    int PreviousSceneIndex() const { return previousGlobalSceneIndex; }
-    const std::string& PreviousSceneName() const { return previousGlobalSceneName; }
+    int PreviousSceneIndex() const { return previous.number; }
+    const std::string& PreviousSceneName() const { return previous.name; }
     /// For a new game. Also forgets the offset from a marker.
     void ForgetPreviousScene();
     /// The previous scene of the game or, if the flag is set, of the current player.
@@ -120,6 +120,8 @@ public:
 
     /// Destroys the object at the end of the frame and ends any list that runs on it.
     void ScheduleForDeletion(Engine::SceneObject* object);
+    /// Also if that is so for an object above it. It is no longer a part of the scene for whoever stores that.
+    bool IsScheduledForDeletion(const Engine::SceneObject& object) const;
     void DrawStatus() const;
 
     void OnInitPersistentEngine();
@@ -134,8 +136,7 @@ private:
     struct Preload {
         Engine::SceneLoad load;
         Engine::RoutineHandle routine;
-        int sceneIndex = -1;
-        std::string sceneName;  // "" if there is none
+        SceneId scene;  // without a name if there is none
     };
     /// The way to the next scene, and back if that can't be opened.
     struct Change {
@@ -144,8 +145,7 @@ private:
         bool remembersRooms = false;
         Phase before = Phase::Here;
         std::vector<Engine::Ref<SubScene>> subScenes;
-        int sceneIndex = -1, previousSceneIndex = -1;
-        std::string sceneName, previousSceneName;
+        SceneId from, previous;
     };
 
     bool Refuse();
@@ -173,15 +173,14 @@ private:
     void OnSceneLoaded(Engine::Scene& scene);
 
     Phase phase_ = Phase::Entering;
-    int previousGlobalSceneIndex = -1;
-    std::string previousGlobalSceneName;
+    SceneId previous;
     std::vector<Engine::Ref<SubScene>> subScenes;  // in the order they were opened
     std::vector<SceneInfo> buildScenes;
+    std::vector<Engine::Ref<Engine::SceneObject>> scheduledForDeletion;
     Engine::Vector3 relativePosition{0};
     Preload preload;
     Change change;
     std::shared_ptr<Engine::Texture> textureOnTransition;
-    float loadingProgress = 0;
     Engine::Vector2 simulatedCursorPositionOnExit{-1, -1};
     bool completeSceneActivation = false;
 };

@@ -42,23 +42,25 @@ Engine::SceneLoad beginLoad(const SceneInfo& next, bool isHeld) {
 // ---- Loading the next scene
 
 float SceneChanger::GetLoadingProgress() const {
-    if (KickStarter::settingsManager().useAsyncLoading) return loadingProgress;
-    VekDebug::LogWarning(
-        "Cannot get the loading progress because asynchronous loading is not enabled in the Settings Manager.");
-    return 0;
+    if (!KickStarter::settingsManager().useAsyncLoading) {
+        VekDebug::LogWarning(
+            "Cannot get the loading progress because asynchronous loading is not enabled in the Settings Manager.");
+        return 0;
+    }
+    const Engine::SceneLoad& load = IsLoading() ? change.load : preload.load;
+    if (load.isDone()) return 0;  // there is none, or not yet
+    return isReadyToOpen(load) ? 1 : load.progress();
 }
 
 void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay) {
     change.routine.stop();  // the previous one may still be finishing, if a scene immediately changes to another
-    change.sceneIndex = CurrentSceneIndex();
-    change.sceneName = CurrentSceneName();
-    change.previousSceneIndex = std::exchange(previousGlobalSceneIndex, change.sceneIndex);
-    change.previousSceneName = std::exchange(previousGlobalSceneName, change.sceneName);
+    change.from = CurrentSceneId();
+    change.previous = std::exchange(previous, change.from);
     const SettingsManager& settings = KickStarter::settingsManager();
     const bool loadAsync = settings.useAsyncLoading;
     if (settings.useLoadingScreen) {
-        if (!preload.sceneName.empty()) {
-            VekDebug::LogWarning("Cannot use preloaded scene " + std::to_string(preload.sceneIndex) +
+        if (!preload.scene.name.empty()) {
+            VekDebug::LogWarning("Cannot use preloaded scene " + std::to_string(preload.scene.number) +
                                  " because the loading scene overrides it - discarding preloaded data.");
             DropPreload();
         }
@@ -70,7 +72,7 @@ void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOve
     } else if (!loadAsync || forceReload) {
         change.routine = startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
     } else {
-        change.routine = startRoutine(LoadLevelAsync(next, next.Filename() == preload.sceneName, doOverlay));
+        change.routine = startRoutine(LoadLevelAsync(next, next.Filename() == preload.scene.name, doOverlay));
     }
 }
 
@@ -84,7 +86,6 @@ Routine SceneChanger::LoadLevelImmediately(SceneInfo next, bool forceReload, boo
 }
 
 Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOverlay) {
-    loadingProgress = 0;
     if (CleanMemory) co_await CleanMemory("LoadLevelAsync1_" + next.Filename());
     if (isPreloaded) {
         preload.routine.stop();
@@ -104,7 +105,6 @@ Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOv
 
 Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync,
                                             bool doOverlay) {
-    loadingProgress = 0;
     if (loadingScene.Open()) {
         co_await Engine::nextFrame();
         if (Player* player = KickStarter::player())
@@ -125,18 +125,13 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
 /// automatically.
 Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay) {
     Engine::SceneLoad load = change.load;
-    while (!(isHeld ? isReadyToOpen(load) : load.isDone())) {
-        loadingProgress = load.progress();
-        co_await Engine::nextFrame();
-    }
+    co_await Engine::until([&] { return isHeld ? isReadyToOpen(load) : load.isDone(); });
     if (load.isDone()) {
         if (!load.scene()) StayHere(true);
         co_return;
     }
 
-    if (!SceneInfo::AreOpenedByAddress()) loadingProgress = 1;
     if (doOverlay) co_await showLastPicture();
-    loadingProgress = 1;
     if (KickStarter::settingsManager().manualSceneActivation) {
         completeSceneActivation = false;
         EventManager::Call_OnAwaitSceneActivation(sceneName);
@@ -167,7 +162,7 @@ void SceneChanger::StartPreload(const SceneInfo& next) {
         VekDebug::LogWarning("Scene preloading is not currently possible if scenes are loaded via AssetKeys");
         return;
     }
-    if (next.Filename() == preload.sceneName) {
+    if (next.Filename() == preload.scene.name) {
         VekDebug::Log("Skipping preload of scene '" +
                       (next.BuildIndex() < 0 ? next.Filename() : std::to_string(next.BuildIndex())) +
                       "' - already preloaded.");
@@ -185,22 +180,15 @@ void SceneChanger::DropPreload() {
 
 Routine SceneChanger::PreloadLevel(SceneInfo next) {
     co_await Engine::until([this] { return !IsLoading(); });
-    loadingProgress = 0;
-    Engine::SceneLoad load = next.OpenAsync();
-    load.hold();
-    preload.load = load;
-    preload.sceneIndex = next.BuildIndex();
-    preload.sceneName = next.Filename();
-    while (!isReadyToOpen(load)) {
-        loadingProgress = load.progress();
-        co_await Engine::nextFrame();
-    }
+    preload.load = next.OpenAsync();
+    preload.load.hold();
+    preload.scene = {next.BuildIndex(), next.Filename()};
+    co_await Engine::until([this] { return isReadyToOpen(preload.load); });
     preload.routine = {};
-    if (!load) {
+    if (!preload.load) {
         preload = Preload();
         co_return;
     }
-    loadingProgress = 1;
     EventManager::Call_OnCompleteScenePreload(next.Filename());
 }
 

@@ -132,14 +132,13 @@ void SceneChanger::LoadPlayerData(const PlayerData& playerData, bool loadSubScen
 }
 
 MainData& SceneChanger::SaveMainData(MainData& mainData) const {
-    mainData.previousSceneIndex = previousGlobalSceneIndex;
-    mainData.previousSceneName = previousGlobalSceneName;
+    mainData.previousSceneIndex = previous.number;
+    mainData.previousSceneName = previous.name;
     return mainData;
 }
 
 void SceneChanger::LoadMainData(const MainData& mainData) {
-    previousGlobalSceneIndex = mainData.previousSceneIndex;
-    previousGlobalSceneName = mainData.previousSceneName.text();
+    previous = {mainData.previousSceneIndex, mainData.previousSceneName};
 }
 
 }

@@ -149,12 +149,43 @@ TEST(LevelStorage, LoadingReturnsObjectsPickedUpAfterTheSave) {
         EXPECT_EQ(game.save(3), "saved 3 ");
         game.spawnApple().setParent(find("Hand"));
         find("Crate")->setParent(find("Hand"));
-        EXPECT_EQ(game.load(3), "loaded ");
+        const int listener = EventManager::OnFinishLoading.add([] { SaveSystem::SaveAutoSave(); });
+        EXPECT_EQ(game.load(3), "loaded saved 0 ");
+        EventManager::OnFinishLoading.remove(listener);
         EXPECT_FALSE(find("Apple"));
         EXPECT_FALSE(find("Crate")->parent());
         game.go("Hall");
         EXPECT_FALSE(find("Crate"));
+        EXPECT_EQ(game.load(0), "loaded ");
+        EXPECT_FALSE(find("Apple"));
     }
+}
+
+/// Also if the game is saved, or the scene removed, in the frame in which a list or the scene's record removes it.
+TEST(LevelStorage, RemovedObjectsStayAway) {
+    SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
+        {"name": "Crate", "components": [{"class": "RememberTransform", "constantID": 10, "saveScenePresence": true}]},
+        {"name": "Remove", "components": [{"class": "Cutscene", "autosaveAfter": true, "actions": [
+            {"class": "ActionInstantiate", "invAction": "Remove", "sceneObject": "Crate"}]}]})")}});
+    const auto isCrateHere = [&] {
+        game.restart("Hall");
+        EXPECT_EQ(game.load(0), "loaded ");
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
+        return Engine::Scenes::findObject("Crate") != nullptr;
+    };
+    game.save(0);
+    EXPECT_TRUE(isCrateHere());
+    Engine::Scenes::findObject("Remove")->get<ActionList>()->Interact();
+    game.frames(5);
+    EXPECT_FALSE(isCrateHere());
+
+    game.open("Hall");
+    game.frames(3);
+    const int listener = EventManager::OnAfterChangeScene.add([](LoadingGame) { SaveSystem::SaveAutoSave(); });
+    KickStarter::sceneChanger().ChangeScene("Room", true);
+    game.frames(8);
+    EventManager::OnAfterChangeScene.remove(listener);
+    EXPECT_FALSE(isCrateHere());
 }
 
 TEST(LevelStorage, RestoresAdditionalScenes) {

@@ -431,13 +431,16 @@ TEST_F(SavesCloud, LeavingWithoutNewsMakesNoSecondGame) {
 TEST_F(SavesCloud, WhatIsOnlyToldMakesNoSecondGame) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");
-    for (const bool hasPlayed : {false, true}) {
+    for (const char* since : {"told", "played", "another game"}) {
+        SCOPED_TRACE(since);
+        const bool hasPlayed = since == std::string("played"), isOther = since == std::string("another game");
         StateHandler& states = KickStarter::stateHandler();
         states.setEnforceCutsceneMode(true);
         game.save(0);
         game.frames(10);
         const std::string known = cloud.texts["save_timestamp"];
-        for (int hour = 1; hour <= 3; ++hour) {
+        if (isOther) Autosave::ForgetGame();
+        for (int hour = 1; hour <= 12; ++hour) {
             if (hasPlayed) states.setEnforceCutsceneMode(false);
             game.frames(2);
             states.setEnforceCutsceneMode(true);
@@ -451,8 +454,28 @@ TEST_F(SavesCloud, WhatIsOnlyToldMakesNoSecondGame) {
         cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", time}, {"save_line", time + " " + known}};
         Files::remove("Case_9.save");
         EXPECT_EQ(pull(game), "done");
-        EXPECT_EQ(hours(), hasPlayed ? "25 | 1: 3" : "25 |");
+        EXPECT_EQ(hours(), hasPlayed || isOther ? "25 | 1: 12" : "25 |");
+        Files::remove("Case_1.save");
     }
+}
+
+/// A sister's saves must not open episodes for the player on another device.
+TEST_F(SavesCloud, OtherProfilesStayOnThisDevice) {
+    SaveGame game(R"("useProfiles": true)");
+    EXPECT_EQ(pull(game), "done");
+    game.save(0);
+    game.frames(10);
+    const std::string known = Preferences::text("save_line");
+    Files::write("CaseTrial_0.save", *Files::read("Case_0_0.save"));
+    Options::CreateProfile("Ada");
+    cloud.calls.clear();
+    game.saves().CopyTrialSaveData();
+    EXPECT_EQ(game.found(), "0 ");
+    game.save(0);
+    game.save(13);
+    game.frames(10);
+    EXPECT_EQ(cloud.calls, "");
+    EXPECT_EQ(Preferences::text("save_line"), known);
 }
 
 TEST_F(SavesCloud, AGameThatHasEndedOnlyReturnsIfAnotherDeviceGoesOnWithIt) {

@@ -22,6 +22,10 @@ using Line = CloudHistory::Line;
 
 const CloudHistory LocalAutosave::history(SaveFileHandler_Mobile::timestampKey_g_, "save_line");
 
+bool LocalAutosave::isStandard(int profileID) {
+    return SaveSystem::GenerateSaveSuffix(0, profileID) == SaveSystem::GenerateSaveSuffix(0, 0);
+}
+
 std::string LocalAutosave::keyOf(int slot) {
     return "save_" + std::to_string(slot);
 }

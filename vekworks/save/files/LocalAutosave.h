@@ -17,6 +17,8 @@ struct Game {
     SaveNote note;
 };
 
+/// Whether it is the standard profile: other profiles' saves are neither known here nor to other devices.
+bool isStandard(int profileID);
 std::string keyOf(int slot);  // in the preferences and the cloud: set if the slot is in use
 std::string fileOf(int slot);
 void write(int slot, const Game& game);  // with its note and its time; throws on failure

@@ -44,6 +44,7 @@ public:
              std::string screenshotFilename, int time);
 
     bool IsAutoSave() const { return saveID == 0; }
+    bool IsSameSlot(const SaveFile& other) const { return saveID == other.saveID && profileID == other.profileID; }
     /// Slots in which the game saves the start of episodes. Players can load but not overwrite them.
     static constexpr int firstRescueSlot = 12, lastRescueSlot = 16;
     static bool IsRescueSlot(int saveID) { return saveID >= firstRescueSlot && saveID <= lastRescueSlot; }

@@ -34,7 +34,7 @@ std::string SaveFileHandler_Mobile::GetSaveFilename(int saveID, int profileID) {
 // ---- Single saves
 
 void SaveFileHandler_Mobile::MakeRoomFor(const SaveFile& saveFile) {
-    if (GetSaveFilename(saveFile.saveID, saveFile.profileID) == LocalAutosave::fileOf(0)) LocalAutosave::makeRoom();
+    if (saveFile.IsAutoSave() && LocalAutosave::isStandard(saveFile.profileID)) LocalAutosave::makeRoom();
 }
 
 bool SaveFileHandler_Mobile::Write(const std::string& fileName, const std::string& dataToSave) {
@@ -53,10 +53,8 @@ std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
     return text;
 }
 
-/// Only that of the standard profile: other profiles' saves aren't kept there.
 bool SaveFileHandler_Mobile::ReplaceAutosave() {
-    return GetSaveFilename(0, Options::GetActiveProfileID()) == LocalAutosave::fileOf(0) &&
-           LocalAutosave::replace();
+    return LocalAutosave::isStandard(Options::GetActiveProfileID()) && LocalAutosave::replace();
 }
 
 bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {
@@ -162,7 +160,8 @@ bool SaveFileHandler_Mobile::IsTrialSaveExists() {
 
 void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
     const auto text = Files::read(trialFilename());
-    if (text && Files::write(GetSaveFilename(0, profileID), *text)) LocalAutosave::history.Forget();
+    const bool isCopied = text && Files::write(GetSaveFilename(0, profileID), *text);
+    if (isCopied && LocalAutosave::isStandard(profileID)) LocalAutosave::history.Forget();
 }
 
 int SaveFileHandler_Mobile::OtherGame() {

@@ -54,18 +54,15 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         VekDebug::Log("File written: " + path);
     else
         VekDebug::LogWarning("Could not save data to file '" + path + "'. Exception: it can't be written");
-    const int id = saveFile.saveID;
     iSaveFileHandler::Finish(saveFile, dataToSave, wasSuccessful);
-    if (!isSync_g_) return;
+    if (!isSync_g_ || !LocalAutosave::isStandard(saveFile.profileID)) return;
 
-    if (id != 0) {
+    if (!saveFile.IsAutoSave()) {
         if (!wasSuccessful) return;
-        LocalAutosave::claim(id);
-        CloudMirror::Write({{LocalAutosave::keyOf(id), true}});
+        LocalAutosave::claim(saveFile.saveID);
+        CloudMirror::Write({{LocalAutosave::keyOf(saveFile.saveID), true}});
         return;
     }
-    // Other profiles aren't stored in the cloud.
-    if (GetSaveFilename(0, saveFile.profileID) != LocalAutosave::fileOf(0)) return;
     // Other devices don't need it: if the game goes on there, it is still the same one.
     if (wasSuccessful && saveFile.news == SaveNews::None) return history.Keep(dataToSave);
     const auto adds =
