@@ -87,6 +87,15 @@ void AnimationPose::forget() {
 
 // ---- Blending
 
+namespace {
+
+/// The same angle, on the side from which the other one is nearer.
+float turnedTowards(float angle, float other) {
+    return angle + 360 * std::round((other - angle) / 360);
+}
+
+}
+
 void AnimationPose::add(SceneObject& object, const Moment& moment, float weight, float cover) {
     if (!moment.clip || (weight <= 0 && !startsFromPresent)) return;
     const AnimationClip& clip = *moment.clip;
@@ -116,7 +125,8 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
         }
         const Curve& keys = clip.curves[i - clip.sprites.size()].keys;
         const float value = keys.at(now);
-        channel.sum += value * weight;
+        const bool turns = channel.isAngle && channel.weight > 0;
+        channel.sum += weight * (turns ? turnedTowards(value, channel.sum / channel.weight) : value);
         channel.weight += weight;
         channel.isTouched = true;
         if (channel.motion >= 0)
@@ -124,18 +134,15 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
     }
 }
 
-/// An angle starts on the side from which it has the shorter way.
-float AnimationPose::Channel::start() const {
-    return isAngle && weight > 0 ? first + 360 * std::round((sum / weight - first) / 360) : first;
-}
-
 void AnimationPose::endLayer(float cover) {
     for (Channel& channel : channels) {
         if (!std::exchange(channel.isTouched, false)) continue;
-        if (!channel.isSet && startsFromPresent) channel.result = channel.start();
+        if (!channel.isSet && startsFromPresent) channel.result = channel.first;
         const float share = channel.isSet || startsFromPresent ? cover * std::min(1.0f, channel.weight) : 1;
         if (channel.weight > 0) {
-            channel.result = lerp(channel.result, channel.sum / channel.weight, share);
+            const float value = channel.sum / channel.weight;
+            if (channel.isAngle) channel.result = turnedTowards(channel.result, value);
+            channel.result = lerp(channel.result, value, share);
             channel.motionResult = lerp(channel.motionResult, channel.steps / channel.weight, share);
         }
         channel.sum = channel.steps = channel.weight = 0;

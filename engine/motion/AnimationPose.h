@@ -40,8 +40,6 @@ private:
         bool isTouched = false, isSet = false;
         bool isAngle = false;
         Sprite* frame = nullptr;
-
-        float start() const;
     };
     struct Binding {  // a clip's channels: those of its sprites, then of its curves
         Ref<AnimationClip> clip;

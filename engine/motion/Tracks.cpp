@@ -1,5 +1,7 @@
 #include "engine/motion/Tracks.h"
 
+#include <cmath>
+
 #include "engine/core/Log.h"
 #include "engine/motion/AnimationPose.h"
 #include "engine/motion/TimelinePlayer.h"
@@ -85,8 +87,9 @@ struct SoundBehaviour : TimelineBehaviour {
             return Log::warning(frame.player.object().path() + ": a sound of the timeline has no audio source");
         source->clip = shot.clip;
         source->loops = shot.loops;
-        const double time = frame.time - shot.start;
-        if (shot.clip && time > frame.seconds) source->setPosition(int(time * shot.clip->rate()));
+        const double time = frame.time - shot.start, round = shot.clip ? shot.clip->seconds() : 0;
+        if (round > 0 && time > frame.seconds)
+            source->setPosition(int((shot.loops ? std::fmod(time, round) : time) * shot.clip->rate()));
         source->play();
     }
     void onPause(const TimelineFrame&) override {

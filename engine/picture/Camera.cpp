@@ -38,6 +38,12 @@ const Camera& Camera::base() const {
     return *this;
 }
 
+std::tuple<float, int, ptrdiff_t> Camera::turn() const {
+    const Camera& first = base();
+    const auto own = std::ranges::find(first.overlays, this);
+    return {first.depth, first.instanceID(), &first == this ? 0 : own - first.overlays.begin() + 1};
+}
+
 Vector2 Camera::targetSize() const {
     if (const RenderTexture* texture = base().target) return {texture->width(), texture->height()};
     return {Screen::width(), Screen::height()};

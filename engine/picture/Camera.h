@@ -1,4 +1,6 @@
 #pragma once
+#include <tuple>
+
 #include "engine/picture/RenderTexture.h"
 #include "engine/scene/SceneObject.h"
 
@@ -41,6 +43,9 @@ public:
     void onDisabled() override;
     /// The enabled ones, in order of creation.
     static const std::vector<Camera*>& all();
+
+    /// When it draws: cameras go in this order, and an overlay comes after the one that lists it.
+    std::tuple<float, int, ptrdiff_t> turn() const;
 
     /// Copies every setting except the position, the overlays and whether it is enabled.
     void copyFrom(const Camera& other);

@@ -92,8 +92,10 @@ void cut(std::vector<Span>& pieces, const Axis& axis, float scale, bool repeat) 
     const float uvBefore = uvLength * first / pixels, uvAfter = uvLength * last / pixels;
     const float middle = length - before - after, uvMiddle = uvLength - uvBefore - uvAfter;
     if (before > 0) pieces.push_back({start, before, uv, uvBefore, false});
-    const float tile = repeat ? (pixels - first - last) * scale : middle;
-    const int count = tile > 0 ? static_cast<int>(std::min(std::ceil(middle / tile - 1e-3f), 1000.0f)) : 0;
+    constexpr float most = 1000;  // tiles; to fill more room, they get larger
+    float tile = repeat ? (pixels - first - last) * scale : middle;
+    if (tile > 0) tile = std::max(tile, middle / most);
+    const int count = tile > 0 ? static_cast<int>(std::ceil(middle / tile - 1e-3f)) : 0;
     for (int at = 0; at < count; ++at) {
         const float part = std::min(1.0f, middle / tile - static_cast<float>(at));
         pieces.push_back(

@@ -1,6 +1,7 @@
 #include "engine/text/Utf.h"
 
 #include <unicode/ubrk.h>
+#include <unicode/uchar.h>
 #include <unicode/ustring.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
@@ -32,6 +33,13 @@ UBreakIterator* iterator(UBreakIteratorType type, const std::string& language, s
         return nullptr;
     }
     return place->second.get();
+}
+
+/// The status of a break doesn't tell: between words from a dictionary, as in Thai, it is that of the next hard one.
+bool endsLine(char16_t unit) {
+    const int kind = u_getIntPropertyValue(unit, UCHAR_LINE_BREAK);
+    return kind == U_LB_LINE_FEED || kind == U_LB_CARRIAGE_RETURN || kind == U_LB_NEXT_LINE ||
+           kind == U_LB_MANDATORY_BREAK;
 }
 
 bool isHangul(char16_t unit) {
@@ -179,7 +187,7 @@ void findLineBreaks(std::u16string_view text, const std::string& language, std::
             const bool isInWord =
                 isKorean && at < static_cast<int>(text.size()) && isHangul(text[at - 1]) && isHangul(text[at]);
             const bool isInPhrase = phrases && !ubrk_isBoundary(phrases, at);
-            if (!isInWord) breaks.push_back({at, ubrk_getRuleStatus(lines) >= UBRK_LINE_HARD, isInPhrase});
+            if (!isInWord) breaks.push_back({at, endsLine(text[at - 1]), isInPhrase});
         }
     } else {
         breaks.push_back({static_cast<int>(text.size()), false});

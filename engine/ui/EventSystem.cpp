@@ -1,6 +1,7 @@
 #include "engine/ui/EventSystem.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
@@ -17,11 +18,11 @@ std::vector<EventSystem*> systems;  // enabled ones, in the order they were enab
 bool isInFront(const Canvas& a, const Canvas& b) {
     const auto place = [](const Canvas& canvas) {
         const Camera* camera = canvas.viewer();
-        const float depth = camera ? camera->depth : 0;
+        const auto turn = camera ? std::optional(camera->turn()) : std::nullopt;
         const float distance = camera ? glm::dot(canvas.transform().position() - camera->transform().position(),
                                                  camera->transform().forward())
                                       : 0;
-        return std::make_tuple(!camera, depth, canvas.sortingLayer.place, canvas.sortingOrder, -distance,
+        return std::make_tuple(!camera, turn, canvas.sortingLayer.place, canvas.sortingOrder, -distance,
                                canvas.instanceID());
     };
     return place(a) > place(b);

@@ -95,16 +95,21 @@ void LayoutItem::measure(int axis) {
     }
     length.preferred = std::max(length.least, length.preferred);
     lengths[axis] = length;
+    fit(axis);  // its group may leave the size to it
 }
 
-void LayoutItem::arrange(int axis) {
-    if (!hasChanged) return;
+void LayoutItem::fit(int axis) {
     if (fitter) {
         const SizeFitter::Fit fit = axis == 0 ? fitter->horizontal : fitter->vertical;
         if (fit == SizeFitter::Fit::Least) setSize(*rect, axis, lengths[axis].least);
         if (fit == SizeFitter::Fit::Preferred) setSize(*rect, axis, lengths[axis].preferred);
     }
     if (aspect) aspect->fit();
+}
+
+void LayoutItem::arrange(int axis) {
+    if (!hasChanged) return;
+    fit(axis);  // its group may have given it another size
     if (group) {
         if (group->spots.size() > itemCount) group->spots.resize(itemCount);  // a returning item may have moved
         group->arrange(axis, items());

@@ -118,6 +118,7 @@ private:
     bool notice(std::vector<char>& seen);
     bool hasChanged = true;  // unchanged items are skipped
     void measure(int axis);
+    void fit(int axis);
     void arrange(int axis);
 
     int index;  // among the items of its group

@@ -22,10 +22,11 @@ Vector2 ScrollView::offset() const {
     return {room.x - at.x - area.x * scale.x, at.y + (area.y + area.height) * scale.y - room.y - room.height};
 }
 
-void ScrollView::moveTo(Vector2 offset) {
-    if (!content) return;
-    const Vector2 way = offset - this->offset();
-    if (way != Vector2(0)) content->setAnchoredPosition(content->anchoredPosition() + Vector2(-way.x, way.y));
+bool ScrollView::moveTo(Vector2 offset) {
+    const Vector2 way = content ? offset - this->offset() : Vector2(0);
+    if (way == Vector2(0)) return false;
+    content->setAnchoredPosition(content->anchoredPosition() + Vector2(-way.x, way.y));
+    return true;
 }
 
 Vector2 ScrollView::farthest() const {
@@ -118,7 +119,7 @@ void ScrollView::onDrag(PointerEvent& event) {
         const Vector2 room = glm::max(view().size(), Vector2(1));
         beyond = beyond * room / (room + glm::abs(beyond) * 2.0f);
     }
-    moveTo(possible + beyond);
+    if (moveTo(possible + beyond)) onMoved.raise();
 }
 
 void ScrollView::onDragEnd(PointerEvent&) {
@@ -147,7 +148,7 @@ void ScrollView::glideOn(float seconds) {
         }
         if (std::abs(velocity_[axis]) < restSpeed) velocity_[axis] = 0;
     }
-    moveTo(next);
+    if (moveTo(next)) onMoved.raise();
 }
 
 void ScrollView::onAfterFrame() {
@@ -159,9 +160,7 @@ void ScrollView::onAfterFrame() {
     } else {
         glideOn(seconds);
     }
-    const bool isMoved = offset() != lastOffset && (grip || velocity_ != Vector2(0));
     lastOffset = offset();
-    if (isMoved) onMoved.raise();
     followBar(horizontalBar, 0);
     followBar(verticalBar, 1);
 }
@@ -174,6 +173,7 @@ void ScrollView::followBar(ScrollBar* bar, int axis) {
     if (!std::isnan(shownBars[axis]) && bar->value != shownBars[axis]) {
         now[axis] = clamp01(bar->value);
         setPosition(now);
+        onMoved.raise();
     }
     shownBars[axis] = bar->value = clamp01(now[axis]);
     bar->size = way > 0 && whole > 0 ? view().size()[axis] / whole : 1;

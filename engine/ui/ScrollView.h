@@ -32,7 +32,7 @@ public:
     bool canScroll(int axis) const;  // 0 for x; not if everything fits
     virtual void stop();
 
-    Event<> onMoved;  // by a finger or a wheel, also while it glides
+    Event<> onMoved;  // by a finger, a wheel or its bar, until it has come to rest
 
     void onDragPossible(PointerEvent& event) override;
     void onDragStart(PointerEvent& event) override;
@@ -48,7 +48,7 @@ protected:
     virtual bool moves(int axis) const { return axis == 0 ? horizontal : vertical; }
     Vector2 farthest() const;  // the largest offset; the smallest is 0
     virtual Vector2 limited(Vector2 offset) const;
-    void moveTo(Vector2 offset);  // even beyond the ends
+    bool moveTo(Vector2 offset);  // even beyond the ends; false if it is there already
 
     /// Where the pointer held the view when the drag began, and the offset at that time.
     struct Grip {

@@ -142,6 +142,16 @@ TEST(Canvas, SortingOrderAppliesToDrawingAndHits) {
     EXPECT_EQ(top(), "High/Button");
 }
 
+TEST(Canvas, OfAnOverlayCameraIsInFrontOfThoseBelow) {
+    const std::string full =
+        R"({"name": "Button", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "Image"}]})";
+    UiGame game(listed({R"({"name": "Over", "components": [{"class": "Camera", "kind": "Overlay"}]},
+                           {"name": "Below", "components": [{"class": "Camera", "overlays": ["Over"]}]})",
+                        canvas("Front", R"("mode": "Camera", "camera": "Over")", full),
+                        canvas("Back", R"("mode": "Camera", "camera": "Below", "sortingOrder": 9)", full)}));
+    EXPECT_EQ(game.events().hits({640, 360}).front().object->path(), "Front/Button");
+}
+
 TEST(Canvas, TakesHitsInTheSceneAtAnyRotation) {
     UiGame game(
         R"({"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographic": false}]},

@@ -351,14 +351,18 @@ protected:
 };
 
 TEST_F(ScrollViewTest, GlidesAfterADragAndReturnsFromBeyondItsEnd) {
+    float told = 0;
+    view.onMoved.add([&] { told = view.offset().y; });
     game.drag(middle - Vector2(0, 100), middle);
     EXPECT_GT(view.velocity().y, 0);
     game.frames(300);
     EXPECT_GT(view.offset().y, 100);
+    EXPECT_EQ(told, view.offset().y);
     EXPECT_EQ(clicks, 0) << "a drag is no click";
     for (int i = 0; i < 3; ++i) game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
     game.frames(300);
     EXPECT_EQ(view.offset().y, 700);
+    EXPECT_EQ(told, 700);
     EXPECT_EQ(bar.value, 0);
     game.tap(middle);
     EXPECT_EQ(clicks, 1);

@@ -37,6 +37,12 @@ constexpr const char* flexibleItems = R"(
     {"components": [{"class": "RectTransform"}, {"class": "LayoutElement", "preferredWidth": 50, "flexibleWidth": 1}]},
     {"components": [{"class": "RectTransform"}, {"class": "LayoutElement", "preferredWidth": 50, "flexibleWidth": 3,
                      "preferredHeight": 20, "flexibleHeight": 1}]})";
+constexpr const char* itemsThatFitThemselves = R"(
+    {"components": [{"class": "RectTransform"}, {"class": "LayoutElement", "preferredWidth": 60},
+                    {"class": "SizeFitter", "horizontal": "Preferred"}]},
+    {"components": [{"class": "RectTransform", "sizeDelta": [50, 20]},
+                    {"class": "AspectFitter", "mode": "HeightControlsWidth", "aspectRatio": 2}]},
+    {"components": [{"class": "RectTransform", "sizeDelta": [30, 10]}]})";
 constexpr const char* fiveItems =
     R"({"components": [{"class": "RectTransform"}]}, {"components": [{"class": "RectTransform"}]},
        {"components": [{"class": "RectTransform"}]}, {"components": [{"class": "RectTransform"}]},
@@ -57,6 +63,8 @@ TEST(Layout, ArrangesItemsInLinesAndGrids) {
             {R"({"class": "HorizontalLayout", "fillsWidth": true, "fillsHeight": true})", twoItems,
              "0 0 100 200;100 0 200 200;"},
             {R"({"class": "HorizontalLayout"})", flexibleItems, "0 0 100 100;100 0 200 200;"},
+            {R"({"class": "HorizontalLayout", "setsWidth": false, "setsHeight": false})", itemsThatFitThemselves,
+             "0 0 60 100;60 0 40 20;100 0 30 10;"},
             {R"({"class": "GridLayout", "cellSize": [80, 40], "columns": 2, "fromRight": true})", fiveItems,
              "220 0 80 40;140 0 80 40;220 40 80 40;140 40 80 40;220 80 80 40;"},
             {R"({"class": "HorizontalLayout", "padding": {"left": 180}})", twoItems, "180 0 50 20;230 0 70 60;"},

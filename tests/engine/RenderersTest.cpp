@@ -34,6 +34,8 @@ TEST(RenderersTest, SlicedSpritesKeepBordersAndTiledOnesRepeat) {
     EXPECT_EQ(stage.at(35, 17), green);
     EXPECT_EQ(stage.at(84, 17), red);
     EXPECT_EQ(sprite.bounds().size(), Vector3(90, 50, 0));
+    texture.pixelsPerUnit = 100;
+    EXPECT_NE(stage.at(80, 25), black) << "of whatever size, it is filled";
 }
 
 TEST(RenderersTest, LinesHaveWidthAndCorners) {

@@ -5,10 +5,12 @@
 
 #include <random>
 
+#include "SoundFiles.h"
 #include "TestGame.h"
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/sound/AudioSource.h"
 
 using namespace Engine;
 
@@ -75,6 +77,13 @@ struct TimelineTest : testing::Test {
             "curves": [{"property": "Transform.rotation.z", "keys": [[0, 4]]}]})"},
         {"swings.json", R"({"class": "Timeline", "tracks": [{"class": "AnimationTrack", "name": "Figure", "clips": [
             {"class": "AnimationShot", "clip": "tilts", "easeIn": 0.5}]}]})"},
+        {"tilts-back.json", R"({"class": "AnimationClip", "length": 1,
+            "curves": [{"property": "Transform.rotation.z", "keys": [[0, 356]]}]})"},
+        {"rocks.json", R"({"class": "Timeline", "tracks": [{"class": "AnimationTrack", "name": "Figure", "clips": [
+            {"class": "AnimationShot", "clip": "tilts"}, {"class": "AnimationShot", "clip": "tilts-back", "start": 0.5}]}]})"},
+        {"bell.wav", silence(1)},
+        {"rings.json", R"({"class": "Timeline", "tracks": [{"class": "SoundTrack", "name": "Figure", "clips": [
+            {"class": "SoundShot", "clip": "bell", "loops": true, "length": 9}]}]})"},
         {"notes.json", R"({"class": "Timeline", "tracks": [{"class": "NoteTrack", "name": "Figure", "clips": [
             {"class": "NoteShot", "name": "a", "start": 0.1, "length": 0.4, "easeIn": 0.2},
             {"class": "NoteShot", "name": "b", "start": 0.3, "length": 0.4, "easeOut": 0.1},
@@ -152,10 +161,24 @@ TEST_F(TimelineTest, LoopsOrHoldsAtItsEnd) {
 TEST_F(TimelineTest, BlendsAnglesOnTheShorterWay) {
     Transform& figure = Scenes::findObject("Figure")->transform();
     figure.setLocalRotation(rotationOf({0, 0, -4}));
-    player->setTimeline(Assets::load<Timeline>("swings"));
-    player->setTime(0.25);
-    player->evaluate();
-    EXPECT_NEAR(std::remainder(eulerOf(figure.localRotation()).z, 360), 0, 0.1);
+    for (const auto& [timeline, time] : {std::pair("swings", 0.25), std::pair("rocks", 0.75)}) {
+        player->setTimeline(Assets::load<Timeline>(timeline));
+        player->setTime(time);
+        player->evaluate();
+        EXPECT_NEAR(std::remainder(eulerOf(figure.localRotation()).z, 360), 0, 0.1) << timeline;
+    }
+}
+
+TEST_F(TimelineTest, LoopingSoundGoesOnWhereItWasPaused) {
+    const auto& source = player->object().add<AudioSource>();
+    player->setTimeline(Assets::load<Timeline>("rings"));
+    player->play();
+    game.seconds(3.5f);
+    player->pause();
+    game.frames();
+    player->play();
+    game.frames(2);
+    EXPECT_NEAR(source.position(), 4000, 500);  // of 8000
 }
 
 TEST_F(TimelineTest, PlaysAnimationsAndSignals) {

@@ -52,6 +52,9 @@ TEST(Utf, FindsClustersAndLineBreaksByScript) {
     EXPECT_FALSE(breaks[0].mandatory);
     Utf::findLineBreaks(u"\u0E23\u0E16\u0E23\u0E32\u0E07\u0E40\u0E17\u0E35\u0E48\u0E22\u0E27", "th", breaks);
     EXPECT_EQ(positions().front(), 2);  // between words, even without a space
+    Utf::findLineBreaks(u"\u0E23\u0E16\u0E23\u0E32\u0E07\n", "th", breaks);
+    EXPECT_FALSE(breaks.front().mandatory);
+    EXPECT_TRUE(breaks.back().mandatory);
     Utf::findLineBreaks(u"\u7D42\u96FB\u3002", "ja", breaks);
     EXPECT_EQ(positions(), (std::vector{1, 3}));  // a line can't begin with a full stop
     Utf::findLineBreaks(u"\u30AD\u30E3\u30C3\u30C1", "ja", breaks);
