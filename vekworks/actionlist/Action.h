@@ -124,6 +124,9 @@ public:
     virtual Ongoing GoesOn() const { return {}; }
     virtual bool RunAllOutputs() const { return false; }  // follow all endings at once, not just one
     virtual int GetNextOutputIndex() { return endings.empty() ? -1 : 0; }
+    /// For an action with several endings: whether choosing one changes nothing and asks nobody. Then whoever looks ahead can
+    /// let it choose, too.
+    virtual bool OnlyReads() const { return false; }
     virtual void AssignParentList(ActionList* list);
     virtual void AssignValues(ActionParameters* parameters);
     virtual void AssignValues() {}  // the same for values that don't depend on parameters

@@ -26,8 +26,7 @@ public:
     void Upgrade() override;
 
     virtual bool CheckCondition() { return false; }
-    /// False if CheckCondition changes something. Then only the running list may ask, not whoever looks ahead.
-    virtual bool OnlyReads() const { return true; }
+    bool OnlyReads() const override { return true; }
 
     using Action::SetOutputs;
     void SetOutputs(const ActionEnd& actionEndOnPass, const ActionEnd& actionEndOnFail) {

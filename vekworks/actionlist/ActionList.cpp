@@ -210,8 +210,11 @@ Engine::Routine ActionList::GoOnAfter(Wait wait, LineRef line) {
 int ActionList::FinishAction(Action& action, Line& line) {
     line.state = Line::State::Runs;  // also while others that it leads to begin
     ActionListManager* manager = KickStarter::actionListManager();
-    if (manager && !isSkipping && IsSkippable()) manager->LeaveGoingOn(action.GoesOn());
-    if (manager && action.ChangesScene() && manager->IsGameplayBlocked()) manager->NoteChanged(*this, action);
+    guarded(action, 0, [&] {
+        if (manager && !isSkipping && IsSkippable()) manager->LeaveGoingOn(action.GoesOn());
+        if (manager && action.ChangesScene() && manager->IsGameplayBlocked()) manager->NoteChanged(*this, action);
+        return 0;
+    });
     if (!IsOn(line)) return over;  // the action has ended its own list, or begun it anew
     return action.RunAllOutputs() ? EndActionParallel(action, line) : Follow(action, ChooseOutput(action), line);
 }

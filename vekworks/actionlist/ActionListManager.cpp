@@ -219,9 +219,8 @@ bool ActionListManager::HasSkipQueue() const {
 }
 
 bool ActionListManager::IsInSkippableCutscene() const {
-    return IsGameplayBlocked() && (HasSkipQueue() || anyOf(activeLists, [](const ActiveList& r) {
-                                       return r.IsRunning() && r.IsSkippable();
-                                   }));
+    return IsGameplayBlocked() &&
+           anyOf(activeLists, [](const ActiveList& record) { return record.IsRunning() && record.IsSkippable(); });
 }
 
 namespace {

@@ -59,6 +59,7 @@ void ActiveList::Begin(ActionList& list, bool isInSkipQueue, int index) {
     startIndex = index;
     inSkipQueue = isInSkipQueue;
     parameters.clear();
+    savedParameters.clear();
     gamePausedWhenStarted = isPaused();
     PutFirst();
     const bool isBlocking = holdsGame || list.actionListType == ActionListType::PauseGameplay;
@@ -168,9 +169,9 @@ void ActiveList::MakeReady(RuntimeActionList* runtimeActionList) {
         actionList = &run;
     }
     if (!actionList) return;
-    actionList->SetParameterData(std::exchange(savedParameters, {}));
+    actionList->SetParameterData(savedParameters);
     if (std::vector<ActionParameter>* present = parameters.empty() ? nullptr : actionList->RunParameters())
-        *present = std::exchange(parameters, {});
+        *present = parameters;
 }
 
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {

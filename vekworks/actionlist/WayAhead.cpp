@@ -1,6 +1,6 @@
 #include "vekworks/actionlist/WayAhead.h"
 
-#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionParameter.h"
 #include "vekworks/actions/ListActions.h"
 
@@ -25,15 +25,14 @@ public:
             action->Upgrade();
             if (!goesOn(*action)) return false;
             auto* run = dynamic_cast<ActionRunActionList*>(action);
-            auto* check = dynamic_cast<ActionCheck*>(action);
-            const bool isUnknown = check ? check->isRunning || !check->OnlyReads() : action->NumSockets() > 1;
-            if ((run || check) && !isUnknown && !action->isRunning) {
+            const bool chooses = action->NumSockets() > 1;
+            if (chooses && (action->isRunning || !action->OnlyReads())) return true;
+            if ((run || chooses) && !action->isRunning) {
                 action->AssignParentList(nullptr);
                 action->AssignValues(parameters);
             }
             if (run && !FollowTarget(*run)) return false;
-            if (isUnknown || (run && !run->runInParallel)) return true;
-            const int output = check ? check->GetNextOutputIndex() : 0;
+            const int output = chooses ? action->GetNextOutputIndex() : 0;
             const bool exists = output >= 0 && output < int(action->endings.size());
             const ActionEnd ending = exists ? action->endings[size_t(output)] : ActionEnd(true);
             if (ending.resultAction == ResultAction::RunCutscene) {

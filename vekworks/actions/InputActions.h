@@ -87,6 +87,7 @@ public:
     void Skip() override;
     void Reset(ActionList* list) override;
     bool CheckCondition() override;
+    bool OnlyReads() const override { return false; }
 
 private:
     bool CanBePlayed() const;

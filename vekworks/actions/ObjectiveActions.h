@@ -29,6 +29,7 @@ public:
     FIELD(int, playerID);
 
     int GetNextOutputIndex() override;
+    bool OnlyReads() const override { return true; }
 };
 
 /// Has four endings: for an objective that isn't active yet, and for a state that is active, complete or failed.
@@ -42,6 +43,7 @@ public:
     ActionObjectiveCheckType() { numSockets = 4; }
 
     int GetNextOutputIndex() override;
+    bool OnlyReads() const override { return true; }
 };
 
 class ActionDocumentCheck final : public ActionCheck {

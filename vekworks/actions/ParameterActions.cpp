@@ -124,12 +124,16 @@ float ActionParamSet::Run() {
         case SetParamMethod::Random:
             SetRandom();
             break;
-        case SetParamMethod::CopiedFromParameter:
-            if (_parameterToCopy)
-                _parameter->CopyValues(*_parameterToCopy);
-            else
+        case SetParamMethod::CopiedFromParameter: {
+            if (!_parameterToCopy) {
                 LogWarning("Cannot copy parameter value since it cannot be found!");
+                break;
+            }
+            const int ownLabels = _parameter->popUpID;
+            _parameter->CopyValues(*_parameterToCopy);
+            if (_parameterToCopy->parameterType != Type::PopUp) _parameter->popUpID = ownLabels;
             break;
+        }
         case SetParamMethod::CopiedFromAnimator:
             CopyFromAnimator();
             break;

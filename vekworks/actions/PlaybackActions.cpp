@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/files/Assets.h"
+#include "engine/frame/Routine.h"
 #include "engine/input/Input.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
@@ -234,6 +235,30 @@ std::shared_ptr<ActionSequencePlayback> ActionSequencePlayback::CreateNew_Stop(T
     return made;
 }
 
+namespace {
+
+Char* characterBoundTo(const TimelinePlayer& director, const Engine::TimelineTrack& track) {
+    Engine::Object* bound = director.boundTo(track);
+    const auto* component = dynamic_cast<Engine::Component*>(bound);
+    const auto* object = component ? &component->object() : dynamic_cast<Engine::SceneObject*>(bound);
+    return object ? object->get<Char>() : nullptr;
+}
+
+void releaseCharacters(TimelinePlayer& director) {
+    const Timeline* timeline = director.timeline();
+    for (size_t i = 0; timeline && i < timeline->tracks.size(); ++i)
+        if (Char* character = characterBoundTo(director, *timeline->tracks[i]))
+            character->OnExitTimeline(&director, int(i));
+}
+
+/// For a list that doesn't wait for the timeline.
+Engine::Routine releaseOnceOver(Engine::Ref<TimelinePlayer> director) {
+    while (director && director->isPlaying()) co_await Engine::nextFrame();
+    if (director) releaseCharacters(*director);
+}
+
+}
+
 void ActionSequencePlayback::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
     for (BindingData& binding : newBindings) {
@@ -260,7 +285,7 @@ float ActionSequencePlayback::Run() {
         return Again();
     }
     EnableCamera();
-    PrepareDirectorEnd();
+    releaseCharacters(*runtimeDirector);
     return Done();
 }
 
@@ -274,7 +299,10 @@ float ActionSequencePlayback::Begin() {
         return Done();
     }
     Start();
-    if (!willWait) return Done();
+    if (!willWait) {
+        Engine::Tasks::start(releaseOnceOver(runtimeDirector));
+        return Done();
+    }
     if (MainCamera* camera = KickStarter::mainCamera(); camera && disableCamera) camera->Disable();
     lastTime = runtimeDirector->time();
     return Again();
@@ -295,7 +323,7 @@ void ActionSequencePlayback::Start() {
 }
 
 void ActionSequencePlayback::Finish() {
-    PrepareDirectorEnd();
+    releaseCharacters(*runtimeDirector);
     runtimeDirector->setTime(runtimeDirector->duration());
     runtimeDirector->stop();
 }
@@ -314,17 +342,6 @@ Ongoing ActionSequencePlayback::GoesOn() const {
 
 void ActionSequencePlayback::Reset(ActionList* /*list*/) {
     if (isRunning) Skip();
-}
-
-namespace {
-
-Char* characterBoundTo(const TimelinePlayer& director, const Engine::TimelineTrack& track) {
-    Engine::Object* bound = director.boundTo(track);
-    const auto* component = dynamic_cast<Engine::Component*>(bound);
-    const auto* object = component ? &component->object() : dynamic_cast<Engine::SceneObject*>(bound);
-    return object ? object->get<Char>() : nullptr;
-}
-
 }
 
 void ActionSequencePlayback::PrepareDirector() {
@@ -347,13 +364,6 @@ void ActionSequencePlayback::PrepareDirector() {
             character->OnEnterTimeline(runtimeDirector, int(i));
     }
     if (updateBindings) runtimeDirector->rebuild();
-}
-
-void ActionSequencePlayback::PrepareDirectorEnd() {
-    const Timeline* timeline = runtimeDirector->timeline();
-    for (size_t i = 0; timeline && i < timeline->tracks.size(); ++i)
-        if (Char* character = characterBoundTo(*runtimeDirector, *timeline->tracks[i]))
-            character->OnExitTimeline(runtimeDirector, int(i));
 }
 
 }

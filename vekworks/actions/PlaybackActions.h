@@ -110,7 +110,6 @@ private:
     void Finish();
     void EnableCamera() const;
     void PrepareDirector();
-    void PrepareDirectorEnd();
 
     double lastTime = 0;  // the timeline's time in the last frame
 };

@@ -70,12 +70,8 @@ int SpeakingAction::GetTranslationID(int index) const {
     return index > 0 && size_t(index) <= multiLineIDs.size() ? multiLineIDs[size_t(index) - 1] : -1;
 }
 
-bool SpeakingAction::IsInParts() const {
-    return KickStarter::speechManager().separateLines && GetSpeechArray().size() > 1;
-}
-
 int SpeakingAction::LineCount() const {
-    return IsInParts() ? int(GetSpeechArray().size()) : 1;
+    return KickStarter::speechManager().separateLines && !isBackground ? int(GetSpeechArray().size()) : 1;
 }
 
 // ---- Speaking
@@ -96,10 +92,10 @@ float SpeakingAction::Run() {
 float SpeakingAction::Begin() {
     speech = nullptr;
     splitIndex = 0;
-    if (isBackground && IsInParts())
+    if (isBackground && KickStarter::speechManager().separateLines && GetSpeechArray().size() > 1)
         LogWarning(
             "Cannot separate multiple speech lines when 'Play in background?' is checked - will only play '" +
-            GetSpeechArray()[0] + "'");
+            GetTranslatableString(0) + "'");
     LoadVoice();
     return Speak();
 }
@@ -110,7 +106,7 @@ void SpeakingAction::LoadVoice() {
     lipSyncLoad.release();
     SpeechManager& settings = KickStarter::speechManager();
     if (settings.referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
-    const int line = IsInParts() ? GetTranslationID(splitIndex) : lineID;
+    const int line = GetTranslationID(splitIndex);
     const SpeechLine* authored = line >= 0 ? settings.GetLine(line) : nullptr;
     if (!authored) return;
     const std::string address =
@@ -136,13 +132,8 @@ std::string SpeakingAction::Translated(const std::string& text, int line) {
 
 void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
     language_ = Options::GetLanguage();
-    int line = lineID;
-    std::string text = messageText;
-    if (IsInParts()) {
-        line = GetTranslationID(splitIndex);
-        text = GetSpeechArray()[size_t(splitIndex)];
-    }
-    text = Translated(text, line);
+    const int line = GetTranslationID(splitIndex);
+    std::string text = Translated(GetTranslatableString(splitIndex), line);
     if (text.empty()) return;
     text = ConvertTokens(withNewLines(text), &ownParameters);
     if (speech) {  // the language has changed
@@ -259,11 +250,10 @@ Ongoing SpeakingAction::GoesOn() const {
 void SpeakingAction::Skip() {
     endSpeech();
     RuntimeVariables& variables = KickStarter::runtimeVariables();
-    const std::vector<std::string> lines = IsInParts() ? GetSpeechArray() : std::vector{messageText};
     const int said = !std::exchange(isRunning, false) ? 0 : splitIndex + (phase == Phase::Speaking);
-    for (int line = said; line < int(lines.size()); ++line) {
+    for (int line = said; line < LineCount(); ++line) {
         SpeechLog log;
-        log.fullText = lines[size_t(line)];
+        log.fullText = GetTranslatableString(line);
         log.lineID = GetTranslationID(line);
         log.told = ConvertTokens(Translated(log.fullText, log.lineID), &ownParameters);
         if (runtimeSpeaker) log.speakerName = runtimeSpeaker->object().name();

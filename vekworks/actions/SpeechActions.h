@@ -82,8 +82,7 @@ private:
     float End();
     void NoteExpressions();  // only what is shown, such as the window of a talk, can keep them
     bool ReRunIfNeeded(float& wait);
-    bool IsInParts() const;
-    int LineCount() const;
+    int LineCount() const;  // that are spoken one after the other
     bool splitDelay() const { return phase == Phase::Resting && splitIndex < LineCount(); }   // between two lines
     bool stopAction() const { return phase == Phase::Resting && splitIndex >= LineCount(); }  // after the last
 

@@ -52,21 +52,17 @@ void ActionVarSet::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionVarSet::Run() {
-    if (runtimeVariable) SetVariable(*runtimeVariable, location, false);
+    if (runtimeVariable) SetVariable(*runtimeVariable);
     return 0;
 }
 
+/// Other actions may go back to the value that the skipped list has produced so far.
 void ActionVarSet::Skip() {
-    if (!runtimeVariable) return;
-    runtimeVariable->BackupValue();  // so that the change applies to the value the list has produced so far
-    SetVariable(*runtimeVariable, location, true);
+    Run();
+    if (runtimeVariable) runtimeVariable->BackupValue();
 }
 
-void ActionVarSet::SetVariable(GVar& variable, VariableLocation variableLocation, bool doSkip) {
-    const bool isNumber = variable.type == VariableType::Integer || variable.type == VariableType::PopUp ||
-                          variable.type == VariableType::Float;
-    if (isNumber && doSkip && setVarMethod == SetVarMethod::IncreaseByValue) variable.RestoreBackupValue();
-
+void ActionVarSet::SetVariable(GVar& variable) {
     switch (variable.type) {
         case VariableType::Boolean: {
             const Engine::Animator* source = NamedAnimator();
@@ -96,9 +92,7 @@ void ActionVarSet::SetVariable(GVar& variable, VariableLocation variableLocation
             variable.setAssetObjectValue(runtimeEngineObjectValue);
             break;
     }
-    if (isNumber && doSkip) variable.BackupValue();
-
-    variable.Upload(variableLocation, runtimeVariable.variables);
+    variable.Upload(location, runtimeVariable.variables);
     if (ActionListManager* manager = KickStarter::actionListManager()) manager->VariableChanged(parentList);
 }
 
@@ -143,14 +137,14 @@ float ActionVarSet::GetFloat(const GVar& variable) const {
     return floatValue;
 }
 
-std::string ActionVarSet::GetText(const GVar& variable) const {
+std::string ActionVarSet::GetText(GVar& variable) const {
     switch (setVarMethodString) {
         case SetVarMethodString::EnteredHere:
             return runtimeStringValue;
         case SetVarMethodString::SetAsMenuElementText:
             return GetMenuElementText();
         case SetVarMethodString::CombinedWithOtherString:
-            return variable.TextValue() + runtimeStringValue;
+            return variable.GetValue(Options::GetLanguage()) + runtimeStringValue;
     }
     return "";
 }

@@ -107,12 +107,12 @@ private:
         intValue = value;
         boolValue = BoolValue(value);
     }
-    void SetVariable(GVar& variable, VariableLocation location, bool doSkip);
+    void SetVariable(GVar& variable);
     bool TakesFromAnimator() const { return setVarMethodIntBool == SetVarMethodIntBool::SetAsAnimatorParameter; }
     const Engine::Animator* NamedAnimator() const;
     int GetNumber(const GVar& variable) const;
     float GetFloat(const GVar& variable) const;
-    std::string GetText(const GVar& variable) const;
+    std::string GetText(GVar& variable) const;
     std::string GetMenuElementText() const;
 
     std::string runtimeFormula;

@@ -32,6 +32,7 @@ public:
 
     int NumSockets() const override { return numSockets; }
     int GetNextOutputIndex() override;
+    bool OnlyReads() const override { return true; }
 };
 
 class ActionVarSequence final : public Action {

@@ -43,8 +43,11 @@ public:
     /// Accepts both forms and searches all assets. Returns the current one if none is found.
     template <class T>
     static T* Restore(const Engine::Ref<T>& present, const std::string& saveName) {
+        if (GetAssetInstanceID(present) == saveName) return present;  // others may have the same name
+        const std::string type = Engine::classOf<T>().name;
         T* found = FindSaved<T>(saveName);
-        return found ? found : RetrieveAsset<T>(present, saveName);
+        if (!found && saveName.starts_with(type)) found = FindSaved<T>(saveName.substr(type.size()));
+        return found ? found : present.get();
     }
 
 private:

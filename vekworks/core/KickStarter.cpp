@@ -281,11 +281,14 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
 
 namespace {
 
-/// The new game's records don't get positions from the old scene.
+/// The new game's records don't get positions from the old scene. A scene that can't be opened costs nobody their game.
 template <class Scene>
-void restartIn(const Scene& scene, bool isElsewhere, bool rebuildMenus, bool killActionLists) {
+void restartIn(const Scene& scene, const std::string& name, bool rebuildMenus, bool killActionLists) {
     SceneChanger& scenes = KickStarter::sceneChanger();
-    if (!isElsewhere) return KickStarter::OnRestart(rebuildMenus, killActionLists);
+    if (!Scenes::exists(name)) {
+        VekDebug::LogWarning("The game can't restart: there is no scene \"" + name + "\"");
+        return;
+    }
     scenes.StopLoading();
     scenes.AsIfLeaving([&] { KickStarter::OnRestart(rebuildMenus, killActionLists); });
     if (scenes.ChangeScene(scene, false, true, false)) scenes.ForgetPreviousScene();
@@ -294,11 +297,13 @@ void restartIn(const Scene& scene, bool isElsewhere, bool rebuildMenus, bool kil
 }
 
 void KickStarter::RestartGame(bool rebuildMenus, int newSceneIndex, bool killActionLists) {
-    restartIn(newSceneIndex, newSceneIndex >= 0, rebuildMenus, killActionLists);
+    if (newSceneIndex < 0) return OnRestart(rebuildMenus, killActionLists);
+    restartIn(newSceneIndex, Scenes::nameOf(newSceneIndex), rebuildMenus, killActionLists);
 }
 
 void KickStarter::RestartGame(bool rebuildMenus, const std::string& newSceneName, bool killActionLists) {
-    restartIn(newSceneName, !newSceneName.empty(), rebuildMenus, killActionLists);
+    if (newSceneName.empty()) return OnRestart(rebuildMenus, killActionLists);
+    restartIn(newSceneName, newSceneName, rebuildMenus, killActionLists);
 }
 
 }

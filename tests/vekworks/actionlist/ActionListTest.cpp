@@ -19,6 +19,13 @@ public:
     float Run() override { return work(*this); }
 };
 
+/// Can't tell what it has started.
+class Lost final : public Action {
+public:
+    ACTION(Lost, Custom, "Lost", "")
+    Ongoing GoesOn() const override { throw std::runtime_error("gone"); }
+};
+
 /// Its condition holds if the author says so.
 class Question final : public ActionCheck {
 public:
@@ -30,6 +37,7 @@ public:
 struct Lists : testing::Test, Written {
     static void SetUpTestSuite() {
         Engine::Classes::all().add<Inside>();
+        Engine::Classes::all().add<Lost>();
         Engine::Classes::all().add<Question>();
     }
 };
@@ -356,14 +364,14 @@ TEST_F(Lists, BegunAnewByItselfDoesNotGoOnTwice) {
 }
 
 TEST_F(Lists, FailedActionCountsAsFinished) {
-    ListGame game({{"List", listed({R"({"class": "Inside"})", say("next")})}});
+    ListGame game({{"List", listed({R"({"class": "Inside"}, {"class": "Lost"})", say("next")})}});
     Inside::work = [](Inside& action) -> float {
         if (action.isRunning) throw std::runtime_error("late");
         return action.Again();
     };
     game.list("List").Interact();
     game.frames(3);
-    EXPECT_EQ(game.heard(), "Inside failed: late next");
+    EXPECT_EQ(game.heard(), "Inside failed: late Lost failed: gone next");
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 

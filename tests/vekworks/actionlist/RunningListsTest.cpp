@@ -517,6 +517,18 @@ TEST_F(RunningLists, PausedAssetResumesAfterSavingAndRestart) {
     EXPECT_EQ(save(), "");
 }
 
+TEST_F(RunningLists, AssetGoesOnWithItsParameters) {
+    for (const char* save : {"a:0:0:1:1::5", "a:0:0:1:7::5"}) {  // an older one, and one of today
+        ListGame game(
+            {}, {{"a.json", asset(listed({say("a"), say("[param:0]")}),
+                                  R"("useParameters": true, "parameters": [{"parameterType": "Integer"}])")}});
+        game.assets().LoadData(save);
+        game.manager().GoOnAsSaved();
+        game.frames(3);
+        EXPECT_EQ(game.heard(), "5") << save;
+    }
+}
+
 TEST_F(RunningLists, AssetWaitingForAListSavesItsParameters) {
     ListGame game(
         {{"Other", say("a")}},

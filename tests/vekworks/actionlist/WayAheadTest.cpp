@@ -20,14 +20,19 @@ TEST_F(WayAheadTest, IsTheOneThatTheListThenTakes) {
          {"Is told to go on",
           filled(R"("useParameters": true, "parameters": [{"parameterType": "Boolean", "intValue": 1}] | $1)",
                  listed({R"({"class": "ActionParamCheck", "parameterID": 0})", say("a")}))},
+         {"Goes by a choice",
+          listed(
+              {R"({"class": "ActionVarPopup", "variableID": 2, "endings": [{}, {"resultAction": "Skip", "skipAction": 2}]})",
+               say("a"), say("b")})},
          {"Tells another",
           R"({"class": "ActionRunActionList", "actionList": "Is told to go on", "runInParallel": true,
                         "runMode": "SetParametersAndRun", "localParameters": [{"parameterType": "Boolean", "intValue": 0}]})"},
          {"Runs another",
-          listed(
-              {R"({"class": "ActionRunActionList", "actionList": "Skips", "runInParallel": true})", say("c")})}});
+          listed({R"({"class": "ActionRunActionList", "actionList": "Skips", "runInParallel": true})", say("c")})}},
+        {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+            {"id": 2, "type": "PopUp", "popUps": ["Left", "Right"], "val": 1}]})"}});
     for (const char* name : {"Stops", "Has one ending", "Skips", "Is told nothing", "Is told to go on",
-                             "Tells another", "Runs another"}) {
+                             "Goes by a choice", "Tells another", "Runs another"}) {
         std::string said;
         const auto note = [&](const Action& action) {
             const auto* comment = dynamic_cast<const ActionComment*>(&action);

@@ -170,6 +170,23 @@ TEST(PlaybackActions, TimelineControlsCharactersAndCamera) {
     EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled()) << "nobody else would switch it on";
 }
 
+TEST(PlaybackActions, CharactersLeaveATimelineThatNobodyAwaits) {
+    Theatre game(sequence(R"("updateBindings": true, "newBindings": [{"constantID": 903}])"));
+    std::string heard;
+    Watcher watcher;
+    const auto note = [&](const char* what) {
+        return [&heard, what](Char*, Engine::TimelinePlayer*, int) { heard += what; };
+    };
+    EventManager::OnCharacterEnterTimeline.add(&watcher, note("in "));
+    EventManager::OnCharacterExitTimeline.add(&watcher, note("out "));
+    game.begin();
+    game.seconds(1);
+    EXPECT_EQ(heard, "in ");
+    game.seconds(1.5f);
+    game.begin();
+    EXPECT_EQ(heard, "in out in ");
+}
+
 TEST(PlaybackActions, SkipAppliesTheFinalState) {
     Theatre game(
         listed({sequence(R"("willWait": true, "disableCamera": true)"),

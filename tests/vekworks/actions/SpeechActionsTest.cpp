@@ -109,6 +109,17 @@ TEST(SpeechActions, SkippedLineIsAddedToTheLog) {
     EXPECT_NE(game.said("over"), "");
 }
 
+TEST(SpeechActions, SkippedLinesAreThoseThatWouldHaveBeenSaid) {
+    for (const bool isBackground : {false, true}) {
+        SpeechGame game(R"("separateLines": true)",
+                        {{"List", speak("One\\\\nTwo", isBackground ? R"("isBackground": true)" : "")}});
+        game.list("List").Skip();
+        std::string log;
+        for (const SpeechLog& line : KickStarter::runtimeVariables().GetSpeechLog()) log += line.fullText + " ";
+        EXPECT_EQ(log, isBackground ? "One " : "One Two ");
+    }
+}
+
 TEST(SpeechActions, LoadingVoiceIsDroppedWhenTheListIsKilled) {
     const std::string address =
         R"("referenceSpeechFiles": "ByAddress", "lines": [{"lineID": 5, "text": "Hello", "owner": "Ada"}])";

@@ -187,6 +187,14 @@ TEST_F(StockActions, SetParametersFromVariablesOrRandomly) {
     parameters[0].parameterType = ParameterType::Document;
     run(set);
     EXPECT_NE(game.said("Parameters of type 'Document' cannot be set randomly."), "");
+
+    set.setParamMethod = ActionParamSet::SetParamMethod::CopiedFromParameter;
+    set.parameterToCopyID = 1;
+    add(ParameterType::Integer).intValue = 1;
+    parameters[0].parameterType = ParameterType::PopUp;
+    parameters[0].popUpID = 1;
+    run(set);
+    EXPECT_EQ(parameters[0].GetValueAsString(), "y");
 }
 
 TEST_F(StockActions, RandomPickNeverRepeatsInARow) {

@@ -153,11 +153,23 @@ TEST(Utilities, ObjectsGetUniqueNamesAndTheirFolder) {
 }
 
 TEST(Utilities, SavedAssetsAreFoundByAnyOfTheirNames) {
-    VekGame game({{"SaveableData/ActionLists/Bell.json", R"({"class": "ActionListAsset"})"}}, "");
+    constexpr const char* list = R"({"class": "ActionListAsset"})";
+    VekGame game({{"SaveableData/ActionLists/Bell.json", list}, {"day/Drum.json", list}, {"night/Drum.json", list}},
+                 "");
     game.open("Room");
     auto* bell = Engine::Assets::load<ActionListAsset>("SaveableData/ActionLists/Bell");
     for (const std::string& id :
          {AssetLoader::GetAssetInstanceID(bell), std::string("Bell (Instance)"), bell->address()})
         EXPECT_EQ(AssetLoader::RetrieveAsset<ActionListAsset>(nullptr, id), bell) << id;
     EXPECT_EQ(AssetLoader::RetrieveAsset(bell, "../../References"), bell);
+
+    // What components have can lie anywhere. If its name isn't the only one, they keep what they have.
+    Engine::Ref<ActionListAsset> present = bell;
+    auto *first = Engine::Assets::load<ActionListAsset>("day/Drum"),
+         *second = Engine::Assets::load<ActionListAsset>("night/Drum");
+    const std::string drum = AssetLoader::GetAssetInstanceID(second);
+    EXPECT_EQ(AssetLoader::Restore(present, drum), first);
+    present = second;
+    EXPECT_EQ(AssetLoader::Restore(present, drum), second);
+    EXPECT_EQ(AssetLoader::Restore(present, "Gone"), second);
 }

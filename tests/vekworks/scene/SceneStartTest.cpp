@@ -300,6 +300,9 @@ TEST_F(SceneStart, RestartResetsAndOpensTheNamedScene) {
     KickStarter::RestartGame(true, "Room", true);
     game.frames(2);
     EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 3) << "the scene was opened anew";
+    KickStarter::RestartGame(true, "Nowhere", true);
+    KickStarter::RestartGame(true, 99, true);
+    EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 3) << "nobody's game ends for a scene that isn't there";
 }
 
 TEST_F(SceneStart, RestartResetsTheWholeGameState) {

@@ -374,6 +374,17 @@ TEST(Variables, GivenTextCountsInEveryLanguage) {
     }
 }
 
+TEST(Variables, TextsAreJoinedInOneLanguage) {
+    VariablesGame game;
+    Options::SetLanguage(1);
+    const auto join = ActionVarSet::CreateNew_Global(7, "Bob");
+    join->lineID = 22;
+    join->setVarMethodString = ActionVarSet::SetVarMethodString::CombinedWithOtherString;
+    join->AssignValues(nullptr);
+    join->Run();
+    EXPECT_EQ(GlobalVariables::GetStringValue(7, false, 1), "AnnaBernd");
+}
+
 TEST(Variables, CanBeCopiedBetweenTypes) {
     VariablesGame game;
     GVar text = variable(VariableType::String, 0), whole = variable(VariableType::Integer, 1),
