@@ -3,6 +3,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
 
@@ -67,7 +68,9 @@ bool BackgroundLimits::Measure(_Camera& camera, const Engine::SpriteRenderer* ba
     own.orthographicSize = ownSize;
 
     const Engine::Bounds bounds = background->bounds();
-    const ViewSide width{camera, bounds, 0, "Horizontal", "width"}, height{camera, bounds, 1, "Vertical", "height"};
+    const int upwards = SceneSettings::IsTopDown() ? 2 : 1;
+    const ViewSide width{camera, bounds, 0, "Horizontal", "width"},
+        height{camera, bounds, upwards, "Vertical", "height"};
     if (zoomsIn && isHorizontal) width.ZoomIn();
     if (zoomsIn && isVertical) height.ZoomIn();
     shownSize = own.orthographicSize;

@@ -27,12 +27,22 @@ public:
         if (!mainCamera) return;
         const ActiveClips<CameraFadeClipBehaviour> clips(frame);
         const auto& heavier = clips.previous.weight > clips.current.weight ? clips.previous : clips.current;
-        mainCamera->SetTimelineFadeOverride(heavier ? heavier->overlayTexture.get() : nullptr,
+        if (!heavier) return Release();
+        fading = this;
+        mainCamera->SetTimelineFadeOverride(heavier->overlayTexture,
                                             std::min(1.0f, clips.previous.weight + clips.current.weight));
     }
-    void onStop(const Engine::TimelineFrame&) override {
+    void onStop(const Engine::TimelineFrame&) override { Release(); }
+
+private:
+    /// Without a clip it leaves the fades of other tracks alone.
+    void Release() {
+        if (fading != this) return;
+        fading = nullptr;
         if (MainCamera* mainCamera = KickStarter::mainCamera()) mainCamera->ReleaseTimelineFadeOverride();
     }
+
+    static inline const CameraFadeMixer* fading = nullptr;  // the last one that had a clip; only for comparison
 };
 
 }

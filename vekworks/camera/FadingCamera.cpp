@@ -163,9 +163,13 @@ void FadingCamera::EndCrossfade() {
     FadeIn(0);
 }
 
-void FadingCamera::StopCrossfade() {
+void FadingCamera::CallOffCrossfade() {
     stopRoutines("StartCrossfade");
     crossfadeCamera = nullptr;
+}
+
+void FadingCamera::StopCrossfade() {
+    CallOffCrossfade();
     DropCrossfade();
 }
 

@@ -79,6 +79,8 @@ protected:
     using Screenshot = std::shared_ptr<Engine::Texture>;
 
     void UpdateFade();
+    /// A crossfade that hasn't begun gives way to a later switch.
+    void CallOffCrossfade();
     /// Covers the scene with the last scene's picture until it fades in.
     void CoverWith(Screenshot lastPicture);
     virtual void CutTo(_Camera* newCamera) = 0;

@@ -37,8 +37,10 @@ void GameCamera2D::ForceRecordOriginalPosition() {
     const Engine::Camera* own = Camera();
     // At the origin, offsets are the same as world positions.
     if (!haveSetOriginalPosition && backgroundConstraint && own && own->orthographic &&
-        (limitHorizontal || limitVertical) && Target())
-        transform().setPosition({0, 0, transform().position().z});
+        (limitHorizontal || limitVertical) && Target()) {
+        const Vector3 place = transform().position();
+        transform().setPosition(SceneSettings::IsTopDown() ? Vector3(0, place.y, 0) : Vector3(0, 0, place.z));
+    }
     originalPosition = transform().position();
     haveSetOriginalPosition = true;
 }

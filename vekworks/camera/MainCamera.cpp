@@ -165,6 +165,7 @@ bool MainCamera::IsOrthographic() const {
 void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMethod method, const Curve& curve,
                                bool retainSpeed, bool snapCamera) {
     if (!newCamera || !Camera()) return;
+    CallOffCrossfade();
     _Camera* oldCamera = attachedCamera;
     EventManager::Call_OnSwitchCamera(oldCamera, newCamera, transitionTime);
     auto* newFixed = dynamic_cast<GameCamera25D*>(newCamera);

@@ -33,11 +33,15 @@ public:
         if (!mainCamera) return;
         const ActiveClips<MainCameraClipBehaviour> clips(frame);
         const auto& [previous, current] = clips;
-        _Camera* camera = current ? current->gameCamera.get() : nullptr;
+        if (!current) {
+            Release(*mainCamera);
+            return Report(mainCamera->attachedCamera);
+        }
+        showing = this;
+        _Camera* camera = current->gameCamera;
         _Camera* other = previous ? previous->gameCamera.get() : nullptr;
-        const float share =
-            current ? Engine::eased(Engine::Ease::InOutSine, current.weight) : 0;  // starts and ends smoothly
-        float shake = current ? current.weight * current->shakeIntensity : 0;
+        const float share = Engine::eased(Engine::Ease::InOutSine, current.weight);  // starts and ends smoothly
+        float shake = current.weight * current->shakeIntensity;
         if (previous) shake += (1 - current.weight) * previous->shakeIntensity;
 
         // What can't be blended is taken from the shot that has been running longer.
@@ -48,9 +52,9 @@ public:
         else
             mainCamera->SetTimelineOverride(camera, other, 1 - share, shake);
 
-        const bool isLeaving = current && !previous && current.weight < 1 && current.time > current.duration / 2;
-        Report(camera && !isLeaving ? camera : mainCamera->attachedCamera.get());
-        if (setsCameraAfterRunning && camera && isCurrentLonger && !isLeaving && current.weight >= 1 &&
+        const bool isLeaving = !previous && current.weight < 1 && current.time > current.duration / 2;
+        Report(isLeaving ? mainCamera->attachedCamera.get() : camera);
+        if (setsCameraAfterRunning && isCurrentLonger && !isLeaving && current.weight >= 1 &&
             mainCamera->attachedCamera != camera)
             mainCamera->SetGameCamera(camera);
     }
@@ -58,19 +62,27 @@ public:
     void onStop(const Engine::TimelineFrame&) override {
         MainCamera* mainCamera = KickStarter::mainCamera();
         if (!mainCamera) return;
-        mainCamera->ReleaseTimelineOverride();
+        Release(*mainCamera);
         Report(mainCamera->attachedCamera);
         lastFrameCamera = nullptr;
     }
 
 private:
+    /// Without a shot it leaves those of other tracks alone.
+    void Release(MainCamera& mainCamera) {
+        if (showing != this) return;
+        showing = nullptr;
+        mainCamera.ReleaseTimelineOverride();
+    }
+
     void Report(_Camera* camera) {
         if (!callCustomEvents || camera == lastFrameCamera) return;
         _Camera* from = std::exchange(lastFrameCamera, camera);
         EventManager::Call_OnSwitchCamera(from, camera, 0);
     }
 
-    Engine::Ref<_Camera> lastFrameCamera;  // the last one that events were raised for
+    static inline const MainCameraMixer* showing = nullptr;  // the last one that had a shot; only for comparison
+    Engine::Ref<_Camera> lastFrameCamera;                    // the last one that events were raised for
     bool callCustomEvents, setsCameraAfterRunning;
 };
 

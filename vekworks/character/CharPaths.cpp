@@ -146,7 +146,7 @@ void Char::StartDecelerating() {
 }
 
 Vector3 Char::GetTargetPosition(bool wantFinalDestination) const {
-    if (wantFinalDestination && activePath && !activePath->nodes.empty()) return activePath->nodes.back();
+    if (wantFinalDestination && activePath && !activePath->nodes.empty()) return activePath->Destination();
     return HasTargetNode() ? activePath->nodes[targetNode] : transform().position();
 }
 

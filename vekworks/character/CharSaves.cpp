@@ -114,7 +114,7 @@ void Char::Record::SavePath(const Char& figure) const {
     };
     Stage present{figure.activePath, figure.targetNode, figure.prevNode};
     Stage last{figure.GetLastPath(), figure.GetLastTargetNode(), figure.GetLastPrevNode()};
-    if (figure.pause.IsOn() && !figure.pause.HasToRun() && !figure.IsPathfinding()) {
+    if (present.path && figure.pause.IsOn() && !figure.pause.HasToRun() && !figure.IsPathfinding()) {
         // Once loaded, it would reach the node again, and what happens there would happen again.
         present = {present.path, figure.NodeAfterNext(), present.target};
         if (present.target < 0) last = std::exchange(present, {});

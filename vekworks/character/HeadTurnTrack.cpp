@@ -24,17 +24,22 @@ public:
         if (!character) character = frame.get<Char>();
         if (!character) return;
         const auto [previous, current] = ActiveClips<HeadTurnClipBehaviour>(frame);
-        if (!current) return character->ReleaseTimelineHeadTurnOverride();
+        if (!current) return Release();
+        isTurning = true;
         Engine::Vector3 offset = current->headTurnOffset;
         if (previous) offset = offset * current.weight + previous->headTurnOffset * previous.weight;
         character->SetTimelineHeadTurnOverride(current->headTurnTarget, offset, current.weight);
     }
-    void onStop(const Engine::TimelineFrame&) override {
-        if (character) character->ReleaseTimelineHeadTurnOverride();
-    }
+    void onStop(const Engine::TimelineFrame&) override { Release(); }
 
 private:
+    /// Without a clip it leaves the head to other tracks.
+    void Release() {
+        if (std::exchange(isTurning, false) && character) character->ReleaseTimelineHeadTurnOverride();
+    }
+
     Engine::Ref<Char> character;
+    bool isTurning = false;
 };
 
 }

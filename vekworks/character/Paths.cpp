@@ -113,7 +113,8 @@ std::vector<Vector3> Paths::SetMaxDistances(const std::vector<Vector3>& points, 
 }
 
 Vector3 Paths::Destination() const {
-    return nodes.empty() ? transform().position() : nodes.back();
+    if (nodes.empty()) return transform().position();
+    return pathType == Vek_PathType::ReverseOnly ? nodes.front() : nodes.back();
 }
 
 }

@@ -13,6 +13,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/RuntimeInventory.h"

@@ -10,7 +10,7 @@ void Route::SetLastPath(Paths* path, int newTargetNode, int newPrevNode) {
 
 void Route::Enter(Paths* path, int newTargetNode, int newPrevNode) {
     ++walk;
-    if (activePath != path) pause.End();
+    if (activePath != path || path == ownPath) pause.End();  // its own path is another one each time
     activePath = path;
     targetNode = newTargetNode;
     prevNode = newPrevNode;

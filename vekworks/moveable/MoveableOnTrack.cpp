@@ -36,8 +36,9 @@ float left(float drag) {
 Vector3 turnBetween(Quaternion from, Quaternion to) {
     Quaternion turn = to * glm::inverse(from);
     if (turn.w < 0) turn = -turn;
-    const float angle = glm::angle(turn);
-    return angle > 1e-6f ? glm::axis(turn) * glm::degrees(angle) : Vector3(0);
+    const Vector3 axis(turn.x, turn.y, turn.z);  // glm::axis knows no direction for the small turns near a target
+    const float length = glm::length(axis);
+    return length > 0 ? axis / length * glm::degrees(2 * std::atan2(length, turn.w)) : Vector3(0);
 }
 
 }

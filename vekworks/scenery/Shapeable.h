@@ -48,6 +48,7 @@ public:
     void SetTimelineOverride(int keyID, int intensity);
     void SetTimelineOverride(int keyID_A, int intensityA, int keyID_B, int intensityB);
     void ReleaseTimelineOverride() { isTimelineOverride = false; }
+    bool IsTimelineOverride() const { return isTimelineOverride; }
 
 private:
     template <class Match>

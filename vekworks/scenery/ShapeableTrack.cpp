@@ -35,6 +35,8 @@ public:
             isBlending = false;
         }
         if (!group) return;
+        const bool isOthers = group->IsTimelineOverride() && !taken.contains(groupID);
+        if (!current && isOthers) return;  // another track has a clip there
         taken.insert(groupID);
         const auto shown = [](const auto& clip) { return clip ? int(clip.weight * float(clip->intensity)) : 0; };
         const int keyID = current ? current->keyID : 0;

@@ -63,11 +63,13 @@ Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBac
 
 void Speech::Begin(const std::string& message, Engine::AudioClip* audioOverride, Engine::Asset* lipsyncOverride) {
     log.fullText = message;
-    if (speaker)
+    if (!speaker)
+        NameSpeaker("Narrator");
+    else if (speaker->speechLabel.empty())
+        NameSpeaker(speaker->object().name());
+    else
         NameSpeaker(RuntimeLanguages::Translated(speaker->speechLabel, speaker->displayLineID,
                                                  Options::GetLanguage(), Vek_TextType::Character));
-    else
-        NameSpeaker("Narrator");
     if (audioOverride)
         AssignAudioClip(audioOverride);
     else if (log.lineID >= 0 && !log.speakerName.empty() && Settings().searchAudioFiles)

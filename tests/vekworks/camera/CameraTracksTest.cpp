@@ -120,6 +120,27 @@ TEST_F(CameraTracksTest, GameCanKeepTheLastShotsCamera) {
     EXPECT_EQ(place(), 10);
 }
 
+TEST_F(CameraTracksTest, TracksWithoutAClipLeaveItToOthers) {
+    const auto tracks = [](const char* type, const char* shot) {
+        const auto track = [&](int start, int length) {
+            return filled(R"({"class": "$1", "clips": [{"class": "$2, "start": $3, "length": $4}]})", type, shot,
+                          start, length);
+        };
+        return listed({track(0, 2), track(1, 2), track(3, 1)});
+    };
+    open(listed({tracks("MainCameraTrack", R"(MainCameraShot", "gameCamera": "Right")"),
+                 tracks("CameraFadeTrack", R"(CameraFadeShot", "overlayTexture": "white")")}));
+    while (film->isPlaying() && film->time() < 3.9) {
+        game->frames();
+        ASSERT_EQ(place(), 10) << "at " << film->time();
+        ASSERT_TRUE(main->timelineFadeOverride) << "at " << film->time();
+    }
+    film->stop();
+    game->frames();
+    EXPECT_EQ(place(), 0);
+    EXPECT_FALSE(main->timelineFadeOverride);
+}
+
 TEST_F(CameraTracksTest, OverlappingFadesKeepTheSceneCovered) {
     Engine::GraphicsDevice::fillsPixels = true;
     open(R"({"class": "CameraFadeTrack", "clips": [

@@ -191,6 +191,33 @@ TEST_F(Street, ViewLargerThanBackgroundZoomsInOrCentres) {
     EXPECT_EQ(camera.Camera()->orthographicSize, 5);
 }
 
+/// The floor is 28.8 by 10.8 units, and the view 8 by 4.5.
+TEST(GameCamera2D, FollowsFromAboveWithinTheBackground) {
+    VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Walker"},
+        {"name": "Floor", "rotation": [90, 0, 0], "components": [{"class": "SpriteRenderer", "sprite": "floor"}]},
+        {"name": "Above", "position": [0, 10, 0], "rotation": [90, 0, 0], "components": [
+            {"class": "Camera", "orthographic": true, "orthographicSize": 2.25},
+            {"class": "GameCamera2D", "targetIsPlayer": false, "target": "Walker", "lockHorizontal": false,
+             "lockVertical": false, "limitHorizontal": true, "limitVertical": true, "backgroundConstraint": "Floor",
+             "dampSpeed": 0}]})")},
+                  {"floor.json", R"({"class": "Sprite", "texture": "pixels", "pixelsPerUnit": 10})"},
+                  {"pixels.png", Engine::Bitmap{288, 108, std::vector<uint8_t>(288 * 108 * 4, 200)}.png()}},
+                 R"("movingTurning": "TopDown")");
+    Engine::Screen::setSize(192, 108);
+    game.open("Room");
+    game.frames(3);
+    MainCamera& main = *KickStarter::mainCamera();
+    main.SetGameCamera(Engine::Scenes::findObject("Above")->get<_Camera>());
+    for (const auto& [there, seen] : {std::pair(Vector2(3, 2), Vector2(3, 2)), {{-20, -9}, {-10.4f, -3.15f}}}) {
+        Engine::Scenes::findObject("Walker")->transform().setPosition({there.x, 0, there.y});
+        game.frames(3);
+        const Vector3 place = main.transform().position();
+        EXPECT_NEAR(place.x, seen.x, 0.01f);
+        EXPECT_NEAR(place.y, 10, 0.01f);
+        EXPECT_NEAR(place.z, seen.y, 0.01f);
+    }
+}
+
 TEST_F(Street, CameraIgnoresSmallTargetMoves) {
     auto& camera = the<GameCamera2D>("Follower");
     main->SetGameCamera(&camera);

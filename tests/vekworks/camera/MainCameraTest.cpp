@@ -225,6 +225,11 @@ TEST_F(MainCameraTest, CrossfadeShowsTheOldViewOverTheNewOne) {
     game.frames(2);
     const auto covered = picture();
     EXPECT_EQ(std::ranges::count(covered, 255), std::ssize(covered)) << "the fade's own picture is white";
+
+    main->Crossfade(1, find("Middle"));
+    main->SetGameCamera(find("Right"));
+    game.frames(2);
+    EXPECT_EQ(main->attachedCamera, find("Right")) << "the later one counts";
 }
 
 TEST_F(MainCameraTest, SwitchToAFixedCameraSkipsTheBlend) {

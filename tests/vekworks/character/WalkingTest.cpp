@@ -358,6 +358,21 @@ TEST(Walking, LoadedCharacterDoesNothingTwiceAtANode) {
     }
 }
 
+TEST(Walking, PauseBelongsToTheWalk) {
+    FiguresGame game;
+    game.ida.MoveToPoint({3, 0, 0});
+    game.frames(10);
+    game.ida.PausePath(0.5f);
+    game.ida.MoveToPoint({0, 2, 0});
+    game.seconds(4);
+    EXPECT_NEAR(game.place(game.ida).y, 2, 0.3f);
+
+    game.ida.PausePath(1);  // on no path
+    NPCData data;
+    game.ida.SaveData(data);
+    EXPECT_TRUE(data.pathData.empty());
+}
+
 TEST(Walking, LoadedCharacterStaysIfItsNodeIsGone) {
     FiguresGame game("", patrol(""));
     Paths* round = Engine::Scenes::findObject("Round")->get<Paths>();
@@ -405,6 +420,7 @@ TEST(Walking, PathTypesGiveTheNextNode) {
     EXPECT_EQ(walk(Vek_PathType::PingPong, 0), "0 1 2 1 0 1");
     EXPECT_EQ(walk(Vek_PathType::ForwardOnly, 0), "0 1 2 -1");
     EXPECT_EQ(walk(Vek_PathType::ReverseOnly, 2), "2 1 0 -1");
+    EXPECT_EQ(path.Destination(), Vector3(0));
 }
 
 TEST(Walking, PathsAreMeasuredMovedAndSubdivided) {

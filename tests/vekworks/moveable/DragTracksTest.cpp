@@ -349,6 +349,21 @@ TEST_F(Dragging, SnapsOnceAndRestoresItsPlaceFromASave) {
     EventManager::OnDraggableSnap.remove(listener);
 }
 
+TEST_F(Dragging, LeverWithABodySnapsFromBothSides) {
+    play(listed({aTrack("Hinge", R"("maxAngle": 120, "doSnapping": true, "allTrackSnapData": [
+                    {"id": 1, "positionAlong": 0.5, "width": 0.3, "cutsceneOnSnap": "Snapped"}])"),
+                 aThing("", body)}));
+    for (const float from : {0.3f, 0.7f}) {
+        thing().AutoMoveAlongTrack(from, 0, true);
+        thing().Grab({1, 0, 0});
+        thing().LetGo();
+        game->seconds(2);
+        EXPECT_FLOAT_EQ(thing().trackValue, 0.5f);
+        EXPECT_EQ(times("it snaps"), 1);
+        game->messages.clear();
+    }
+}
+
 TEST_F(Dragging, SnapRegionsAttractNearbyObjects) {
     play(listed({aTrack("Straight", R"("maxDistance": 2, "allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
             {"id": 1, "positionAlong": 0.52}, {"id": 2, "positionAlong": 0.9, "width": 0.02}])"),

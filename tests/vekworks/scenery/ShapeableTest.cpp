@@ -29,7 +29,10 @@ struct FaceTest : testing::Test {
                           {"name": "Mesh", "components": [{"class": "MeshRenderer", "mesh": "face"}]}]}})"},
          {"film.json", R"({"class": "Timeline", "length": 4, "tracks": [{"class": "ShapeableTrack", "clips": [
                           {"class": "ShapeableShot", "length": 2, "groupID": 1, "keyID": 2},
-                          {"class": "ShapeableShot", "start": 1, "length": 2, "groupID": 1, "keyID": 3, "intensity": 40}]}]})"}}};
+                          {"class": "ShapeableShot", "start": 1, "length": 2, "groupID": 1, "keyID": 3, "intensity": 40}]}]})"},
+         {"both.json", R"({"class": "Timeline", "length": 4, "tracks": [
+                          {"class": "ShapeableTrack", "clips": [{"class": "ShapeableShot", "length": 3, "keyID": 2}]},
+                          {"class": "ShapeableTrack", "clips": [{"class": "ShapeableShot", "length": 1, "groupID": 2, "keyID": 7}]}]})"}}};
     Engine::SceneObject& object = makeFace();
     Shapeable& face = *object.get<Shapeable>();
     Engine::MeshRenderer& mesh = *face.SkinnedMesh();
@@ -167,6 +170,17 @@ TEST_F(FaceTest, TimelineOverridesItTemporarily) {
     face.DisableAllKeys(1, 0, MoveMethod::Linear);
     game.frames(2);
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0}));
+}
+
+TEST_F(FaceTest, TrackWithoutAClipLeavesTheFaceToOthers) {
+    face.shapeGroups[0].ID = 0;  // which a track without a clip would set back
+    auto& film = Engine::SceneObject::make("Film").add<Engine::TimelinePlayer>();
+    film.playsOnStart = false;
+    film.setTimeline(Engine::Assets::load<Engine::Timeline>("both"));
+    for (const auto& track : film.timeline()->tracks) film.bind(*track, &object);
+    film.play();
+    game.seconds(1.5f);
+    EXPECT_EQ(weights()[1], 100);
 }
 
 TEST_F(FaceTest, TimelineReleasesAFaceThatIsNoLongerBound) {

@@ -433,6 +433,8 @@ TEST(Speech, ShowsTheSpeakersName) {
     EXPECT_EQ(game.say("[speaker]?", game.bo)->FullText(), "Arzt?");
     Options::SetLanguage(0);
     EXPECT_EQ(game.say("Next", game.bo)->SpeakerName(), "Doctor");
+    game.ada->speechLabel = "";
+    EXPECT_EQ(game.say("[speaker].", game.ada)->FullText(), "Ada.") << "the object's name";
     auto& mara = Engine::SceneObject::make("Mara").add<Player>();
     mara.speechLabel = "Mara";
     KickStarter::setPlayer(&mara);
