@@ -16,7 +16,7 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     if (!runtimeSpeaker) return;
     Side& side = where == ChooseLeftRight::IsLeft ? left : right;
     Portrait &leaves = side.picture(), &comes = side.other();
-    side.character = runtimeSpeaker;
+    side.character = side.first = runtimeSpeaker;
     Dress(*comes.image, *runtimeSpeaker, anime);
     comes.image->ownMaterial().tint = setGray;
     comes.image->setEnabled(comes.image->sprite);
@@ -47,11 +47,15 @@ void SubtitlesBG::NameLater(const Side& side) {
     });
 }
 
-/// Lights the added character, and shades everybody else on the left.
-void SubtitlesBG::Light(const Guest& added) const {
-    if (&left.speaker() != added.picture.image) ShadeTo(left.speaker(), setGray, shadeTime);
-    for (const Guest& one : left_char_list)
-        ShadeTo(*one.picture.image, &one == &added ? Colour() : setGray, shadeTime);
+/// From now on, this one speaks on the left. Everybody else there is shaded.
+void SubtitlesBG::TakeTurn(Char& character, Image& picture, const std::string& anime) {
+    Dress(picture, character, anime);
+    const auto light = [&](Image& one) { ShadeTo(one, &one == &picture ? Colour() : setGray, shadeTime); };
+    light(*left.picture().image);
+    for (const Guest& one : left_char_list) light(*one.picture.image);
+    left.character = &character;
+    left.added = &picture;
+    NameLater(left);
 }
 
 float SubtitlesBG::RightmostGuest() const {
@@ -93,8 +97,11 @@ void SubtitlesBG::ComeToFront(Portrait& added) {
 
 bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (where == ChooseLeftRight::IsRight) return true;
-    const auto* look = runtimeSpeaker ? runtimeSpeaker->get<CharDialogAnimationItem>() : nullptr;
-    if (!look) return false;
+    if (!runtimeSpeaker || !runtimeSpeaker->get<CharDialogAnimationItem>()) return false;
+    if (runtimeSpeaker == left.first) {
+        TakeTurn(*runtimeSpeaker, *left.picture().image, anime);
+        return true;
+    }
     auto guest =
         std::ranges::find(left_char_list, runtimeSpeaker, [](const Guest& one) { return one.character.get(); });
     const bool isNew = guest == left_char_list.end();
@@ -104,20 +111,11 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
         guest = left_char_list.insert(guest, {runtimeSpeaker, Portrait(left_chars[place])});
     }
     Portrait& added = guest->picture;
-    Image& picture = *added.image;
-    picture.sprite = look->CurrentCharPortraitGraphic();
-    if (auto* animator = picture.get<Animator>()) {
-        animator->setController(look->CurrentCharPortraitAnimator());
-        Express(*animator, anime);
-    }
-    Light(*guest);
-    left.character = runtimeSpeaker;
-    left.added = &picture;
+    TakeTurn(*runtimeSpeaker, *added.image, anime);
     added.FadeTo(1);
     if (isNew)
         LineUp(added);
     else
         ComeToFront(added);
-    NameLater(left);
     return true;
 }

@@ -106,7 +106,7 @@ void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) co
 }
 
 void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
-    side.character = character;
+    side.character = side.first = character;
     side.bubble->canvasGroup->alpha = 0;
     rectOf(*side.bubble).setAnchoredPosition(OffStage(side));
     if (auto* parked = side.other().image->get<CanvasGroup>()) parked->alpha = 0;

@@ -88,8 +88,8 @@ public:
     void Speak(const Vek::Char* speechChar, Engine::Typewriter& line);
     /// Replaces the character on that side.
     void Swap(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
-    /// Adds a character beside those on the left; does nothing on the right. False if there is no room, or if the
-    /// character has no portrait.
+    /// Adds a character beside those on the left, or lets one of them speak next; does nothing on the right. False if there
+    /// is no room, or if the character has no portrait.
     bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
     void Move(ChooseLeftRight /*side*/, float /*move_x*/, float /*duration*/) {}
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
@@ -111,7 +111,8 @@ public:
 private:
     /// The parts of the window for one of the two.
     struct Side {
-        Engine::Ref<Vek::Char> character;
+        Engine::Ref<Vek::Char> character;  // who speaks there
+        Engine::Ref<Vek::Char> first;      // on its own pictures; others may have joined them
         Portrait pictures[2];
         int shown = 0;  // index of the picture in use
         Engine::Ref<Fukidashi> bubble;
@@ -119,7 +120,7 @@ private:
         Engine::Ref<Engine::SceneObject> cursors[2];
         float outwards = 1;  // the direction in which it slides out
 
-        Engine::Ref<Engine::Image> added;  // shows an additional character
+        Engine::Ref<Engine::Image> added;  // shows whoever was added last
 
         Portrait& picture() { return pictures[shown]; }
         Portrait& other() { return pictures[1 - shown]; }
@@ -138,7 +139,7 @@ private:
     void ShowName(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
     Engine::Vector2 OffStage(const Side& side) const;
-    void Light(const Guest& added) const;
+    void TakeTurn(Vek::Char& character, Engine::Image& picture, const std::string& anime);
     float RightmostGuest() const;
     void LineUp(Portrait& added);
     void ComeToFront(Portrait& added);
