@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/Portraits.h"
@@ -16,13 +15,12 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     if (!runtimeSpeaker) return;
     Side& side = where == ChooseLeftRight::IsLeft ? left : right;
     Portrait &leaves = side.picture(), &comes = side.other();
+    Image& spoke = SpeakerOn(side);
     side.character = side.first = runtimeSpeaker;
     Dress(*comes.image, *runtimeSpeaker, anime);
     comes.image->ownMaterial().tint = setGray;
     comes.image->setEnabled(comes.image->sprite);
-    for (Image* one : {&Opposite(side).speaker(), &side.speaker(), leaves.image.get()})
-        ShadeTo(*one, setGray, shadeTime);
-    side.added = nullptr;
+    for (Image* one : {&SpeakerOn(Opposite(side)), &spoke, leaves.image.get()}) ShadeTo(*one, setGray, shadeTime);
 
     // One goes before the other comes, so that they don't cross each other.
     constexpr float later = 0.1f;
@@ -54,7 +52,6 @@ void SubtitlesBG::TakeTurn(Char& character, Image& picture, const std::string& a
     light(*left.picture().image);
     for (const Guest& one : left_char_list) light(*one.picture.image);
     left.character = &character;
-    left.added = &picture;
     NameLater(left);
 }
 

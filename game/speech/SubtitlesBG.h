@@ -120,11 +120,8 @@ private:
         Engine::Ref<Engine::SceneObject> cursors[2];
         float outwards = 1;  // the direction in which it slides out
 
-        Engine::Ref<Engine::Image> added;  // shows whoever was added last
-
         Portrait& picture() { return pictures[shown]; }
         Portrait& other() { return pictures[1 - shown]; }
-        Engine::Image& speaker() const { return added ? *added : *pictures[shown].image; }
     };
     /// Somebody who has joined the one on the left.
     struct Guest {
@@ -135,6 +132,7 @@ private:
     void FillGaps();
     const Side* SideOf(const Vek::Char* character) const;  // null for who isn't in the window
     const Side& Opposite(const Side& side) const { return &side == &left ? right : left; }
+    Engine::Image& SpeakerOn(const Side& side) const;  // the picture of who speaks there
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
     void ShowName(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
