@@ -45,8 +45,14 @@ void ConversationChoiceScroller::ClearChoices() {
     SelectChoice(nullptr);
 }
 
+ConversationOption ConversationChoiceScroller::Selected() const {
+    const int row = currentSelectedChoice ? currentSelectedChoice->row() : -1;
+    return row < 0 ? ConversationOption() : models[size_t(row)].option;
+}
+
 void ConversationChoiceScroller::SetUpChoices(const std::vector<ConversationOption>& NewOptions,
-                                              const std::vector<ConversationOption>& OldOptions) {
+                                              const std::vector<ConversationOption>& OldOptions,
+                                              const ConversationOption& selected) {
     const bool newOff = IsSet("ConversationNewOff");
     for (const ConversationOption& option : NewOptions) models.push_back({option, true, newOff});
     for (const ConversationOption& option : OldOptions) models.push_back({option, false, newOff});
@@ -56,6 +62,12 @@ void ConversationChoiceScroller::SetUpChoices(const std::vector<ConversationOpti
         own->setAnchoredPosition({own->anchoredPosition().x, isEven ? (cellSize + listView->spacing) / 2 : 0});
     }
     listView->reload();
+    const auto middle =
+        std::ranges::find(models, selected.get(), [](const auto& model) { return model.option.get(); });
+    if (middle != models.end())
+        listView->jumpTo(
+            int(middle - models.begin()),
+            {.cellOffset = listView->snapCell, .viewOffset = listView->snapView, .withSpacing = false});
     listView->snap();
     if (arrows && !currentSelectedChoice) arrows->Hide();
     UpdateIndicator();

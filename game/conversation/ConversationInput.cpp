@@ -169,11 +169,8 @@ void ConversationInput::ShowFocus(bool isPointer) const {
     for (size_t i = 0; i < buttons.size(); ++i) {
         ConversationQuestionButton* button = buttons[i];
         if (!button) continue;
-        if (!isPointer && i == 0 && button->bodyButton) {
-            if (button->bodyButton->isSelected())
-                button->OnSelect();
-            else
-                button->bodyButton->select();
+        if (!isPointer && i == 0) {
+            button->Select();
         } else if (button->object().isActive()) {
             if (isPointer)
                 button->SetButtonDisplayForMouseOrTap();

@@ -1,5 +1,7 @@
 #include "game/conversation/ConversationQuestion.h"
 
+#include <algorithm>
+
 #include "game/common/Show.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationQuestionButton.h"
@@ -18,15 +20,25 @@ void ConversationQuestion::Wire() {
     }
 }
 
-bool ConversationQuestion::Fill(Vek::Conversation& conversation, TalkStage /*before*/) {
+bool ConversationQuestion::Fill(Vek::Conversation& conversation, TalkStage before) {
     const std::vector<ConversationOption> answers = ShownOptions(conversation);
+    const auto selected = std::ranges::find_if(questionBtns, [](const auto& button) {
+        return button && button->bodyButton && button->bodyButton->isSelected();
+    });
+    const bool isKept = before == TalkStage::Choosing && selected != questionBtns.end();
+    const Vek::ButtonDialog* meant = isKept ? (*selected)->Answer().get() : nullptr;
+    ConversationQuestionButton* next = nullptr;
     for (size_t i = 0; i < questionBtns.size(); ++i) {
-        if (!questionBtns[i]) continue;
-        if (i < answers.size())
-            questionBtns[i]->SetButton(answers[i]);
-        else
-            questionBtns[i]->HideButton();
+        ConversationQuestionButton* button = questionBtns[i];
+        if (!button) continue;
+        if (i >= answers.size()) {
+            button->HideButton();
+            continue;
+        }
+        button->SetButton(answers[i]);
+        if (!next || answers[i].get() == meant) next = button;
     }
+    if (next) next->Select();
     if (question_Name) {
         const Vek::Char* asker = conversation.object().getAbove<Vek::Char>();
         Show(question_Name->object().parent(), asker);
@@ -38,8 +50,6 @@ bool ConversationQuestion::Fill(Vek::Conversation& conversation, TalkStage /*bef
 void ConversationQuestion::SetDisplay() {
     if (Engine::Label* label = LabelOfLanguage(question_Text, question_TextAR))
         label->text = ZevCommonFunc::CustomTagReplace(TextOf("ConversationQuestion"));
-    if (!questionBtns.empty() && questionBtns[0] && questionBtns[0]->bodyButton)
-        questionBtns[0]->bodyButton->select();
 }
 
 void ConversationQuestion::Choose(ConversationQuestionButton& answer) {

@@ -42,6 +42,13 @@ void ConversationQuestionButton::HideButton() {
 
 // ---- Look
 
+void ConversationQuestionButton::Select() {
+    if (!bodyButton) return;
+    if (bodyButton->isSelected())
+        OnSelect();  // it may have lost its look
+    else
+        bodyButton->select();
+}
 void ConversationQuestionButton::onSelected() {
     if (manager && !manager->InTransition()) OnSelect();
 }

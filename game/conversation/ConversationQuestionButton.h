@@ -26,6 +26,8 @@ public:
     void Init();  // call it once, before the others
     void SetButton(const ConversationOption& dialog);
     void HideButton();
+    const ConversationOption& Answer() const { return buttonDialog; }
+    void Select();  // for keys and pads
     /// False if answers aren't accepted now.
     bool OnClick();
     void FadeAway();  // another one was clicked

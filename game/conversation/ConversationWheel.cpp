@@ -18,10 +18,12 @@ bool ConversationWheel::Fill(Vek::Conversation& conversation, TalkStage before) 
     std::vector<ConversationOption> alreadyAsked, yetAsked;
     std::ranges::partition_copy(ShownOptions(conversation), std::back_inserter(alreadyAsked),
                                 std::back_inserter(yetAsked), &ConversationOption::HasBeenChosen);
+    const ConversationOption selected =
+        scroller && before == TalkStage::Choosing ? scroller->Selected() : ConversationOption();
     if (scroller) scroller->ClearChoices();
     const bool hadNew = std::exchange(autoCloseOnEmpty, !yetAsked.empty());
     if (yetAsked.empty() && (alreadyAsked.empty() || (hadNew && before == TalkStage::Answered))) return false;
-    if (scroller) scroller->SetUpChoices(yetAsked, alreadyAsked);
+    if (scroller) scroller->SetUpChoices(yetAsked, alreadyAsked, selected);
     return true;
 }
 

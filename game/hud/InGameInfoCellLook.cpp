@@ -145,6 +145,7 @@ bool InGameInfoCell::IsComing() const {
 
 void InGameInfoCell::onFrame() {
     IsInView() ? ShowInfo() : HideInfo();
+    if (IsSolvable() && IsInView()) Update();  // what it needs may have been given away
     TellNews();
     if (way.phase == way.SlidingIn)
         SlideIn();

@@ -116,33 +116,9 @@ void InGameManage::BlockButtons() {
 
 // ---- Unlocked buttons
 
-InGameManage::Drawer::Drawer(RectTransform* rect, Way way) : rect(rect), way(way) {
-    if (rect) closed = rect->anchoredPosition();
-}
-
-void InGameManage::Drawer::Close() {
-    isOpen = false;
-    Place(closed);
-}
-
-void InGameManage::Drawer::Open(bool isInstant) {
-    isOpen = true;
-    if (isInstant) return Place({0, 0});  // at its anchor, where it belongs once it is open
-    if (!rect) return;
-    Vector2 to = closed;
-    to[way] += rect->size()[way];
-    anchorTo(*rect, to, 0.5f).ease(Ease::OutBounce);
-}
-
-void InGameManage::Drawer::Place(Vector2 position) {
-    if (!rect) return;
-    Tweens::kill(rect);
-    rect->setAnchoredPosition(position);
-}
-
 void InGameManage::OnStart() {
     if (Scenes::active().name().find("Thinking") == std::string::npos) {
-        if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.Open(false);
+        if (!phone.IsOpen() && IsSet(Variable::PhoneRings)) phone.Open(false);
         ShowDocuments(IsSet(Variable::HasDocuments), true);
         Tasks::start(ShowGlasses(IsSet(Variable::HasGlasses), true), this);
     }
@@ -152,7 +128,7 @@ void InGameManage::OnStart() {
 void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
     const bool value = variable->BooleanValue();
-    if (variable->id == Variable::PhoneRings && value != phone.isOpen) value ? phone.Open(false) : phone.Close();
+    if (variable->id == Variable::PhoneRings && value != phone.IsOpen()) value ? phone.Open(false) : phone.Close();
     if (variable->id == Variable::HasDocuments) ShowDocuments(value, false);
     if (variable->id == Variable::QuestID && seen != Seen::Counter) ShowCounter();
     if (variable->id == Variable::QuestCounter) {  // start counting when it appears
@@ -164,7 +140,7 @@ void InGameManage::OnVariableChange(Vek::GVar* variable) {
 
 void InGameManage::ShowDocuments(bool isUnlocked, bool isInstant) {
     if (doc) doc->alpha = isUnlocked ? 1 : 0;
-    if (documents.isOpen) return Show(doc, isUnlocked);  // else it is beside the screen, where nobody can tap it
+    if (documents.IsOpen()) return Show(doc, isUnlocked);  // else it is beside the screen, where nobody can tap it
     if (!isUnlocked) return;
     documents.Open(isInstant);
     // New documents always get the arrow, and keep it until the player has opened them, even in a loaded game.
@@ -174,7 +150,7 @@ void InGameManage::ShowDocuments(bool isUnlocked, bool isInstant) {
 
 Routine InGameManage::ShowGlasses(bool isUnlocked, bool isInstant) {
     Show(sense, isUnlocked);
-    if (!isUnlocked || glasses.isOpen) co_return;
+    if (!isUnlocked || glasses.IsOpen()) co_return;
     glasses.Open(isInstant);
     if (!isInstant) co_await realSeconds(1);
     if (IsSet(Variable::SenseArrow) && !IntractIconManager::AreGlassesOn()) Show(senseArrow, true);
@@ -190,7 +166,7 @@ void InGameManage::ListenToButtons() {
     if (btnSmartphone)
         Stream(btnSmartphone->onClick)
             .throttleFrames(10)
-            .filter([this] { return phone.isOpen; })
+            .filter([this] { return phone.IsOpen(); })
             .listen(this, [this] { OnCall(); });
     if (btnSense)
         Stream(btnSense->onClick)

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/Portraits.h"
@@ -16,13 +15,12 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     if (!runtimeSpeaker) return;
     Side& side = where == ChooseLeftRight::IsLeft ? left : right;
     Portrait &leaves = side.picture(), &comes = side.other();
-    side.character = runtimeSpeaker;
+    Image& spoke = SpeakerOn(side);
+    side.character = side.first = runtimeSpeaker;
     Dress(*comes.image, *runtimeSpeaker, anime);
     comes.image->ownMaterial().tint = setGray;
     comes.image->setEnabled(comes.image->sprite);
-    for (Image* one : {&Opposite(side).speaker(), &side.speaker(), leaves.image.get()})
-        ShadeTo(*one, setGray, shadeTime);
-    side.added = nullptr;
+    for (Image* one : {&SpeakerOn(Opposite(side)), &spoke, leaves.image.get()}) ShadeTo(*one, setGray, shadeTime);
 
     // One goes before the other comes, so that they don't cross each other.
     constexpr float later = 0.1f;
@@ -47,11 +45,14 @@ void SubtitlesBG::NameLater(const Side& side) {
     });
 }
 
-/// Lights the added character, and shades everybody else on the left.
-void SubtitlesBG::Light(const Guest& added) const {
-    if (&left.speaker() != added.picture.image) ShadeTo(left.speaker(), setGray, shadeTime);
-    for (const Guest& one : left_char_list)
-        ShadeTo(*one.picture.image, &one == &added ? Colour() : setGray, shadeTime);
+/// From now on, this one speaks on the left. Everybody else there is shaded.
+void SubtitlesBG::TakeTurn(Char& character, Image& picture, const std::string& anime) {
+    Dress(picture, character, anime);
+    const auto light = [&](Image& one) { ShadeTo(one, &one == &picture ? Colour() : setGray, shadeTime); };
+    light(*left.picture().image);
+    for (const Guest& one : left_char_list) light(*one.picture.image);
+    left.character = &character;
+    NameLater(left);
 }
 
 float SubtitlesBG::RightmostGuest() const {
@@ -93,8 +94,11 @@ void SubtitlesBG::ComeToFront(Portrait& added) {
 
 bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (where == ChooseLeftRight::IsRight) return true;
-    const auto* look = runtimeSpeaker ? runtimeSpeaker->get<CharDialogAnimationItem>() : nullptr;
-    if (!look) return false;
+    if (!runtimeSpeaker || !runtimeSpeaker->get<CharDialogAnimationItem>()) return false;
+    if (runtimeSpeaker == left.first) {
+        TakeTurn(*runtimeSpeaker, *left.picture().image, anime);
+        return true;
+    }
     auto guest =
         std::ranges::find(left_char_list, runtimeSpeaker, [](const Guest& one) { return one.character.get(); });
     const bool isNew = guest == left_char_list.end();
@@ -104,20 +108,11 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
         guest = left_char_list.insert(guest, {runtimeSpeaker, Portrait(left_chars[place])});
     }
     Portrait& added = guest->picture;
-    Image& picture = *added.image;
-    picture.sprite = look->CurrentCharPortraitGraphic();
-    if (auto* animator = picture.get<Animator>()) {
-        animator->setController(look->CurrentCharPortraitAnimator());
-        Express(*animator, anime);
-    }
-    Light(*guest);
-    left.character = runtimeSpeaker;
-    left.added = &picture;
+    TakeTurn(*runtimeSpeaker, *added.image, anime);
     added.FadeTo(1);
     if (isNew)
         LineUp(added);
     else
         ComeToFront(added);
-    NameLater(left);
     return true;
 }

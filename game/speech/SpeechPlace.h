@@ -8,8 +8,4 @@ public:
     COMPONENT(SpeechPlace)
     /// Moves a line's box there. False if no such screen is open.
     static bool Take(Engine::RectTransform& box);
-    void onEnabled() override { present = this; }
-
-private:
-    inline static Engine::Ref<SpeechPlace> present;
 };

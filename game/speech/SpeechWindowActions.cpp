@@ -203,6 +203,7 @@ float ActionSpeechEnd::Run() {
     forgetNotes();
     if (SubtitlesBG* window = SubtitlesBG::Present()) {
         closing = IntractIconManager::Instance().speechbuf;
+        window->opener = nullptr;  // which needn't close it any more
         if (parentList) window->after = shownAfter(*this, *parentList);
         window->EndSpeech([menu = closing] { menu->ForceOff(true); });
     } else {

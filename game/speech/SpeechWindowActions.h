@@ -51,6 +51,9 @@ public:
     ACTION(ActionSpeechEnd, Dialogue, "Play speech end", aboutSpeech)
     float Run() override;
     void Skip() override;
+    void CutOff() override {
+        if (isRunning) Skip();
+    }
     void BringBack() override;
 
 private:

@@ -71,6 +71,13 @@ const SubtitlesBG::Side* SubtitlesBG::SideOf(const Char* character) const {
     return IsRight(character) ? &right : nullptr;
 }
 
+Image& SubtitlesBG::SpeakerOn(const Side& side) const {
+    if (side.character != side.first)
+        for (const Guest& one : left_char_list)
+            if (one.character == side.character) return *one.picture.image;
+    return *side.pictures[side.shown].image;
+}
+
 Vector2 SubtitlesBG::OffStage(const Side& side) const {
     const RectTransform& bubble = rectOf(*side.bubble);
     const Vector2 present = bubble.anchoredPosition();
@@ -106,7 +113,7 @@ void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) co
 }
 
 void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
-    side.character = character;
+    side.character = side.first = character;
     side.bubble->canvasGroup->alpha = 0;
     rectOf(*side.bubble).setAnchoredPosition(OffStage(side));
     if (auto* parked = side.other().image->get<CanvasGroup>()) parked->alpha = 0;
@@ -167,7 +174,7 @@ void SubtitlesBG::ShowBubble(const Side& side) {
         .insert(0, SlideBubble(side, true))
         .boundTo(this)
         .onEnd([this, &side] {
-            if (last == &side) ShadeTo(side.speaker(), Colour(), slideTime).ease(Ease::OutSine);
+            if (last == &side) ShadeTo(SpeakerOn(side), Colour(), slideTime).ease(Ease::OutSine);
         });
 }
 
@@ -181,7 +188,7 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     const Side* side = SideOf(speechChar);
     if (!side) return;
     if (std::exchange(last, side) != side) {
-        ShadeTo(Opposite(*side).speaker(), setGray, slideTime);
+        ShadeTo(SpeakerOn(Opposite(*side)), setGray, slideTime);
         HideBubble(Opposite(*side));
         ShowBubble(*side);
     } else {
@@ -202,7 +209,7 @@ void SubtitlesBG::MakeRoomForOptions() {
     const bool isWheel =
         ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
     besideOptions.Begin(isWheel);
-    if (isWheel) ShadeTo(right.speaker(), Colour(), slideTime);
+    if (isWheel) ShadeTo(SpeakerOn(right), Colour(), slideTime);
 }
 
 void SubtitlesBG::StartSpeech(Char* speechChar) {
@@ -213,25 +220,25 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
     side->bubble->object().setActive(true);
     side->bubble->canvasGroup->alpha = 0;
     fadeTo(*side->bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
-    ShadeTo(side->speaker(), Colour(), slideTime).ease(Ease::OutSine);
+    ShadeTo(SpeakerOn(*side), Colour(), slideTime).ease(Ease::OutSine);
 }
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
     const Side& side = IsLeft(speakingCharacter) ? left : right;  // on purpose the right one for all others
-    Image& portrait = side.speaker();
+    Image& portrait = SpeakerOn(side);
     if (auto* animator = portrait.get<Animator>()) Express(*animator, token);
     if (!last) ShadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
 }
 
 std::string_view SubtitlesBG::ExpressionOf(const Char* character) const {
     const Side* side = SideOf(character);
-    const auto* animator = side ? side->speaker().get<Animator>() : nullptr;
+    const auto* animator = side ? SpeakerOn(*side).get<Animator>() : nullptr;
     return animator ? animator->present().name : std::string_view();
 }
 
 void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
     const Side* side = SideOf(speechChar);
-    if (auto* mouth = side ? side->speaker().object().getBelow<PortraitMouth>() : nullptr) mouth->Speak(line);
+    if (auto* mouth = side ? SpeakerOn(*side).object().getBelow<PortraitMouth>() : nullptr) mouth->Speak(line);
 }
 
 void SubtitlesBG::HideFukidashi() {

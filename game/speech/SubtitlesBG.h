@@ -88,8 +88,8 @@ public:
     void Speak(const Vek::Char* speechChar, Engine::Typewriter& line);
     /// Replaces the character on that side.
     void Swap(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
-    /// Adds a character beside those on the left; does nothing on the right. False if there is no room, or if the
-    /// character has no portrait.
+    /// Adds a character beside those on the left, or lets one of them speak next; does nothing on the right. False if there
+    /// is no room, or if the character has no portrait.
     bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
     void Move(ChooseLeftRight /*side*/, float /*move_x*/, float /*duration*/) {}
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
@@ -111,7 +111,8 @@ public:
 private:
     /// The parts of the window for one of the two.
     struct Side {
-        Engine::Ref<Vek::Char> character;
+        Engine::Ref<Vek::Char> character;  // who speaks there
+        Engine::Ref<Vek::Char> first;      // on its own pictures; others may have joined them
         Portrait pictures[2];
         int shown = 0;  // index of the picture in use
         Engine::Ref<Fukidashi> bubble;
@@ -119,11 +120,8 @@ private:
         Engine::Ref<Engine::SceneObject> cursors[2];
         float outwards = 1;  // the direction in which it slides out
 
-        Engine::Ref<Engine::Image> added;  // shows an additional character
-
         Portrait& picture() { return pictures[shown]; }
         Portrait& other() { return pictures[1 - shown]; }
-        Engine::Image& speaker() const { return added ? *added : *pictures[shown].image; }
     };
     /// Somebody who has joined the one on the left.
     struct Guest {
@@ -134,11 +132,12 @@ private:
     void FillGaps();
     const Side* SideOf(const Vek::Char* character) const;  // null for who isn't in the window
     const Side& Opposite(const Side& side) const { return &side == &left ? right : left; }
+    Engine::Image& SpeakerOn(const Side& side) const;  // the picture of who speaks there
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
     void ShowName(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
     Engine::Vector2 OffStage(const Side& side) const;
-    void Light(const Guest& added) const;
+    void TakeTurn(Vek::Char& character, Engine::Image& picture, const std::string& anime);
     float RightmostGuest() const;
     void LineUp(Portrait& added);
     void ComeToFront(Portrait& added);

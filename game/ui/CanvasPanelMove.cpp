@@ -7,13 +7,13 @@ using namespace Engine;
 namespace {
 
 Tween closeAcross(RectTransform& panel, float seconds) {
-    return sizeTo<0>(panel, 0, seconds).ease(Ease::InSine);
+    return sizeTo<0>(panel, 0, seconds).ease(Ease::InSine).replacing("width");
 }
 
 }
 
 void CanvasPanelMove::MoveX() {
-    anchorTo<0>(rectOf(*this), move_x, duration).ease(Ease::Linear).snapped();
+    anchorTo<0>(rectOf(*this), move_x, duration).ease(Ease::Linear).snapped().replacing("x");
 }
 
 void CanvasPanelMove::SizeXZero() {
@@ -21,7 +21,7 @@ void CanvasPanelMove::SizeXZero() {
 }
 
 void CanvasPanelMoveY::MoveX() {
-    anchorTo<1>(rectOf(*this), move_y, duration).ease(Ease::Linear).snapped();
+    anchorTo<1>(rectOf(*this), move_y, duration).ease(Ease::Linear).snapped().replacing("y");
 }
 
 void CanvasPanelMoveY::SizeXZero() {

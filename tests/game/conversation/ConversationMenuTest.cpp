@@ -336,6 +336,34 @@ TEST(ConversationMenu, UpdatesOptionsThatChangeWhileOpen) {
     }
 }
 
+TEST(ConversationMenu, KeepsTheChoiceWhileOptionsOrTheLanguageChange) {
+    for (const bool isQuestion : {true, false}) {
+        SCOPED_TRACE(isQuestion);
+        TalkMenuGame game({"yes", "no", "perhaps"});
+        SetFlag(Variable::ConversationQuestionFlag, isQuestion);
+        game.porter().options[0].isOn = false;
+        game.begin();
+        if (isQuestion)
+            game.the<Button>("Talk/Question/2").select();
+        else
+            game.turn(&ConversationChoiceScroller::JumpToDown);
+        const auto choice = [&] {
+            game.frames(30);
+            const SceneObject* selected = EventSystem::current()->selected();
+            const auto* answer = selected ? selected->get<ConversationQuestionButton>() : nullptr;
+            return answer ? answer->Answer().Label() : game.choice();
+        };
+        EXPECT_EQ(choice(), "perhaps");
+        Vek::Options::SetLanguage(1);
+        EXPECT_EQ(choice(), "perhaps");
+        game.porter().SetOptionState(2, false, false);
+        game.porter().SetOptionState(1, true, false);
+        EXPECT_EQ(choice(), "perhaps");
+        game.porter().SetOptionState(3, false, false);
+        EXPECT_EQ(choice(), "yes");
+    }
+}
+
 TEST(ConversationMenu, ShowsTheAnswerCursorOnlyForKeys) {
     TalkMenuGame game({"yes", "no"});
     SetFlag(Variable::ConversationQuestionFlag, true);

@@ -342,6 +342,17 @@ TEST(InGameManage, AHintGoesWithItsItem) {
     EXPECT_EQ(game.hints(), "Who is it?");
 }
 
+TEST(InGameManage, AHintWaitsAgainForAThingThatIsGivenAway) {
+    Hud game;
+    game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
+    game.seconds(2);
+    for (const bool isReady : {true, false, true}) {
+        EXPECT_EQ(game.isReady("Which tram?"), isReady);
+        isReady ? KickStarter::runtimeInventory().Remove(game.rubbing) : game.take(game.rubbing);
+        game.seconds(0.5f);
+    }
+}
+
 TEST(InGameManage, ShowsHintsFromElsewhereInTheNextRoom) {
     Hud game;
     game.loadInStreet({game.unlisted});

@@ -311,10 +311,17 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     loop.frames(8);  // the face changes with a blink
     EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
     EXPECT_EQ(shown.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
+
+    add(KickStarter::player());  // who was there first, and speaks again
+    speak(KickStarter::player());
+    EXPECT_TRUE(isLit(shown.sp_char_left));
+    EXPECT_FALSE(isLit(shown.left_chars[0]));
+    EXPECT_EQ(shown.sp_left->fukiname->text, KickStarter::player()->GetName(Options::GetLanguage()));
+    EXPECT_EQ(shown.left_chars[1]->get<Engine::CanvasGroup>()->alpha, 0) << "she stands there twice";
 }
 
 TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
-    open();
+    run(opening(nullptr, girl()));
     loop.frames(30);
     SubtitlesBG& shown = *window();
     for (Char* character : {porter(), static_cast<Char*>(KickStarter::player()), girl()}) add(character);
@@ -433,6 +440,17 @@ TEST_F(SpeechWindow, ClosesWhenItsCutsceneIsStopped) {
     open();
     loop.frames(120);
     EXPECT_EQ(windows(), 1) << "a list that ends leaves it to the next";
+
+    int ends = 0;
+    EventManager::OnActionEndSpeech.add(window()->opener, [&] { ++ends; });
+    Cutscene& end = list({Action::CreateNew<ActionSpeechEnd>()});
+    end.Interact();
+    loop.frames(8);
+    end.Kill();  // while it closes
+    loop.frames(120);
+    EXPECT_EQ(windows(), 0);
+    EXPECT_FALSE(window());
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(SpeechWindow, PraiseEndsWithItsCutscene) {

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "game/LanguageRoom.h"
 #include "game/ui/AnimationPresets.h"
+#include "game/ui/CanvasPanelMove.h"
 
 using namespace Engine;
 
@@ -74,4 +75,17 @@ TEST(AnimationPresets, RotationsNeverEnd) {
             game.frames(60 * 3);
         }
     }
+}
+
+TEST(CanvasPanelMove, ClosesQuicklyWhatStillOpensSlowly) {
+    LanguageRoom game(R"({"name": "Panel", "components": [{"class": "RectTransform"},
+        {"class": "CanvasPanelMove", "duration": 1, "move_x": 300}, {"class": "CanvasPanelMove", "duration": 0.2, "move_x": 0}]})");
+    const auto& panel = game.the<RectTransform>("Panel");
+    const auto moves = panel.object().getAll<CanvasPanelMove>();
+    moves[0]->MoveX();
+    game.frames(20);
+    EXPECT_GT(panel.anchoredPosition().x, 50);
+    moves[1]->MoveX();
+    game.frames(90);
+    EXPECT_EQ(panel.anchoredPosition().x, 0);
 }
