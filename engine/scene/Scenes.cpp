@@ -111,6 +111,7 @@ void SceneKeeper::end() {
     LifeCycle::carryOutDestruction();
     for (const auto& scene : scenes) LifeCycle::close(*scene);  // again, for objects created by the last callbacks
     waiting.clear();
+    Detail::endAllRoutines();  // while there are scenes that they can ask
     LifeCycle::bury();
     scenes.clear();
     persistentScene.reset();
@@ -169,7 +170,8 @@ void SceneKeeper::close(SceneLoad::State& load) {
 
 void SceneKeeper::move(SceneObject& object, Scene& to) {
     SceneObject& root = object.root();
-    if (&root.scene() == &to || object.fate == SceneObject::Fate::Ending || !to.loaded) return;
+    const auto isEnding = [](const SceneObject& one) { return one.fate == SceneObject::Fate::Ending; };
+    if (&root.scene() == &to || isEnding(object) || isEnding(root) || !to.loaded) return;
     const bool before = root.active;
     std::erase(root.scene().roots_, &root);
     root.place(to, nullptr);
