@@ -110,8 +110,8 @@ void SceneKeeper::end() {
     LifeCycle::close(*persistentScene);
     LifeCycle::carryOutDestruction();
     for (const auto& scene : scenes) LifeCycle::close(*scene);  // again, for objects created by the last callbacks
-    waiting.clear();
     Detail::endAllRoutines();  // while there are scenes that they can ask
+    waiting.clear();
     LifeCycle::bury();
     scenes.clear();
     persistentScene.reset();
