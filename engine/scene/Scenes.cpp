@@ -110,7 +110,7 @@ void SceneKeeper::end() {
     LifeCycle::close(*persistentScene);
     LifeCycle::carryOutDestruction();
     for (const auto& scene : scenes) LifeCycle::close(*scene);  // again, for objects created by the last callbacks
-    Detail::endAllRoutines();  // while there are scenes that they can ask
+    Detail::endAllRoutines();                                   // while there are scenes that they can ask
     waiting.clear();
     LifeCycle::bury();
     scenes.clear();
@@ -274,7 +274,8 @@ Scene* SceneLoad::scene() const {
 }
 
 void SceneLoad::drop() {
-    if (!isDone()) state->phase = State::Phase::Dropped;
+    const bool isOpening = state && state->handle;  // and has closed others for it
+    if (!isDone() && !isOpening) state->phase = State::Phase::Dropped;
 }
 
 Scene& Scenes::active() {

@@ -588,6 +588,11 @@ TEST_F(SceneTest, OpensScenesAdditivelyAndCanHoldLoads) {
     Scenes::close(Scenes::active());  // the last scene can't be closed
     game.frames();
     EXPECT_EQ(Scenes::loaded().size(), 1u);
+
+    SceneLoad late = Scenes::open("A");
+    Scenes::onReplacing.add([&late] { late.drop(); });
+    game.frames();
+    EXPECT_EQ(late.scene(), &Scenes::active());
 }
 
 TEST_F(SceneTest, RejectsMoreThanThirtyTwoLayers) {
