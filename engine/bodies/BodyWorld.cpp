@@ -171,7 +171,7 @@ BodyWorld::Carrier BodyWorld::carrierOf(const Collider3D& collider) const {
 void BodyWorld::place(Collider3D& collider) {
     const Transform& transform = collider.transform();
     transform.localToWorld();  // so that the next movement is reported
-    const Vector3 scale = glm::abs(transform.scale());
+    const Vector3 scale = transform.scale();
     const Carrier carrier = carrierOf(collider);
     const auto [mover, body] = carrier;
     if (collider.mustBeShaped || collider.shapedFor != scale || collider.wasTrigger != collider.trigger ||

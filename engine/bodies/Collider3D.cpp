@@ -60,16 +60,17 @@ Bounds Collider3D::bounds() const {
 }
 
 std::unique_ptr<btCollisionShape> BoxCollider::shapeOfFields(Vector3 scale, bool) const {
-    return std::make_unique<btBoxShape>(bullet(glm::max(glm::abs(size) * scale * 0.5f, Vector3(0.0005f))));
+    return std::make_unique<btBoxShape>(bullet(glm::max(glm::abs(size * scale) * 0.5f, Vector3(0.0005f))));
 }
 
 std::unique_ptr<btCollisionShape> SphereCollider::shapeOfFields(Vector3 scale, bool) const {
-    return std::make_unique<btSphereShape>(std::abs(radius) * std::max({scale.x, scale.y, scale.z}));
+    const Vector3 radii = glm::abs(radius * scale);
+    return std::make_unique<btSphereShape>(std::max({radii.x, radii.y, radii.z}));
 }
 
 std::unique_ptr<btCollisionShape> CapsuleCollider::shapeOfFields(Vector3 scale, bool) const {
-    const float broad = std::abs(radius) * std::max(scale.x, scale.z);
-    return std::make_unique<btCapsuleShape>(broad, std::max(0.0f, std::abs(height) * scale.y - 2 * broad));
+    const float broad = std::abs(radius) * std::max(std::abs(scale.x), std::abs(scale.z));
+    return std::make_unique<btCapsuleShape>(broad, std::max(0.0f, std::abs(height * scale.y) - 2 * broad));
 }
 
 namespace {

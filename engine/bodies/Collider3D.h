@@ -40,7 +40,8 @@ public:
     void onDisabled() override;
 
 protected:
-    /// The shape around the offset, at this scale. Only a solid shape can be hollow; all others are convex.
+    /// The shape around the offset, at this scale, which is below 0 where it is mirrored. Only a solid shape can be
+    /// hollow; all others are convex.
     virtual std::unique_ptr<btCollisionShape> shapeOfFields(Vector3 scale, bool solid) const = 0;
 
     std::unique_ptr<btCollisionShape> shape;  // null until it is in the world

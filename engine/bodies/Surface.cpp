@@ -18,7 +18,7 @@ struct Corners : btTriangleCallback {
 
 std::vector<Vector3> Collider3D::triangles() const {
     Corners corners;
-    const std::unique_ptr<btCollisionShape> made = shapeOfFields(glm::abs(transform().scale()), true);
+    const std::unique_ptr<btCollisionShape> made = shapeOfFields(transform().scale(), true);
     if (made && made->isConvex()) {
         btShapeHull hull(static_cast<const btConvexShape*>(made.get()));
         hull.buildHull(0);

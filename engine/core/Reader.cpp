@@ -21,8 +21,10 @@ void Reader::warn(std::string_view message) const {
 }
 
 std::string Reader::noClass(const std::string& missing) {
+    if (Classes::all().find(missing)) return "the class \"" + missing + "\" can't be used here";
     Similar similar(missing);
-    for (const auto& [name, type] : classNames()) similar.add(name);
+    for (const auto& [name, type] : classNames())
+        if (type->make) similar.add(name);
     return "there is no class \"" + missing + "\"" + similar.suggestion();
 }
 
@@ -90,7 +92,8 @@ bool Reader::readNumber(void* to, const FieldType& type, const Json& from) {
     } else {
         if (number != std::floor(number)) return false;
         if (type.kind == Kind::Long) {
-            if (!from.is_number_integer()) return false;
+            if (!from.is_number_integer() || (number > 0 && !std::in_range<int64_t>(from.get<uint64_t>())))
+                return false;
             *static_cast<int64_t*>(to) = from.get<int64_t>();
         } else {
             if (std::abs(number) > 2147483648.0 || number == 2147483648.0) return false;

@@ -135,11 +135,16 @@ void AssetStore::readJson(Entry& entry, Reader& reader) {
     entry.asset->address_ = entry.address;
     change(entry, Entry::State::Loaded);
     entry.asset->read(reader, content);
-    const auto find = [](std::string_view path, const Class& target) -> std::optional<Object*> {
+    const auto find = [&reader](std::string_view path, const Class& target) -> std::optional<Object*> {
         if (target.isAsset) return refer(path, target);
         // An asset can't refer to objects in scenes, so this must be an object from a template.
         const Asset* original = &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
-        return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object()) : nullptr;
+        if (!original) return nullptr;
+        const auto& made = static_cast<const Template&>(*original);
+        if (made.hasObject()) return const_cast<SceneObject*>(&made.object());
+        reader.warn("\"" + std::string(path) +
+                    "\" is made from a template that needs this file, so it can't be named here");
+        return std::nullopt;
     };
     reader.resolve(find, [](std::string_view path, const Class&) { return suggest(path); });
     entry.asset->finish();

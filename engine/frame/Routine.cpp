@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
+#include "engine/core/WhileTrue.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 
@@ -53,6 +54,8 @@ struct Run {
         if (after) after->before = this;
         owner.firstRoutine = this;
     }
+    /// Its component is about to stop it, so it mustn't go on because another one was stopped before.
+    bool isBeingStopped() const { return component && (component->isDying() || !component->object().isActive()); }
     void leave() {
         if (!component) return;
         if (before)
@@ -71,9 +74,9 @@ namespace {
 // Never destroyed, since static objects may still hold handles at exit.
 auto& runs = *new std::vector<std::unique_ptr<Run>>;
 auto& unused = *new std::vector<Run*>;
-std::vector<Waiting> stages[int(Stage::Woken)];
-std::deque<Waiting> woken;
-bool waking = false;
+std::vector<Waiting> stages[int(Stage::EndOfFrame) + 1];
+std::deque<Waiting> woken;  // what they awaited has ended
+bool isWaking = false;      // or they have to wait until others have been stopped, too
 uint64_t lastTicket = 0;
 uint64_t lastNumber = 0;
 
@@ -151,13 +154,13 @@ bool goOn(Run* run) {
 }
 
 void wakeWaiting() {
-    if (std::exchange(waking, true)) return;
+    if (std::exchange(isWaking, true)) return;
     while (!woken.empty()) {
         const Waiting next = woken.front();
         woken.pop_front();
-        if (next.run->ticket == next.ticket) goOn(next.run);
+        if (next.run->ticket == next.ticket && !next.run->isBeingStopped()) goOn(next.run);
     }
-    waking = false;
+    isWaking = false;
 }
 
 void stop(Run* run) {
@@ -180,7 +183,7 @@ void Detail::Wait::suspend(std::coroutine_handle<> handle, Run* run) {
     run->wait = this;
     run->since = Time::frame();
     run->ticket = ++lastTicket;
-    if (stage != Stage::Woken) stages[int(stage)].push_back({run, run->ticket});
+    stages[int(stage)].push_back({run, run->ticket});
 }
 
 void Detail::PromiseBase::finished() noexcept {
@@ -228,8 +231,10 @@ void Detail::resumeDue(Stage stage) {
 }
 
 void Detail::endAllRoutines() {
+    const WhileTrue nobodyWakes(isWaking);
     for (size_t i = 0; i < runs.size(); ++i)
         if (runs[i]->top) stop(runs[i].get());
+    woken.clear();
 }
 
 // ---- Handles
@@ -266,6 +271,7 @@ RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
 
 void Component::stopRoutines(std::string_view name) {
     const uint64_t latest = lastNumber;
+    const bool before = std::exchange(isWaking, true);  // one of them may await another
     for (Run* run = firstRoutine; run;) {
         if (run->phase == Run::Phase::Stopping || run->number > latest || !(name.empty() || run->name == name)) {
             run = run->after;
@@ -274,6 +280,8 @@ void Component::stopRoutines(std::string_view name) {
             run = firstRoutine;  // ending it may have ended or started any others
         }
     }
+    isWaking = before;
+    wakeWaiting();
 }
 
 // ---- Waits
@@ -290,9 +298,7 @@ TimeWait realSeconds(float real) {
 }
 
 HandleWait::HandleWait(RoutineHandle handle, float limit)
-    : handle(std::move(handle)), due(limit < 0 ? -1 : Time::real() + limit) {
-    stage = limit < 0 ? Stage::Woken : Stage::Frame;
-}
+    : handle(std::move(handle)), due(limit < 0 ? -1 : Time::real() + limit) {}
 
 bool HandleWait::await_ready() {
     return !handle.isRunning();

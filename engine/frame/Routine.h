@@ -57,8 +57,8 @@ private:
 
 namespace Detail {
 
-/// The points of a frame at which waits can end. A Woken wait is resumed by what it waits for.
-enum class Stage : uint8_t { Frame, PhysicsStep, BeforePicture, EndOfFrame, Woken };
+/// The points of a frame at which waits can end.
+enum class Stage : uint8_t { Frame, PhysicsStep, BeforePicture, EndOfFrame };
 
 /// What a suspended routine waits for. It is stored in the coroutine's frame.
 struct Wait {

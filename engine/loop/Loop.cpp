@@ -219,7 +219,6 @@ Loop::Loop(const Settings& settings) {
 Loop::~Loop() {
     SceneKeeper::end();
     Audio::close();
-    Detail::endAllRoutines();
     Tweens::end();
     everyFrame().clear();
     Device::onLowMemory.clear();

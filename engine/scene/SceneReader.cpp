@@ -224,9 +224,44 @@ bool Template::isComplete() const {
     return complete;
 }
 
+bool Template::hasObject() const {
+    need();
+    return !objects.roots().empty();
+}
+
 const SceneObject& Template::object() const {
     need();
     return *objects.roots().front();
+}
+
+namespace {
+
+/// How many references to the object are in these fields.
+uint32_t countReferences(const Fields& fields, const void* owner, const Object& object) {
+    using Kind = FieldType::Kind;
+    const std::function<uint32_t(const FieldType&, void*)> countIn = [&](const FieldType& type, void* value) {
+        uint32_t count = type.kind == Kind::Reference && type.get(value) == &object;
+        if (type.kind == Kind::Record) count = countReferences(type.fields(), value, object);
+        if (type.kind == Kind::List)
+            for (size_t i = 0; i < type.count(value); ++i) count += countIn(*type.item(), type.at(value, i));
+        if (Object* owned = type.kind == Kind::Owned ? type.get(value) : nullptr)
+            count = countReferences(owned->type().fields(), owned->type().cast(owned), object);
+        return count;
+    };
+    uint32_t count = 0;
+    for (const Field& field : fields) count += countIn(*field.type(), field.in(const_cast<void*>(owner)));
+    return count;
+}
+
+}
+
+/// What its own parts refer to doesn't keep it.
+bool Template::isUsed() const {
+    if (isReferredTo() || isWaiting()) return isReferredTo();
+    uint32_t own = 1;  // each object has one itself
+    for (Component* part : object().getAllBelow<Component>(true))
+        own += countReferences(part->type().fields(), part->type().cast(part), object());
+    return lifeOf(&object())->references > own;
 }
 
 void Template::readFile() {

@@ -57,11 +57,12 @@ public:
     bool isWaiting() const { return !file.empty(); }
     void need() const;        // reads it if that hasn't happened yet
     bool isComplete() const;  // false while it is being read
+    bool hasObject() const;   // false only while it is being read, until the template that it is made from is
     const SceneObject& object() const;
     SceneObject& make(SceneObject* parent = nullptr) const { return SceneObject::copy(object(), parent); }
 
     void read(Reader& reader, const Json& from) override;
-    bool isUsed() const override { return isReferredTo() || (!isWaiting() && object().isReferredTo()); }
+    bool isUsed() const override;
 
 private:
     void readFile();

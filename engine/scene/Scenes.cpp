@@ -110,6 +110,7 @@ void SceneKeeper::end() {
     LifeCycle::close(*persistentScene);
     LifeCycle::carryOutDestruction();
     for (const auto& scene : scenes) LifeCycle::close(*scene);  // again, for objects created by the last callbacks
+    Detail::endAllRoutines();                                   // while there are scenes that they can ask
     waiting.clear();
     LifeCycle::bury();
     scenes.clear();
@@ -169,7 +170,8 @@ void SceneKeeper::close(SceneLoad::State& load) {
 
 void SceneKeeper::move(SceneObject& object, Scene& to) {
     SceneObject& root = object.root();
-    if (&root.scene() == &to || object.fate == SceneObject::Fate::Ending || !to.loaded) return;
+    const auto isEnding = [](const SceneObject& one) { return one.fate == SceneObject::Fate::Ending; };
+    if (&root.scene() == &to || isEnding(object) || isEnding(root) || !to.loaded) return;
     const bool before = root.active;
     std::erase(root.scene().roots_, &root);
     root.place(to, nullptr);
@@ -272,7 +274,8 @@ Scene* SceneLoad::scene() const {
 }
 
 void SceneLoad::drop() {
-    if (!isDone()) state->phase = State::Phase::Dropped;
+    const bool isOpening = state && state->handle;  // and has closed others for it
+    if (!isDone() && !isOpening) state->phase = State::Phase::Dropped;
 }
 
 Scene& Scenes::active() {

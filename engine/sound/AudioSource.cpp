@@ -86,9 +86,7 @@ void AudioSource::pause() {
 void AudioSource::stop() {
     Mixing& mixing = Audio::mixing();
     const std::lock_guard guard(mixing.lock);
-    mixing.release(*voice);
-    voice->isPlaying = false;
-    voice->position = 0;
+    letGo();
     for (const Shot& shot : shots) {
         mixing.release(*shot.voice);
         shot.voice->isPlaying = false;
@@ -173,7 +171,7 @@ void AudioSource::updateAll() {
             source->apply(*shot.voice, shot.volume);
             mixing.add(shot.voice);
         }
-        const bool isPaused = source->voice->position > 0;
+        const bool isPaused = source->voice->position > 0 || (source->voice->samples && !source->voice->age);
         if (source->endsWithSound && !source->voice->isPlaying && !isPaused) destroy(&source->object());
     }
 }

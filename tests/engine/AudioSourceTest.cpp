@@ -169,6 +169,10 @@ TEST_F(AudioSourceTest, OneShotsOverlapAndStopWithTheSource) {
     EXPECT_EQ(heard(), 0);
 
     Ref<AudioSource> atPoint = AudioSource::playAtPoint(clip, {3, 0, 0});
+    atPoint->pause();  // before it has begun
+    game.frames();
+    ASSERT_TRUE(atPoint);
+    atPoint->play();
     game.frames(9);
     atPoint->pause();
     game.frames(60);

@@ -185,6 +185,10 @@ TEST(Bodies, MeshCollidersMatchTheirMesh) {
     tent.trigger = true;
     tent.changed();
     EXPECT_TRUE(Bodies::ray({0, 1, 5}, {0, 0, -1}, 4)) << "a trigger is filled";
+    tent.transform().setLocalScale({1, 1, -1});
+    EXPECT_TRUE(Bodies::ray({0, 5, -2}, {0, -1, 0})) << "it is mirrored";
+    EXPECT_FALSE(Bodies::ray({0, 5, 2}, {0, -1, 0}));
+    EXPECT_LT(std::ranges::min(tent.triangles(), {}, &Vector3::z).z, -2);
 }
 
 TEST(Bodies, FallingBodyReportsWhatItTouches) {

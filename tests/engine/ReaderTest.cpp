@@ -39,6 +39,7 @@ public:
     FIELD(std::vector<Window>, windows);
     FIELD(std::shared_ptr<Lamp>, porch);
     FIELD(Vector2, place, 1, 2);
+    FIELD(int64_t, built, 3);
 };
 
 struct ReaderTest : testing::Test {
@@ -125,7 +126,7 @@ TEST_F(ReaderTest, DropsReferencesOfRejectedObjects) {
 
 TEST_F(ReaderTest, FillsFieldsAndReportsErrors) {
     expectWarning("house.json");
-    EXPECT_EQ(fieldsOf<House>().size(), 6u);
+    EXPECT_EQ(fieldsOf<House>().size(), 7u);
 
     const Json authored = Json::parse(R"({"class": "House", "floors": 3, "weather": "Fog", "door": {"lamp": "a"},
         "windows": [{"label": "attic"}, {"lamp": "b", "labl": "x"}], "porch": {"class": "Neon", "colour": "#00ff0080"},
@@ -155,7 +156,8 @@ TEST_F(ReaderTest, FillsFieldsAndReportsErrors) {
 
 TEST_F(ReaderTest, RejectsNumbersThatAFieldCannotHold) {
     expectWarning("house.json");
-    for (const char* field : {R"("place": [1e300, 2])", R"("weather": 4294967297)"}) {
+    for (const char* field :
+         {R"("place": [1e300, 2])", R"("weather": 4294967297)", R"("built": 9223372036854775808)"}) {
         SCOPED_TRACE(field);
         HeardLog heard;
         Reader reader("house.json");
@@ -163,6 +165,7 @@ TEST_F(ReaderTest, RejectsNumbersThatAFieldCannotHold) {
         const House& house = static_cast<House&>(*object);
         EXPECT_EQ(house.place, Vector2(1, 2));
         EXPECT_EQ(house.weather, Sky::Clear);
+        EXPECT_EQ(house.built, 3);
         EXPECT_EQ(heard.lines.size(), 1u);
     }
 }

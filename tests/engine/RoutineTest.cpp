@@ -43,6 +43,11 @@ public:
         });
         said.push_back("never");
     }
+    Routine after(RoutineHandle other) {
+        co_await other;
+        said.push_back("after");
+    }
+    Routine afterItsOwn() { co_await after(startRoutine(say("own", 500))); }
     Routine fails() {
         co_await nextFrame();
         throw std::runtime_error("the lamp is broken");
@@ -122,15 +127,45 @@ TEST_F(RoutineTest, EndsWithItsComponent) {
     EXPECT_EQ(LastWords::said, (Lines{"destroyed", "disabled", "destroyed"}));
 }
 
+TEST_F(RoutineTest, DoesNotGoOnAfterAnotherThatEndsWithIt) {
+    Actor& other = actor.object().add<Actor>();
+    for (const bool isDestroyed : {false, true}) {
+        actor.object().setActive(true);
+        other.startRoutine(other.after(actor.startRoutine(actor.say("a", 500))));
+        actor.startRoutine(actor.afterItsOwn());
+        if (isDestroyed)
+            destroyNow(&actor.object());
+        else
+            actor.object().setActive(false);
+        EXPECT_EQ(other.said, Lines{});
+        EXPECT_EQ(actor.said.back(), "own0");
+    }
+}
+
+TEST_F(RoutineTest, TasksEndWithTheGameWhileThereAreScenes) {
+    bool hasGoneOn = false;
+    const auto await = [&hasGoneOn](RoutineHandle other) -> Routine {
+        const std::unique_ptr<int, void (*)(int*)> lookAround(new int, [](int* one) {
+            EXPECT_FALSE(Scenes::findFirst<Actor>());
+            delete one;
+        });
+        co_await other;
+        hasGoneOn = true;
+    };
+    Tasks::start(await(Tasks::start(actor.say("x", 500))));
+    game.begin();
+    EXPECT_FALSE(hasGoneOn);
+}
+
 TEST_F(RoutineTest, NestedTaskEndsWithItsOwner) {
     const auto await = [&](RoutineHandle other) -> Routine {
         co_await other;
         actor.said.push_back("never");
     };
     Actor& other = SceneObject::make("other").add<Actor>();
-    const RoutineHandle waiting = Tasks::start(await(Tasks::start(actor.say("x", 3))), &other);
+    const RoutineHandle waiting = Tasks::start(await(Tasks::start(actor.say("x", 500))), &other);
     destroyNow(&other.object());
-    game.frames(5);
+    game.frames(2);
     EXPECT_EQ(waiting.outcome(), Outcome::Cancelled);
     EXPECT_EQ(actor.said.back(), "x2");
     const RoutineHandle own = Tasks::start(actor.say("y", 3), static_cast<Object*>(nullptr));
