@@ -13,7 +13,8 @@ namespace {
 /// What lies behind the camera, or beyond its planes, isn't drawn.
 bool isDrawn(Vector3 place, const Camera& camera) {
     const Vector4 seen = camera.worldToClip() * Vector4(place, 1);
-    return seen.w > 0 && std::abs(seen.z) <= seen.w * 1.001f;
+    constexpr float end = 1.00001f;  // what lies on a plane is drawn
+    return seen.w > 0 && std::abs(seen.z) <= seen.w * end;
 }
 
 }
