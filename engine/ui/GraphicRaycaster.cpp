@@ -1,11 +1,23 @@
 #include "engine/ui/GraphicRaycaster.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/shapes/Shapes.h"
 #include "engine/ui/Mask.h"
 
 namespace Engine {
+
+namespace {
+
+/// What lies behind the camera, or beyond its planes, isn't drawn.
+bool isDrawn(Vector3 place, const Camera& camera) {
+    const Vector4 seen = camera.worldToClip() * Vector4(place, 1);
+    constexpr float end = 1.00001f;  // what lies on a plane is drawn
+    return seen.w > 0 && std::abs(seen.z) <= seen.w * end;
+}
+
+}
 
 void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
     Canvas* canvas = this->canvas();
@@ -26,14 +38,15 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
     for (int order = int(tree.nodes().size()); order-- > 0;) {
         const CanvasTree::Node* node = &tree.nodes()[order];
         if (node->raycaster != this || !node->graphic || !node->graphic->catchesPointer) continue;
-        const auto point = node->graphic->rectTransform().meet(ray);
+        const RectTransform& rect = node->graphic->rectTransform();
+        const auto point = rect.meet(ray);
         if (!point || !node->graphic->covers(*point)) continue;
         const Grouping look = tree.groupingOf(node->group, around);
         if (!look.blocksPointer) continue;
         bool isVisible = isInView || CanvasTree::passesView(*node, look);
         for (const auto* clip = tree.mask(*node); clip && isVisible; clip = tree.above(*clip))
             isVisible = isOn(*clip);
-        isVisible = isVisible && !(camera && isBlocked(ray, node->graphic->rectTransform()));
+        if (camera) isVisible = isVisible && isDrawn(rect.toWorld({*point, 0}), *camera) && !isBlocked(ray, rect);
         if (isVisible && node->graphic->catchesAt(event.position))
             hits.push_back({&node->graphic->object(), this, event.position, order});
     }

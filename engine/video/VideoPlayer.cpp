@@ -117,6 +117,7 @@ void VideoPlayer::followWithSound() {
     if (!film->sound) return;
     if (!speaker) {
         speaker = get<AudioSource>();
+        if (!speaker && !film->plays) return;
         if (!speaker) {
             speaker = &object().add<AudioSource>();
             speaker->ignoresPause = true;

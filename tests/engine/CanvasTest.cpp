@@ -178,6 +178,11 @@ TEST(Canvas, TakesHitsInTheSceneAtAnyRotation) {
     guard.transform().setPosition({0, 0, -5});
     game.tap(seen.centre());
     EXPECT_EQ(clicks, 2);
+
+    Transform& sign = game.object("Sign").transform();
+    const Vector3 square = game.object("Sign/Square").transform().position();
+    sign.setPosition(sign.position() - square + Vector3(0, 0, -20));
+    EXPECT_TRUE(game.events().hits({640, 360}).empty()) << "it is behind the camera";
 }
 
 TEST(Canvas, HasValidLayoutOnceActivated) {
