@@ -182,7 +182,7 @@ void Dialog::EndBackgroundSpeechAudio(const Speech* speech) {
 void Dialog::_Update() {
     endedLines.clear();
     const GameState state = Present::state();
-    if (state == GameState::Paused) return;
+    if (state == GameState::Paused) return EndSkip();  // after the pause, time passes as usual
     for (size_t i = 0; i < speechList.size(); ++i) Line(speechList[i])->UpdateInput();
     PlayerInput* input = KickStarter::playerInput();
     if (state == GameState::DialogOptions && input && input->InputGetButtonDown("EndConversation"))

@@ -81,7 +81,8 @@ TEST(FigureTracks, HeadTurnsBetweenTargetsAndBack) {
                     "talkParameter": "", "moveSpeedParameter": "", "directionParameter": "", "angleParameter": "")",
                 R"({"class": "HeadTurnTrack", "clips": [
         {"class": "HeadTurnShot", "length": 2, "headTurnTarget": "Lamp", "localSpaceOffset": [-5, 0, 0]},
-        {"class": "HeadTurnShot", "start": 1, "length": 2, "headTurnTarget": "Lamp", "localSpaceOffset": [5, 0, 0]}]})");
+        {"class": "HeadTurnShot", "start": 1, "length": 2, "headTurnTarget": "Lamp", "localSpaceOffset": [5, 0, 0]}]},
+        {"class": "HeadTurnTrack"})");  // without a clip, it leaves the head to the other track
     const auto yaw = [&] { return game.ida.GetAnimator()->floatOf("Yaw") - game.ida.spriteAngle; };
     game.seconds(0.9f);
     EXPECT_NEAR(yaw(), -45, 1);

@@ -95,6 +95,14 @@ TEST(Dialog, SkipModeEndsWithTheActionList) {
     KickStarter::playerInput()->SetTimeScale(1);
 
     game.dialog().SwitchSkip();
+    for (const bool isPaused : {true, false}) {
+        KickStarter::stateHandler().setEnforcePauseMode(isPaused);
+        game.frames(3);
+        EXPECT_FALSE(game.dialog().isSkip);
+    }
+    EXPECT_EQ(Engine::Time::scale(), 1);
+
+    game.dialog().SwitchSkip();
     game.open("Room");  // this scene has its own dialog
     EXPECT_EQ(Engine::Time::scale(), 1);
     Dialog::IsSoundCue = nullptr;
