@@ -179,11 +179,7 @@ void PlayerMenus::OnInitialiseScene() {
 }
 
 void PlayerMenus::OnAddSubScene(SubScene* /*subScene*/) {
-    EachMenu([](Menu& menu) {
-        if (menu.menuSource != MenuSource::CanvasInScene) return;
-        menu.LoadCanvasUI();
-        menu.Initalise();
-    });
+    EachMenu([](Menu& menu) { menu.AfterSubScene(); });
 }
 
 void PlayerMenus::ClearParents() {
