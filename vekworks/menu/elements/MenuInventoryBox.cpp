@@ -107,14 +107,17 @@ int MenuInventoryBox::MaxSlotsForOffset() const {
     if (!takesItems && uiSelectableHideStyle == UISelectableHideStyle::DisableObject) return count;
     const Container* container = takesItems && inventoryBoxType != Type::Default ? ShownContainer() : nullptr;
     if (container && container->maxSlots > 0) return std::max(container->maxSlots, count);
-    const int slots = std::max(count + (takesItems ? 1 : 0), inSight);
-    if (orientation != ElementOrientation::Grid || slots <= inSight) return slots;
-    return slots + (gridWidth - slots % gridWidth) % gridWidth;
+    const int slots = std::max(count + (takesItems ? 1 : 0), inSight), step = ScrollStep();
+    return slots <= inSight ? slots : (slots + step - 1) / step * step;
 }
 
 /// A grid is scrolled by whole rows, and the last one is filled up with empty slots.
+int MenuInventoryBox::ScrollStep() const {
+    return orientation == ElementOrientation::Grid ? std::max(gridWidth, 1) : 1;
+}
+
 void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
-    MenuItems::Shift(shiftType, orientation == ElementOrientation::Grid ? amount * gridWidth : amount);
+    MenuItems::Shift(shiftType, amount * ScrollStep());
 }
 
 // ---- Places on the canvas

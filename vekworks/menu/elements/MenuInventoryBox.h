@@ -62,6 +62,7 @@ private:
     bool Shows(const InvInstance& stack) const;
     bool IsFiltered() const;
     int Count() const;
+    int ScrollStep() const;  // in slots
     void UseStack(InvInstance& stack) const;
     bool CanHaveGaps() const;
     std::vector<size_t> TakePlaces();

@@ -61,7 +61,7 @@ SceneObject* MenuSlots::SlotObject(int slot) const {
 
 SceneObject* MenuSlots::ShowSlot(int slot) {
     if (parentMenu && counted != MaxSlotsForOffset()) RecalculateSize(parentMenu->menuSource);
-    SceneObject* object = SlotObject(slot);
+    SceneObject* object = slot < numSlots ? SlotObject(slot) : nullptr;
     if (!object) return nullptr;
     object->setActive(true);
     UpdateUISelectable(object->get<Engine::Selectable>(), uiSelectableHideStyle);

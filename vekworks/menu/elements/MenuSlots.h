@@ -27,7 +27,7 @@ protected:
     int SlotsInSight() const;
     /// Null if the menu isn't on a canvas.
     Engine::SceneObject* SlotObject(int slot) const;
-    /// Shows the slot's object and returns it. Call it every frame for each slot in use.
+    /// Shows the slot's object and returns it. Call it every frame for each slot in use. Null also if it isn't used any more.
     Engine::SceneObject* ShowSlot(int slot);
     /// Sets the text on the label below the slot's object, and the icon on the Image of a child.
     static void ShowLabel(const Engine::SceneObject& slot, const std::string& text);
