@@ -293,6 +293,9 @@ TEST(MenuInventoryBox, ShowsTheItemsOfItsType) {
     game.inventory().PlayerInvCollection()->DeleteAllInCategory(1);
     game.frames(2);
     EXPECT_FALSE(game.part("Bag/0").isActive()) << "nothing is left";
+    bag.inventoryBoxType = CustomScript;
+    game.frames(2);
+    EXPECT_TRUE(game.part("Bag/0").isActive()) << "there is one again";
 }
 
 TEST(MenuInventoryBox, ClickSelectsAnObjectiveAndOpensADocument) {

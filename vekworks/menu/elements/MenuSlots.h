@@ -19,6 +19,7 @@ public:
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void RecalculateSize(MenuSource source) override;
+    void UpdateSlots() override;
     void Shift(Vek_ShiftInventory shiftType, int amount) override;
     bool CanBeShifted(Vek_ShiftInventory shiftType) const override;
     void HideAllUISlots() override;
@@ -27,7 +28,7 @@ protected:
     int SlotsInSight() const;
     /// Null if the menu isn't on a canvas.
     Engine::SceneObject* SlotObject(int slot) const;
-    /// Shows the slot's object and returns it. Call it every frame for each slot in use. Null also if it isn't used any more.
+    /// Shows the slot's object and returns it. Call it every frame for each slot in use.
     Engine::SceneObject* ShowSlot(int slot);
     /// Sets the text on the label below the slot's object, and the icon on the Image of a child.
     static void ShowLabel(const Engine::SceneObject& slot, const std::string& text);
