@@ -201,7 +201,7 @@ public:
     void Initalise();
     void LoadCanvasUI(bool addEventListeners = true);
     void AfterSceneChange();
-    void AfterSubScene();  // was added
+    void AfterSubScene();  // once one was added
     void ClearParent();    // before its scene is destroyed
     void PreScreenshotBackup();
     void PostScreenshotBackup();
