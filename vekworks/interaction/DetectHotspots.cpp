@@ -91,9 +91,9 @@ bool DetectHotspots::IsActivePlayers() const {
 void DetectHotspots::OnStay(Engine::SceneObject& other) {
     auto* hotspot = other.get<Hotspot>();
     if (!hotspot) return;
-    const bool isOn = hotspot->isActive() && (isOnLayer(other, &SettingsManager::hotspotLayer) ||
-                                              isOnLayer(other, &SettingsManager::distantHotspotLayer));
-    if (!isOn || !hotspot->PlayerIsWithinBoundary()) return OnExit(other);
+    const bool isOnItsLayer =
+        isOnLayer(other, &SettingsManager::hotspotLayer) || isOnLayer(other, &SettingsManager::distantHotspotLayer);
+    if (!isOnItsLayer || !hotspot->CanBeFound()) return OnExit(other);
     if (IsHotspotInTrigger(hotspot)) return;
     hotspots.emplace_back(hotspot);
     RaiseChangeEvent();

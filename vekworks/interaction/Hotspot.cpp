@@ -126,7 +126,7 @@ bool Hotspot::PlayerIsWithinBoundary() const {
 }
 
 bool Hotspot::CanBeFound() const {
-    return isActive() && !IsDeactivated() && PlayerIsWithinBoundary();
+    return isActive() && !IsDeactivated() && !isUnhandled && PlayerIsWithinBoundary();
 }
 
 // ---- Interactions

@@ -83,8 +83,7 @@ InvInstance* InvCollection::Add(InvInstance* moving) {
         }
         tell(this, there.get(), InventoryEventType::Add, added);
         Tidy(source);
-        if (InvInstance* here = StillHere(there.get(), alive)) return here;
-        break;
+        return StillHere(there.get(), alive);
     }
     const int place = IsPlayerInventory() ? KickStarter::runtimeInventory().PlaceBeforeCrafting(*moving) : -1;
     return Insert(moving, place, OccupiedSlotBehaviour::ShiftItems);

@@ -201,7 +201,8 @@ public:
     void Initalise();
     void LoadCanvasUI(bool addEventListeners = true);
     void AfterSceneChange();
-    void ClearParent();  // before its scene is destroyed
+    void AfterSubScene();  // once one was added
+    void ClearParent();    // before its scene is destroyed
     void PreScreenshotBackup();
     void PostScreenshotBackup();
 

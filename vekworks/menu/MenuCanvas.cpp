@@ -176,6 +176,11 @@ void Menu::AfterSceneChange() {
     if (IsOn()) ChangeGameState();
 }
 
+/// Only a menu whose canvas has come with that scene begins anew.
+void Menu::AfterSubScene() {
+    if (menuSource == MenuSource::CanvasInScene && canvasInScene(canvasID) != runtimeCanvas) AfterSceneChange();
+}
+
 void Menu::ClearParent() {
     if (GetsDuplicated() || !runtimeCanvas) return;
     SceneObject& object = runtimeCanvas->object();

@@ -112,6 +112,8 @@ public:
     /// Replaces the hotspot label while the pointer is over the element; "" keeps it.
     virtual std::string GetHotspotLabelOverride(int /*slot*/, int /*language*/) const { return ""; }
 
+    /// Called every frame before the slots are shown, so that a list can notice that it needs more or fewer.
+    virtual void UpdateSlots() {}
     /// Called every frame for each slot of a visible element, to update its controls. `isActive` is true while the
     /// pointer or the selection is on the slot. It must be cheap if nothing has changed.
     virtual void PreDisplay(int /*slot*/, int /*languageNumber*/, bool /*isActive*/) {}

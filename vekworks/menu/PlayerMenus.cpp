@@ -179,11 +179,7 @@ void PlayerMenus::OnInitialiseScene() {
 }
 
 void PlayerMenus::OnAddSubScene(SubScene* /*subScene*/) {
-    EachMenu([](Menu& menu) {
-        if (menu.menuSource != MenuSource::CanvasInScene) return;
-        menu.LoadCanvasUI();
-        menu.Initalise();
-    });
+    EachMenu([](Menu& menu) { menu.AfterSubScene(); });
 }
 
 void PlayerMenus::ClearParents() {
@@ -239,6 +235,7 @@ void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
             element->HideAllUISlots();
             continue;
         }
+        element->UpdateSlots();
         for (int slot = 0; slot < element->numSlots; ++slot) {
             const bool isActive = MenuPointer::IsOn(menu, *element, slot, state);
             if (isActive) pointer.Enter(menu, *element, slot, languageNumber);

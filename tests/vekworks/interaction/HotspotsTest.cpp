@@ -779,6 +779,21 @@ TEST(HotspotDetectors, OfferNothingWhoseBoundaryThePlayerHasLeft) {
     }
 }
 
+TEST(HotspotDetectors, OfferNothingThatHasNoUseForTheChosenIcon) {
+    HotspotGame game(listed({HotspotGame::thing("Clock", -5, "", R"("iconID": 5)"),
+                             HotspotGame::thing("Vase", -4, "", R"("iconID": 4)")}),
+                     R"("interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true,
+                        "hotspotDetection": "PlayerVicinity")",
+                     {{"managers/cursor.json", R"({"class": "CursorManager", "cursorIcons": [
+                         {"id": 4, "label": "Take"}, {"id": 5, "label": "Wind up"}]})"}});
+    DetectHotspots& reach = giveReach(game.mara());
+    for (const auto& [icon, name] : {std::pair(4, "Vase"), std::pair(5, "Clock")}) {
+        KickStarter::playerCursor()->SetCursorFromID(icon);
+        game.frames(5);
+        EXPECT_EQ(reach.GetSelected(), &game.hotspot(name));
+    }
+}
+
 TEST(HotspotDetectors, KeepTheChosenOneWhenAnotherIsLeft) {
     HotspotGame game(
         listed({HotspotGame::thing("Clock", -8), HotspotGame::thing("Vase", -5), HotspotGame::thing("Lamp", -4)}),

@@ -367,6 +367,14 @@ TEST(Inventory, ListenersMayChangeTheInventory) {
     EXPECT_EQ(game.slots(game.carried()), "");
     EXPECT_EQ(chest.Count(), 0);
 
+    listener.call = [](InvItem*, int) {};
+    game.inventory().Add(Coin, 1);
+    chest.Add(Coin, 9);
+    listener.call = [&](InvItem* item, int) { game.inventory().Remove(item->id); };
+    game.carried().Transfer(Coin, chest.InvCollection(), 3);
+    EXPECT_EQ(game.slots(*chest.InvCollection()), "coin 6") << "the others weren't asked for";
+    chest.RemoveAll();
+
     listener.call = [&](InvItem*, int) { KickStarter::OnRestart(false, false); };  // the game restarts
     chest.Add(Coin, 3);
     game.carried().Add(chest.InvCollection()->GetFirstInstance(Coin));

@@ -252,6 +252,11 @@ TEST(MenuInventoryBox, ScrollsByRowsWithinItsRange) {
     bag.Shift(Vek_ShiftInventory::ShiftNext, 1);
     bag.ResetOffset();
     EXPECT_EQ(first(), "coin 7");
+
+    bag.gridWidth = 0;  // counts as 1
+    for (const int item : {5, 6, 7}) game.inventory().Add(item, 1);
+    bag.Shift(Vek_ShiftInventory::ShiftNext, 1);
+    EXPECT_EQ(first(), "match 2");
 }
 
 TEST(MenuInventoryBox, ShowsTheItemsOfItsType) {
@@ -282,6 +287,15 @@ TEST(MenuInventoryBox, ShowsTheItemsOfItsType) {
     bag.categoryIDs = {1};
     game.inventory().Add(7, 1);
     EXPECT_EQ(shown(Default), "hook");
+
+    game.frames(2);
+    EXPECT_TRUE(game.part("Bag/0").isActive());
+    game.inventory().PlayerInvCollection()->DeleteAllInCategory(1);
+    game.frames(2);
+    EXPECT_FALSE(game.part("Bag/0").isActive()) << "nothing is left";
+    bag.inventoryBoxType = CustomScript;
+    game.frames(2);
+    EXPECT_TRUE(game.part("Bag/0").isActive()) << "there is one again";
 }
 
 TEST(MenuInventoryBox, ClickSelectsAnObjectiveAndOpensADocument) {

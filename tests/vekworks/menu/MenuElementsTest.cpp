@@ -320,13 +320,16 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
     left.RemovePage(0);
     EXPECT_EQ(left.GetLabel(0, 0), "Two") << "the same page stays open";
     left.TurnPages(Vek_ShiftInventory::ShiftNext, 1, false);
-    left.AddPage({-1, "Zero"}, false, 0);
-    EXPECT_EQ(left.GetLabel(0, 0), "Three") << "the same page stays open";
+    for (const int place : {0, 2}) {  // also right before it
+        left.AddPage({-1, "New"}, false, place);
+        EXPECT_EQ(left.GetLabel(0, 0), "Three") << "the same page stays open";
+    }
 }
 
 TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
     MenusGame game(R"({"class": "Menu", "title": "Paper", "appearType": "OnViewDocument", "elements": [
-        {"class": "MenuJournal", "title": "Text", "journalType": "DisplayActiveDocument"}]})",
+        {"class": "MenuJournal", "title": "Text", "journalType": "DisplayActiveDocument"},
+        {"class": "MenuJournal", "title": "Next", "journalType": "DisplayExistingJournal", "otherJournalTitle": "Text", "pageOffset": 1}]})",
                    "", {{"managers/inventory.json", R"({"class": "InventoryManager", "documents": [
         {"ID": 1, "title": "Diary", "rememberLastOpenPage": true, "pages": [{"text": "one"}, {"text": "two"}]},
         {"ID": 2, "title": "Letter", "pages": [{"text": "Dear Mara"}]}]})"}});
@@ -337,6 +340,7 @@ TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
         return text.GetLabel(0, 0);
     };
     EXPECT_EQ(open(1), "one");
+    EXPECT_EQ(game.menu("Paper").GetElementWithName("Next")->GetLabel(0, 0), "two");
     text.TurnPages(Vek_ShiftInventory::ShiftNext, 1, false);
     EXPECT_EQ(open(2), "Dear Mara");
     EXPECT_EQ(open(1), "two") << "this one remembers its page";

@@ -564,6 +564,32 @@ TEST(Menus, CustomMenusAreRegisteredOnceAndNotFoundByTitle) {
     EXPECT_FALSE(PlayerMenus::GetMenuWithName("Own"));
 }
 
+TEST(Menus, StayOpenWhenASubSceneIsAdded) {
+    const auto canvas = [](int id) {
+        return filled(
+            R"({"name": "Own", "components": [{"class": "Canvas"}, {"class": "ConstantID", "constantID": $1}]})",
+            id);
+    };
+    const auto menu = [](const char* title, int canvasID) {
+        return filled(R"({"class": "Menu", "id": $2, "title": "$1", "menuSource": "CanvasInScene", "canvasID": $2,
+            "enabledOnStart": true})",
+                      title, canvasID);
+    };
+    MenusGame game(
+        listed({menu("Room", 70), menu("Annexe", 71)}), "",
+        {{"scenes/Annexe.json",
+          filled(R"({"objects": [{"name": "Engine", "components": [{"class": "MultiSceneChecker"}]}, $1]})",
+                 canvas(71))}},
+        canvas(70));
+    ASSERT_EQ(game.state("Room"), "on");
+    EXPECT_FALSE(game.menu("Annexe").runtimeCanvas);
+    KickStarter::sceneChanger().AddSubScene("Annexe");
+    game.frames(5);
+    EXPECT_EQ(game.state("Room"), "on");
+    EXPECT_EQ(game.state("Annexe"), "on");
+    EXPECT_TRUE(game.menu("Annexe").runtimeCanvas);
+}
+
 TEST(Menus, SharedSubtitleMenuAppearsAboveTheSpeaker) {
     MenusGame game(
         R"({"class": "Menu", "title": "Bubble", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100,

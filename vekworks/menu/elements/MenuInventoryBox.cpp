@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Layout.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
@@ -107,14 +106,17 @@ int MenuInventoryBox::MaxSlotsForOffset() const {
     if (!takesItems && uiSelectableHideStyle == UISelectableHideStyle::DisableObject) return count;
     const Container* container = takesItems && inventoryBoxType != Type::Default ? ShownContainer() : nullptr;
     if (container && container->maxSlots > 0) return std::max(container->maxSlots, count);
-    const int slots = std::max(count + (takesItems ? 1 : 0), inSight);
-    if (orientation != ElementOrientation::Grid || slots <= inSight) return slots;
-    return slots + (gridWidth - slots % gridWidth) % gridWidth;
+    const int slots = std::max(count + (takesItems ? 1 : 0), inSight), step = ScrollStep();
+    return slots <= inSight ? slots : (slots + step - 1) / step * step;
 }
 
 /// A grid is scrolled by whole rows, and the last one is filled up with empty slots.
+int MenuInventoryBox::ScrollStep() const {
+    return orientation == ElementOrientation::Grid ? std::max(gridWidth, 1) : 1;
+}
+
 void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
-    MenuItems::Shift(shiftType, orientation == ElementOrientation::Grid ? amount * gridWidth : amount);
+    MenuItems::Shift(shiftType, amount * ScrollStep());
 }
 
 // ---- Places on the canvas
@@ -128,43 +130,15 @@ bool MenuInventoryBox::CanHaveGaps() const {
            !(events && events->showsSelection);
 }
 
-/// The place for what is in each slot: where it or its like last lay, if that leaves room for the others.
-std::vector<size_t> MenuInventoryBox::TakePlaces() {
-    const size_t all = linkedSlots.size(), count = CanHaveGaps() ? size_t(Count()) : 0;
-    if (count == 0) places.clear();
-    places.resize(all);
-    std::vector<size_t> taken;
-    for (size_t slot = 0, place = 0; slot < count; ++slot, ++place) {
-        InvInstance* stack = GetInstance(int(slot));
-        if (!stack) break;
-        auto last = std::ranges::find_if(places, [&](const Place& one) { return one.stack.lock().get() == stack; });
-        if (last == places.end()) last = std::ranges::find(places, stack->ItemID(), &Place::itemID);
-        if (last != places.end()) place = std::max(place, size_t(last - places.begin()));
-        place = std::min(place, all - count + slot);
-        places[place] = {stack->weak_from_this(), stack->ItemID()};
-        taken.push_back(place);
-    }
-    return taken;
-}
-
-/// Slots have no gaps between things, but their objects can be in another order: empty ones then lie between others.
 void MenuInventoryBox::KeepPlaces() {
-    const SceneObject* row = linkedSlots.empty() || !linkedSlots[0] ? nullptr : linkedSlots[0]->object().parent();
-    const bool isWhole = std::ranges::all_of(linkedSlots, [](const auto& slot) { return bool(slot); });
-    if (!row || !isWhole || linkedSlots.size() != row->children().size()) return;
-
-    std::vector<SceneObject*> order(linkedSlots.size());
-    size_t next = 0;
-    for (const size_t place : TakePlaces()) order[place] = &linkedSlots[next++]->object();
-    for (SceneObject*& object : order)
-        if (!object) object = &linkedSlots[next++]->object();
-    if (std::ranges::equal(order, row->children())) return;
-    for (size_t place = 0; place < order.size(); ++place) order[place]->setSiblingIndex(int(place));
-    Engine::Layouts::rebuild(*row);
+    std::vector<InvInstance*> things;
+    if (CanHaveGaps())
+        while (InvInstance* thing = GetInstance(int(things.size()))) things.push_back(thing);
+    places.Arrange(linkedSlots, things);
 }
 
 void MenuInventoryBox::CloseGaps() {
-    places.clear();
+    places.Forget();
     KeepPlaces();
 }
 

@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 
+#include "vekworks/menu/elements/KeptPlaces.h"
 #include "vekworks/menu/elements/MenuItems.h"
 
 namespace Vek {
@@ -62,17 +63,13 @@ private:
     bool Shows(const InvInstance& stack) const;
     bool IsFiltered() const;
     int Count() const;
+    int ScrollStep() const;  // in slots
     void UseStack(InvInstance& stack) const;
     bool CanHaveGaps() const;
-    std::vector<size_t> TakePlaces();
     void KeepPlaces();
     void CloseGaps();
 
-    struct Place {
-        std::weak_ptr<InvInstance> stack;
-        int itemID = -1;
-    };
-    std::vector<Place> places;  // with what lies or last lay there, in the order in which the canvas shows them
+    KeptPlaces places;
 
     /// A document or an objective.
     struct Entry {

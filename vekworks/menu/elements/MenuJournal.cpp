@@ -17,7 +17,7 @@ namespace Vek {
 void MenuJournal::AddPage(const JournalPage& page, bool onlyAddNew, int index) {
     if (onlyAddNew && std::ranges::find(pages, page.text, &JournalPage::text) != pages.end()) return;
     if (index < 0 || index >= int(pages.size())) index = int(pages.size());
-    if (index < showPage - 1) ++showPage;  // the same page stays open
+    if (index < showPage && !pages.empty()) ++showPage;  // the same page stays open
     pages.insert(pages.begin() + index, page);
     RaisePageEvent(page, index, true);
     AdvGame::RunActionListAsset(actionListOnAddPage, -1, 0);
@@ -50,12 +50,16 @@ MenuJournal* MenuJournal::OtherJournal() const {
     return other == this ? nullptr : dynamic_cast<MenuJournal*>(other);
 }
 
+bool MenuJournal::ShowsDocument() const {
+    const MenuJournal* other = OtherJournal();
+    return (other ? other : this)->journalType == JournalType::DisplayActiveDocument;
+}
+
 const std::vector<JournalPage>& MenuJournal::ShownPages() const {
-    if (const MenuJournal* other = OtherJournal()) return other->pages;
-    const Document* document = journalType == JournalType::DisplayActiveDocument
-                                   ? KickStarter::runtimeDocuments().ActiveDocument()
-                                   : nullptr;
-    return document ? document->pages : pages;
+    const Document* document = ShowsDocument() ? KickStarter::runtimeDocuments().ActiveDocument() : nullptr;
+    if (document) return document->pages;
+    const MenuJournal* other = OtherJournal();
+    return other ? other->pages : pages;
 }
 
 int MenuJournal::GetNumPages() const {
@@ -69,7 +73,7 @@ void MenuJournal::TurnPages(Vek_ShiftInventory shiftType, int amount, bool doLoo
     const int page = showPage - 1 + (shiftType == Vek_ShiftInventory::ShiftNext ? amount : -amount);
     showPage = 1 + (doLoop ? (page % count + count) % count : std::clamp(page, 0, count - 1));
     RuntimeDocuments& documents = KickStarter::runtimeDocuments();
-    if (journalType == JournalType::DisplayActiveDocument && documents.ActiveDocument())
+    if (ShowsDocument() && documents.ActiveDocument())
         documents.SetLastOpenPage(*documents.ActiveDocument(), showPage);
 }
 
@@ -96,9 +100,8 @@ const std::string& MenuJournal::PageText(int languageNumber) {
     const int page = other ? other->showPage + pageOffset : showPage;
     if (page < 1 || page > int(shown.size())) return none;
     const JournalPage& found = shown[size_t(page - 1)];
-    return pageText.Get(
-        found.text, found.lineID, languageNumber,
-        journalType == JournalType::DisplayActiveDocument ? Vek_TextType::Document : Vek_TextType::JournalEntry);
+    return pageText.Get(found.text, found.lineID, languageNumber,
+                        ShowsDocument() ? Vek_TextType::Document : Vek_TextType::JournalEntry);
 }
 
 void MenuJournal::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*addEventListeners*/) {
@@ -107,8 +110,7 @@ void MenuJournal::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*ad
 }
 
 void MenuJournal::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
-    if (!uiText || (journalType == JournalType::DisplayActiveDocument && parentMenu && parentMenu->IsFadingOut()))
-        return;
+    if (!uiText || (ShowsDocument() && parentMenu && parentMenu->IsFadingOut())) return;
     ShowText(*uiText, PageText(languageNumber));
     uiText->object().setActive(IsVisible());
 }

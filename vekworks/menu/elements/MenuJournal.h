@@ -41,6 +41,7 @@ public:
 
 private:
     MenuJournal* OtherJournal() const;
+    bool ShowsDocument() const;  // itself, or by the other journal
     const std::vector<JournalPage>& ShownPages() const;
     const std::string& PageText(int languageNumber);
     void RaisePageEvent(JournalPage page, int index, bool wasAdded);

@@ -41,6 +41,10 @@ void MenuSlots::RecalculateSize(MenuSource source) {
     MenuElement::RecalculateSize(source);
 }
 
+void MenuSlots::UpdateSlots() {
+    if (parentMenu && counted != MaxSlotsForOffset()) RecalculateSize(parentMenu->menuSource);
+}
+
 void MenuSlots::Shift(Vek_ShiftInventory shiftType, int amount) {
     const int farthest = std::max(MaxSlotsForOffset() - SlotsInSight(), 0);
     offset = std::clamp(offset + (shiftType == Vek_ShiftInventory::ShiftNext ? amount : -amount), 0, farthest);
@@ -60,7 +64,6 @@ SceneObject* MenuSlots::SlotObject(int slot) const {
 }
 
 SceneObject* MenuSlots::ShowSlot(int slot) {
-    if (parentMenu && counted != MaxSlotsForOffset()) RecalculateSize(parentMenu->menuSource);
     SceneObject* object = SlotObject(slot);
     if (!object) return nullptr;
     object->setActive(true);

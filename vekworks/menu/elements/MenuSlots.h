@@ -19,6 +19,7 @@ public:
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void RecalculateSize(MenuSource source) override;
+    void UpdateSlots() override;
     void Shift(Vek_ShiftInventory shiftType, int amount) override;
     bool CanBeShifted(Vek_ShiftInventory shiftType) const override;
     void HideAllUISlots() override;
