@@ -192,7 +192,7 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
 
 Routine ConversationManager_Modify::ShowChangedOptions() {
     co_await endOfFrame();  // the next action may change another variable
-    co_await until([this] { return !InTransition(); });
+    co_await until([this] { return !InTransition() && (!wheel.scroller || wheel.scroller->IsAtRest()); });
     if (!IsShown(wheel) && !IsShown(question)) co_return;
     if (SetChoiceButtons(activeConversation())) SetDisplay();
 }

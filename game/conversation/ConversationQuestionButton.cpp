@@ -49,6 +49,7 @@ void ConversationQuestionButton::Select() {
     else
         bodyButton->select();
 }
+
 void ConversationQuestionButton::onSelected() {
     if (manager && !manager->InTransition()) OnSelect();
 }

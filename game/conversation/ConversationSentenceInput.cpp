@@ -21,8 +21,12 @@ void ConversationSentenceInput::onEnabled() {
 
 // ---- The selection
 
+const ConversationSentenceFocus* ConversationSentenceInput::Focus() const {
+    return manager ? manager->sentences._sentenceFocus.get() : nullptr;
+}
+
 int ConversationSentenceInput::_currentLine() const {
-    const ConversationSentenceFocus* focus = manager ? manager->sentences._sentenceFocus.get() : nullptr;
+    const ConversationSentenceFocus* focus = Focus();
     return focus ? focus->SelectedLine() : 0;
 }
 
@@ -57,7 +61,7 @@ Routine ConversationSentenceInput::SelectBlankLater() {
 }
 
 void ConversationSentenceInput::SelectNext() const {
-    const ConversationSentenceFocus* focus = manager ? manager->sentences._sentenceFocus.get() : nullptr;
+    const ConversationSentenceFocus* focus = Focus();
     if (!focus) return;
     if (const ConversationSentenceLine* next = focus->NextLineToFill())
         SelectBlank(next->btn->line);
@@ -84,7 +88,7 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
                blank != _sentenceButtons.end()) {
         (*blank)->OnSelect();  // a finger may not have needed its mark
     } else {
-        const ConversationSentenceFocus* focus = manager->sentences._sentenceFocus;
+        const ConversationSentenceFocus* focus = Focus();
         const ConversationSentenceLine* first = focus ? focus->FirstLineToFill() : nullptr;
         const int line = first ? first->btn->line : 0;
         SelectBlank(line);

@@ -4,6 +4,7 @@
 #include "game/input/InputSourceSeeker.h"
 
 class ConversationSentenceButton;
+class ConversationSentenceFocus;
 
 /// Additional keys and pad buttons while words are chosen for a sentence. The selection moves from a blank to the
 /// words and back.
@@ -30,6 +31,7 @@ protected:
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    const ConversationSentenceFocus* Focus() const;
     int _currentLine() const;  // whose word is being chosen, or was last
     void SelectBlank(int line) const;
     void SelectWord() const;

@@ -113,7 +113,8 @@ void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) co
 }
 
 void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
-    side.character = side.first = character;
+    side.character = character;
+    side.first = isVisible ? character : nullptr;
     side.bubble->canvasGroup->alpha = 0;
     rectOf(*side.bubble).setAnchoredPosition(OffStage(side));
     if (auto* parked = side.other().image->get<CanvasGroup>()) parked->alpha = 0;

@@ -112,7 +112,7 @@ private:
     /// The parts of the window for one of the two.
     struct Side {
         Engine::Ref<Vek::Char> character;  // who speaks there
-        Engine::Ref<Vek::Char> first;      // on its own pictures; others may have joined them
+        Engine::Ref<Vek::Char> first;      // whom its own pictures show; others may have joined them
         Portrait pictures[2];
         int shown = 0;  // index of the picture in use
         Engine::Ref<Fukidashi> bubble;

@@ -187,6 +187,7 @@ TEST(ConversationMenu, TheWheelCanBeDragged) {
         touch(Touch::Phase::Began, 300);
         for (float way = 0; way <= 130; way += 13) touch(Touch::Phase::Moved, 300 - way);
         EXPECT_EQ(game.choice(), "");
+        game.porter().SetOptionState(1, true, false);  // options that change wait for the finger
         game.frames(20);
         touch(Touch::Phase::Ended, 170);
         game.frames(60);

@@ -318,6 +318,12 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     EXPECT_FALSE(isLit(shown.left_chars[0]));
     EXPECT_EQ(shown.sp_left->fukiname->text, KickStarter::player()->GetName(Options::GetLanguage()));
     EXPECT_EQ(shown.left_chars[1]->get<Engine::CanvasGroup>()->alpha, 0) << "she stands there twice";
+
+    const auto unseen = opening(KickStarter::player(), girl());
+    unseen->L_isVisible = false;
+    run(unseen);
+    add(KickStarter::player());
+    EXPECT_EQ(window()->left_chars[0]->get<Engine::CanvasGroup>()->alpha, 1) << "she comes in later";
 }
 
 TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
