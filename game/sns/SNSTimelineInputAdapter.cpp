@@ -30,6 +30,7 @@ void SNSTimelineInputAdapter::Step(int way) {
     if (SNSUIController::IsSomethingShown() || _snsTimelineView->IsClose() ||
         !_snsTimelineScroller->GetScrollerEnable())
         return;
+    if (_snsTimelineScroller->ReadOn(way)) return;
     const int from = selectNum();
     if (way < 0 ? from <= 0 : from >= MaxIndex()) return;
     VekSoundSupporter::PlayCue("SNSPostSlideUpDown");

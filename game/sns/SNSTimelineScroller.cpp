@@ -179,12 +179,25 @@ bool SNSTimelineScroller::IsSelectingPost() const {
 void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
     if (!Post(dataIndex)) return;
     timeline()->selectNum = dataIndex;
-    const bool hasPhoto = PhotoOf(*Post(dataIndex)->postDataItem);
-    scrollRect->jumpTo(dataIndex, {.cellOffset = 0.5f,
-                                   .viewOffset = hasPhoto ? 0.5f : 0.37f,
+    float of = 0.5f, at = PhotoOf(*Post(dataIndex)->postDataItem) ? 0.5f : 0.37f;
+    if (Post(dataIndex)->cellSize > rectOf(*scrollRect).size().y) of = at = 0;  // one reads it from its top
+    scrollRect->jumpTo(dataIndex, {.cellOffset = of,
+                                   .viewOffset = at,
                                    .seconds = 0.1f,
                                    .ease = Ease::InQuad,
                                    .onEnd = std::move(jumpComplete)});
+}
+
+bool SNSTimelineScroller::ReadOn(int way) {
+    const SNSPostGroupModel* post = Post(GetFocusedIndex());
+    if (!post) return false;
+    const float view = rectOf(*scrollRect).size().y, past = ScrollPosition() - scrollRect->start(GetFocusedIndex());
+    const float rest = way < 0 ? past : post->cellSize - past - view;
+    if (post->cellSize <= view || rest < 1) return false;
+    const float to = past + float(way) * std::min(rest, 0.8f * view);
+    scrollRect->jumpTo(GetFocusedIndex(),
+                       {.cellOffset = to / post->cellSize, .withSpacing = false, .seconds = 0.1f});
+    return true;
 }
 
 /// No further than needed: a finger stays on the post that it has tapped, and can tap it again.
