@@ -396,10 +396,13 @@ TEST(People, KeysGoTheirWayInEveryLanguage) {
         game.open();
         game.button("Doc/All/Tabs/People").click();
         game.seconds(1);
-        const bool isMirrored = language == LocalizeLanguage::Arabic;  // the porter is the first one
-        game.press(isMirrored ? "left" : "right");
+        const bool isMirrored = language == LocalizeLanguage::Arabic;
+        const char *onwards = isMirrored ? "left" : "right", *back = isMirrored ? "right" : "left";
+        game.press(back);  // the porter is the first one
+        EXPECT_EQ(game.selected(), people + "Photos/Porter/Paper");
+        game.press(onwards);
         EXPECT_EQ(game.selected(), people + "Photos/Conductor/Paper");
-        game.press(isMirrored ? "right" : "left");
+        game.press(back);
         EXPECT_EQ(game.selected(), people + "Photos/Porter/Paper");
         game.close();
     }
