@@ -188,18 +188,6 @@ void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> j
                                    .onEnd = std::move(jumpComplete)});
 }
 
-bool SNSTimelineScroller::ReadOn(int way) {
-    const SNSPostGroupModel* post = Post(GetFocusedIndex());
-    if (!post) return false;
-    const float view = rectOf(*scrollRect).size().y, past = ScrollPosition() - scrollRect->start(GetFocusedIndex());
-    const float rest = way < 0 ? past : post->cellSize - past - view;
-    if (post->cellSize <= view || rest < 1) return false;
-    const float to = past + float(way) * std::min(rest, 0.8f * view);
-    scrollRect->jumpTo(GetFocusedIndex(),
-                       {.cellOffset = to / post->cellSize, .withSpacing = false, .seconds = 0.1f});
-    return true;
-}
-
 /// No further than needed: a finger stays on the post that it has tapped, and can tap it again.
 void SNSTimelineScroller::BringIntoSight(int dataIndex) {
     if (!GetScrollerEnable()) return;  // a tutorial holds the page

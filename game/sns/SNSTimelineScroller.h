@@ -35,7 +35,6 @@ public:
     void GlassSubmit(int dataIndex, bool isInteraction, const std::function<void(bool)>& callback = {});
     bool HidesSomething() const;  // in the selected post, that the glasses haven't seen yet
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
-    bool ReadOn(int way);  // scrolls on in the selected post; false if it is in sight up to its end
     Engine::Rect GetRectFromRectTransform(int dataIndex) const;  // in screen pixels
     void DeselectPostSelecting();
     bool IsSelectingPost() const;

@@ -290,6 +290,24 @@ TEST(Research, CanBeNavigatedByKeys) {
     EXPECT_TRUE(game.menu("Doc").IsOff());
 }
 
+TEST(Research, KeysReadALongNote) {
+    NotebookGame game;
+    std::string& note =
+        KickStarter::inventoryManager().GetItem(game.longNote)->GetProperty(ItemProperty::Body)->textVal;
+    for (int line = 17; line < 40; ++line) note += "<br>" + std::to_string(line);
+    game.take({game.longNote});
+    game.open();
+    game.press("left");
+    game.press("return");
+    game.seconds(0.5f);
+    const ListView& notes = *game.the<DocResearchScroller>(board + "Place/Sheet/Page/List").Scroller();
+    const float top = notes.start(1), height = notes.cell(1)->rectTransform().size().y;
+    for (int press = 0; press < 4; ++press) game.press("down");
+    EXPECT_NEAR(notes.scroll(), top + height - rectOf(notes).size().y, 1);
+    for (int press = 0; press < 4; ++press) game.press("up");
+    EXPECT_NEAR(notes.scroll(), top, 1);
+}
+
 /// The first photo has no notes yet; the way to the third leads over the second, which has none either.
 TEST(Research, KeysPassOverHiddenPhotos) {
     NotebookGame game(
