@@ -35,6 +35,6 @@ private:
     static Engine::Button* FindInteractableButton(const Engine::Button& current, Engine::Vector2 direction,
                                                   const std::vector<DocDiagramPhoto*>& photos);
 
-    std::vector<std::pair<Engine::Ref<Engine::Button>, Engine::Navigation>>
-        defaultNavigations;  // while it is shown
+    // As authored, while it is shown
+    std::vector<std::pair<Engine::Ref<Engine::Button>, Engine::Navigation>> defaultNavigations;
 };

@@ -26,7 +26,7 @@ public:
 
 protected:
     virtual void Fill(Cell& cell, int row) = 0;
-    virtual void Translate() {}  // while it is shown
+    virtual void Translate() {}  // for pages that can stay open; the tabs are filled when the notebook opens
     void Reload() {
         if (listView) listView->reload();
     }

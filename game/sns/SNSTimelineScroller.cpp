@@ -179,10 +179,10 @@ bool SNSTimelineScroller::IsSelectingPost() const {
 void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
     if (!Post(dataIndex)) return;
     timeline()->selectNum = dataIndex;
-    float of = 0.5f, at = PhotoOf(*Post(dataIndex)->postDataItem) ? 0.5f : 0.37f;
-    if (Post(dataIndex)->cellSize > rectOf(*scrollRect).size().y) of = at = 0;  // one reads it from its top
-    scrollRect->jumpTo(dataIndex, {.cellOffset = of,
-                                   .viewOffset = at,
+    float inPost = 0.5f, inView = PhotoOf(*Post(dataIndex)->postDataItem) ? 0.5f : 0.37f;
+    if (Post(dataIndex)->cellSize > rectOf(*scrollRect).size().y) inPost = inView = 0;  // one reads it from its top
+    scrollRect->jumpTo(dataIndex, {.cellOffset = inPost,
+                                   .viewOffset = inView,
                                    .seconds = 0.1f,
                                    .ease = Ease::InQuad,
                                    .onEnd = std::move(jumpComplete)});
