@@ -23,7 +23,6 @@ void DocDiagram::Init() {
         view->DocDiagram = this;
         view->Init();
     }
-    SaveInitialNavigations();
 }
 
 DocDiagramView* DocDiagram::present() const {
@@ -55,6 +54,7 @@ void DocDiagram::ShowTab(bool playAnim) {
     }
     Show(playAnim);
     if (_docDiagramInput) _docDiagramInput->InitializeInput();
+    if (defaultNavigations.empty()) SaveInitialNavigations();
     UpdateNavigation();
 }
 
@@ -73,6 +73,12 @@ void DocDiagram::SaveInitialNavigations() {
         if (view)
             for (Button* button : view->object().getAllBelow<Button>(true))
                 defaultNavigations.emplace_back(button, button->navigation);
+}
+
+/// Another language may mirror the page while it is closed, with the ways that its buttons have then.
+void DocDiagram::onDisabled() {
+    for (const auto& [button, authored] : std::exchange(defaultNavigations, {}))
+        if (button) button->navigation = authored;
 }
 
 void DocDiagram::UpdateNavigation() {

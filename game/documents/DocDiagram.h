@@ -27,11 +27,14 @@ public:
     /// Sets the navigation for keys and pads as authored, skipping people who aren't there yet.
     void UpdateNavigation();
 
+    void onDisabled() override;
+
 private:
     DocDiagramView* present() const;  // the one of the current episode
     void SaveInitialNavigations();
     static Engine::Button* FindInteractableButton(const Engine::Button& current, Engine::Vector2 direction,
                                                   const std::vector<DocDiagramPhoto*>& photos);
 
+    // As authored, while it is shown
     std::vector<std::pair<Engine::Ref<Engine::Button>, Engine::Navigation>> defaultNavigations;
 };

@@ -6,6 +6,7 @@
 #include "game/documents/HeldDocuments.h"
 #include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/text/GameLanguage.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/options/Options.h"
@@ -21,7 +22,8 @@ void DocZevIndexCellView::SetView(const std::string& title, bool selected) {
 
 /// Only the Japanese font has a bold weight that is clearly visible.
 void DocZevIndexCellView::ChangeSelectedState(bool selected) {
-    if (buttonLabel) buttonLabel->bold = selected && Vek::Options::GetLanguage() == 0;
+    if (buttonLabel)
+        buttonLabel->bold = selected && GameLanguage::Of(Vek::Options::GetLanguage()) == LocalizeLanguage::Japanese;
     if (!focus) return;
     if (selected)
         focus->ShowFocus();

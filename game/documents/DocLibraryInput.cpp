@@ -27,11 +27,36 @@ void DocLibraryInput::Cancel() {
     ButtonUtil::Click(_CloseButton);
 }
 
+void DocLibraryInput::Scroll(float step) {
+    ScrollBar* bar = isBusy() ? nullptr : scrollBar();
+    if (bar) bar->change(bar->value + step);
+}
+
+void DocLibraryInput::onEnabled() {
+    const auto on = [this](bool (*isAsked)(), void (DocLibraryInput::*step)()) {
+        _disposables.push_back(
+            Stream(everyFrame()).filter(isAsked).throttle(0.1).listen(this, [this, step] { (this->*step)(); }));
+    };
+    on([] { return VekInputBridge::GetButton("ZEVVertical"); }, &DocLibraryInput::ScrollUp);
+    on([] { return VekInputBridge::GetNegativeButton("ZEVVertical"); }, &DocLibraryInput::ScrollDown);
+}
+
+void DocLibraryInput::onDisabled() {
+    for (const Listening& listening : _disposables) listening.stop();
+    _disposables.clear();
+}
+
+// ---- The two tabs
+
 DocLibraryIndex* DocZevInput::index() const {
     return _docZevIndexScroller;
 }
 DocLibraryIndex* DocDataBaseInput::index() const {
     return _docDataBaseIndexScroller;
+}
+ScrollBar* DocDataBaseInput::scrollBar() const {
+    const auto* page = object().getBelow<DocDataBaseDetail>();
+    return page ? page->bodyScroller.get() : nullptr;
 }
 
 bool DocZevInput::isBusy() const {
@@ -50,22 +75,4 @@ void DocZevInput::Cancel() {
         _closePicButton->click();
     else
         DocLibraryInput::Cancel();
-}
-
-void DocZevInput::Scroll(float step) {
-    if (!isBusy() && _docZevDetailScoller) _docZevDetailScoller->change(_docZevDetailScoller->value + step);
-}
-
-void DocZevInput::onEnabled() {
-    const auto on = [this](bool (*isAsked)(), void (DocZevInput::*step)()) {
-        _disposables.push_back(
-            Stream(everyFrame()).filter(isAsked).throttle(0.1).listen(this, [this, step] { (this->*step)(); }));
-    };
-    on([] { return VekInputBridge::GetButton("ZEVVertical"); }, &DocZevInput::ScrollUp);
-    on([] { return VekInputBridge::GetNegativeButton("ZEVVertical"); }, &DocZevInput::ScrollDown);
-}
-
-void DocZevInput::onDisabled() {
-    for (const Listening& listening : _disposables) listening.stop();
-    _disposables.clear();
 }

@@ -7,7 +7,7 @@ class DocLibraryIndex;
 class DocZevIndexScroller;
 class DocDataBaseIndexScroller;
 
-/// Moves through an index and opens each entry it reaches.
+/// Moves through an index and opens each entry it reaches. Other keys scroll the entry's text.
 class DocLibraryInput : public Engine::Component, public IDocInput {
 public:
     FIELD(Engine::Ref<Engine::Button>, _CloseButton);
@@ -19,13 +19,21 @@ public:
     // The chosen row, from which keys and pads go on
     void SetSelectNum(int value);
     int GetSelectNum() const;
+    void ScrollUp() { Scroll(0.1f); }
+    void ScrollDown() { Scroll(-0.1f); }
+
+    void onEnabled() override;
+    void onDisabled() override;
 
 protected:
     virtual DocLibraryIndex* index() const = 0;
+    virtual Engine::ScrollBar* scrollBar() const = 0;
     virtual bool isBusy() const { return false; }
 
 private:
     void Move(int step);
+    void Scroll(float step);
+    std::vector<Engine::Listening> _disposables;
 };
 
 class DocZevInput : public DocLibraryInput {
@@ -38,19 +46,11 @@ public:
 
     void Submit() override;
     void Cancel() override;
-    void ScrollUp() { Scroll(0.1f); }
-    void ScrollDown() { Scroll(-0.1f); }
-
-    void onEnabled() override;
-    void onDisabled() override;
 
 protected:
     DocLibraryIndex* index() const override;
+    Engine::ScrollBar* scrollBar() const override { return _docZevDetailScoller; }
     bool isBusy() const override;
-
-private:
-    void Scroll(float step);
-    std::vector<Engine::Listening> _disposables;
 };
 
 class DocDataBaseInput : public DocLibraryInput {
@@ -60,4 +60,5 @@ public:
 
 protected:
     DocLibraryIndex* index() const override;
+    Engine::ScrollBar* scrollBar() const override;
 };

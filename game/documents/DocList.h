@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ListView.h"
 #include "game/ui/Lists.h"
+#include "vekworks/core/EventManager.h"
 
 /// The base of the notebook's lists: one row for each model, all copied from the same template.
 template <class Model, class Cell>
@@ -21,8 +22,11 @@ public:
         Lists::JumpToMiddle(listView, dataIndex, 0.1f, std::move(jumpComplete));
     }
 
+    void onEnabled() override { hear(Vek::EventManager::OnChangeLanguage, &DocList::OnChangeLanguage); }
+
 protected:
     virtual void Fill(Cell& cell, int row) = 0;
+    virtual void Translate() {}  // for pages that can stay open; the tabs are filled when the notebook opens
     void Reload() {
         if (listView) listView->reload();
     }
@@ -38,6 +42,11 @@ protected:
     }
 
     std::vector<Model> models;
+
+private:
+    void OnChangeLanguage(int /*language*/) {
+        if (!models.empty()) Translate();
+    }
 };
 
 /// A list with one chosen row, at first the top one. Tapping a row chooses it.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/input/ButtonUtil.h"
+#include "game/ui/Lists.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 
@@ -39,8 +40,9 @@ void DocResearchInput::IndexSelect(Selectable* select) {
 
 /// Skips the first row, which is the heading.
 void DocResearchInput::Move(int step) {
-    const bool canMove = step < 0 ? _selectMemo > 1 : _selectMemo < GetEnableSelect();
-    if (!ButtonUtil::IsVisible(_closePicButton) && canMove) GoTo(_selectMemo + step);
+    if (ButtonUtil::IsVisible(_closePicButton) || !_docResearchScroller) return;
+    if (Lists::ReadOn(_docResearchScroller->Scroller(), _selectMemo, step)) return;
+    if (step < 0 ? _selectMemo > 1 : _selectMemo < GetEnableSelect()) GoTo(_selectMemo + step);
 }
 
 void DocResearchInput::GoTo(int note) {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/frame/Stream.h"
+#include "game/input/ButtonUtil.h"
 #include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/title/TitleInput.h"
@@ -164,28 +165,16 @@ Routine OptionsInput::OnceTabIsOpen(void (OptionsInput::*act)()) {
     if (firstSelected()) (this->*act)();
 }
 
+/// The content of a row that was entered has the focus, so it hears the key itself.
 void OptionsInput::Step(bool goNext) const {
-    if (manager->LastSubmittedElement())
-        StepEnteredRow(goNext);
-    else
-        StepFocusedRow(goNext);
-}
-
-void OptionsInput::StepEnteredRow(bool goNext) const {
-    manager->LanguageChange(goNext);
-    manager->OuterDesignChange(goNext);
-    manager->ResolutionChange(goNext);
-}
-
-/// Enters it only for this one step.
-void OptionsInput::StepFocusedRow(bool goNext) const {
-    OptionsElement* row = FocusedRow();
-    Selectable* content = row ? row->GetElementContentSelectable() : nullptr;
+    OptionsElement* entered = manager->LastSubmittedElement();
+    OptionsElement* row = entered ? entered : FocusedRow();
+    if (!row) return;
+    row->ChangePrevNext(goNext);
+    Selectable* content = entered ? nullptr : row->GetElementContentSelectable();
     if (!content || content == row->elementHeaderButton) return;
-    manager->OnElementHeaderButtonSubmitted(row);
-    StepEnteredRow(goNext);
     content->onMove(goNext ? Direction::Right : Direction::Left);
-    manager->OnElementContentSubmitted();
+    ButtonUtil::Focus(row->elementHeaderButton);
 }
 
 OptionsElement* OptionsInput::FocusedRow() {

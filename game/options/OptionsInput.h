@@ -42,8 +42,6 @@ private:
     void OnUILeft() { Step(false); }
     void OnUIRight() { Step(true); }
     void Step(bool goNext) const;
-    void StepEnteredRow(bool goNext) const;
-    void StepFocusedRow(bool goNext) const;
     static OptionsElement* FocusedRow();
     void OnTabPrev() { GoToTab(currentTabIndex() - TabToTheRight()); }
     void OnTabNext() { GoToTab(currentTabIndex() + TabToTheRight()); }

@@ -176,6 +176,7 @@ void QuestSystem::onEnabled() {
     }
     hear(EventManager::OnObjectiveUpdate, &QuestSystem::OnObjectiveUpdate);
     hear(EventManager::OnInventoryAdd, &QuestSystem::OnInventoryAdd);
+    hear(EventManager::OnInventoryRemove, [this](InvItem*, int) { UpdateActiveQuestsString(); });
     hear(EventManager::OnSetPlayer, [this](Player*) { UpdateActiveQuestsString(); });  // who may have other things
     hear(EventManager::OnRestartGame, &QuestSystem::OnRestartGame);
     hear(EventManager::OnFinishSaving, &QuestSystem::OnFinishSaving);

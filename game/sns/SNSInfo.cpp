@@ -40,7 +40,7 @@ void SNSInfoCell::FitText() {
 }
 
 void SNSInfoCell::Touch() {
-    const bool isStill = isViewd && transform().localPosition().x == 0;
+    const bool isStill = isViewd && rectOf(*this).anchoredPosition().x == 0;
     if (!isStill || !Vek::KickStarter::stateHandler().IsInGameplay()) return;
     Nudge(*this);
     const auto* list = object().getAbove<SNSInfo>();

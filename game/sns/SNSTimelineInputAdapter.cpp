@@ -3,6 +3,7 @@
 #include "game/input/ButtonUtil.h"
 #include "game/sns/SNSTimeline.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/ui/Lists.h"
 
 using namespace Engine;
 
@@ -31,6 +32,7 @@ void SNSTimelineInputAdapter::Step(int way) {
         !_snsTimelineScroller->GetScrollerEnable())
         return;
     const int from = selectNum();
+    if (Lists::ReadOn(_snsTimelineScroller->scrollRect, from, way)) return;
     if (way < 0 ? from <= 0 : from >= MaxIndex()) return;
     VekSoundSupporter::PlayCue("SNSPostSlideUpDown");
     _snsTimelineScroller->JumpToDataIndex(from + way, [self = Ref<SNSTimelineInputAdapter>(this)] {

@@ -179,9 +179,10 @@ bool SNSTimelineScroller::IsSelectingPost() const {
 void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
     if (!Post(dataIndex)) return;
     timeline()->selectNum = dataIndex;
-    const bool hasPhoto = PhotoOf(*Post(dataIndex)->postDataItem);
-    scrollRect->jumpTo(dataIndex, {.cellOffset = 0.5f,
-                                   .viewOffset = hasPhoto ? 0.5f : 0.37f,
+    float inPost = 0.5f, inView = PhotoOf(*Post(dataIndex)->postDataItem) ? 0.5f : 0.37f;
+    if (Post(dataIndex)->cellSize > rectOf(*scrollRect).size().y) inPost = inView = 0;  // one reads it from its top
+    scrollRect->jumpTo(dataIndex, {.cellOffset = inPost,
+                                   .viewOffset = inView,
                                    .seconds = 0.1f,
                                    .ease = Ease::InQuad,
                                    .onEnd = std::move(jumpComplete)});

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/Split.h"
+#include "game/text/GameLanguage.h"
 #include "vekworks/options/Options.h"
 
 namespace {
@@ -69,7 +70,8 @@ constexpr std::pair<std::string_view, std::string_view> emotions[] = {
 
 std::string ZevCommonFunc::CustomTagReplace(std::string srcString) {
     std::string text = std::move(srcString);
-    if (Vek::Options::GetLanguage() == 0) Engine::replaceAll(text, "、", " ");
+    if (GameLanguage::Of(Vek::Options::GetLanguage()) == LocalizeLanguage::Japanese)
+        Engine::replaceAll(text, "、", " ");
     constexpr std::pair<const char*, const char*> tags[] = {
         {"word1", "#ffc926"}, {"word2", ""}, {"word3", "#7AE9FF"}, {"b", "#ff8080"}};
     for (const auto& [name, colour] : tags) {

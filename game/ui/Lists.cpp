@@ -1,5 +1,6 @@
 #include "game/ui/Lists.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "engine/ui/ListView.h"
@@ -25,4 +26,15 @@ void Lists::JumpToMiddle(ListView* list, int row, float seconds, std::function<v
                        .seconds = seconds,
                        .ease = Ease::InQuad,
                        .onEnd = std::move(onEnd)});
+}
+
+bool Lists::ReadOn(ListView* list, int row, int way) {
+    const ListCell* cell = list ? list->cell(row) : nullptr;
+    if (!cell) return false;
+    const float height = cell->rectTransform().size().y, view = rectOf(*list).size().y;
+    const float past = list->scroll() - list->start(row), rest = way < 0 ? past : height - past - view;
+    if (height <= view || rest < 1) return false;
+    const float step = std::min(rest, 0.8f * view);
+    list->jumpTo(row, {.cellOffset = (past + float(way) * step) / height, .withSpacing = false, .seconds = 0.1f});
+    return true;
 }

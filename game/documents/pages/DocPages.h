@@ -32,6 +32,7 @@ public:
 
 protected:
     void Fill(DocPictureCellView& cell, int row) override;
+    void Translate() override { SetContent(); }
     float rowSize(Engine::ListView& /*list*/, int row) override { return models[size_t(row)].cellSize; }
 
 private:
@@ -68,6 +69,7 @@ public:
 
 protected:
     void Fill(DocDiaryCellView& cell, int row) override;
+    void Translate() override { SetView(); }
 };
 
 class DocDiary : public DocTab {

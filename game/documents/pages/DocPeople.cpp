@@ -41,6 +41,14 @@ void DocPeopleIndexScroller::SetContent() {
     Show();
 }
 
+void DocPeopleIndexScroller::Translate() {
+    const int row = selected();
+    SetContent();
+    if (row >= int(models.size())) return;
+    Mark(row);
+    onChosen.raise(models[size_t(row)]);
+}
+
 void DocPeopleIndexScroller::Fill(DocPeopleIndexCellView& cell, int row) {
     cell.SetView(models[size_t(row)].name, row == selected(), row == 0);
 }

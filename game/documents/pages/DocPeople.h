@@ -39,6 +39,7 @@ public:
 
 protected:
     void Fill(DocPeopleIndexCellView& cell, int row) override;
+    void Translate() override;
     void Open(int row) override;
 };
 

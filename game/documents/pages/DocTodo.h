@@ -30,6 +30,7 @@ public:
 
 protected:
     void Fill(DocTodoCellView& cell, int row) override;
+    void Translate() override { SetView(); }
 };
 
 /// A page with tasks. A finished task is a separate item with the same text as the open one.

@@ -4,6 +4,7 @@
 #include "engine/picture/GraphicsDevice.h"
 #include "game/NotebookGame.h"
 #include "game/boot/Bootup.h"
+#include "game/data/ItemProperty.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/ResearchNotes.h"
 #include "game/text/LanguageChanger.h"
@@ -289,6 +290,24 @@ TEST(Research, CanBeNavigatedByKeys) {
     EXPECT_TRUE(game.menu("Doc").IsOff());
 }
 
+TEST(Research, KeysReadALongNote) {
+    NotebookGame game;
+    std::string& note =
+        KickStarter::inventoryManager().GetItem(game.longNote)->GetProperty(ItemProperty::Body)->textVal;
+    for (int line = 17; line < 40; ++line) note += "<br>" + std::to_string(line);
+    game.take({game.longNote});
+    game.open();
+    game.press("left");
+    game.press("return");
+    game.seconds(0.5f);
+    const ListView& notes = *game.the<DocResearchScroller>(board + "Place/Sheet/Page/List").Scroller();
+    const float top = notes.start(1), height = notes.cell(1)->rectTransform().size().y;
+    for (int press = 0; press < 4; ++press) game.press("down");
+    EXPECT_NEAR(notes.scroll(), top + height - rectOf(notes).size().y, 1);
+    for (int press = 0; press < 4; ++press) game.press("up");
+    EXPECT_NEAR(notes.scroll(), top, 1);
+}
+
 /// The first photo has no notes yet; the way to the third leads over the second, which has none either.
 TEST(Research, KeysPassOverHiddenPhotos) {
     NotebookGame game(
@@ -385,6 +404,28 @@ TEST(People, AppearWhenTheNotebookIsReopened) {
     EXPECT_FALSE(game.isThere(people + "Place/Sheet/Name/Text"));
 }
 
+TEST(People, KeysGoTheirWayInEveryLanguage) {
+    constexpr int conductor = 22;
+    NotebookGame game("", R"({"id": 22, "label": "[人物]Conductor", "vars": {"kind": 998, "quest": 998}})");
+    game.take({game.porter, conductor});
+    for (const auto language : {LocalizeLanguage::English, LocalizeLanguage::Arabic, LocalizeLanguage::English}) {
+        SCOPED_TRACE(language == LocalizeLanguage::Arabic);
+        Vek::Options::SetLanguage(int(language));
+        game.open();
+        game.button("Doc/All/Tabs/People").click();
+        game.seconds(1);
+        const bool isMirrored = language == LocalizeLanguage::Arabic;
+        const char *onwards = isMirrored ? "left" : "right", *back = isMirrored ? "right" : "left";
+        game.press(back);  // the porter is the first one
+        EXPECT_EQ(game.selected(), people + "Photos/Porter/Paper");
+        game.press(onwards);
+        EXPECT_EQ(game.selected(), people + "Photos/Conductor/Paper");
+        game.press(back);
+        EXPECT_EQ(game.selected(), people + "Photos/Porter/Paper");
+        game.close();
+    }
+}
+
 // ---- The library
 
 TEST(Library, KeepsFoundAndReadEntriesAcrossGames) {
@@ -433,6 +474,24 @@ TEST(Library, KeepsFoundAndReadEntriesAcrossGames) {
     game.button("Doc/All/Tabs/Rumours").click();
     game.seconds(1);
     EXPECT_EQ(marks(), "Second* First ");
+}
+
+TEST(Library, KeysScrollLongEntries) {
+    NotebookGame game;
+    std::string lines;
+    for (int line = 0; line < 60; ++line) lines += "25<br>";
+    for (const int entry : {game.firstRumour, game.databaseEntry})
+        KickStarter::inventoryManager().GetItem(entry)->GetProperty(ItemProperty::Body)->textVal = lines;
+    game.take({game.firstRumour, game.databaseEntry});
+    game.open();
+    for (const std::string tab : {"Rumours", "Database"}) {
+        game.button("Doc/All/Tabs/" + tab).click();
+        game.seconds(1);
+        const auto& page = *Scenes::findObject("Doc/All/Inside/" + tab)->getBelow<DocLibraryDetail>();
+        EXPECT_EQ(page.bodyScroller->value, 1);
+        game.press("s");
+        EXPECT_LT(page.bodyScroller->value, 1) << tab;
+    }
 }
 
 TEST(Library, CatFollowsItsLatestCommand) {

@@ -177,7 +177,22 @@ TEST(PeoplePage, ShowsTheSelectedPerson) {
     EXPECT_EQ(looks(), "-Girl* Porter Girl");
     list.GetCellViewButton(1)->click();
     EXPECT_EQ(looks(), "-Girl Porter* Porter");
+    Vek::Options::SetLanguage(1);
+    EXPECT_EQ(looks(), "-Girl Porter* Porter") << "another language changes only the texts";
     EXPECT_EQ(game.the<CanvasGroup>("Page/Who").alpha, 1);
+}
+
+TEST(TaskPage, IsTranslatedWhileItIsOpen) {
+    constexpr int task = 61;
+    NotebookGame game(R"({"name": "Tasks", "components": [{"class": "DocTodoScroller"}]})",
+                      R"({"id": 61, "label": "task", "vars": {"body": "左、右", "kind": 1001}})");
+    auto& list = game.the<DocTodoScroller>("Tasks");
+    game.take({task});
+    Vek::Options::SetLanguage(0);
+    list.SetView();
+    EXPECT_EQ(list.Models().front().label, "左 右");  // only in Japanese
+    Vek::Options::SetLanguage(1);
+    EXPECT_EQ(list.Models().front().label, "左、右");
 }
 
 TEST(TaskPage, ReplacesATaskWithItsCompletedEntry) {

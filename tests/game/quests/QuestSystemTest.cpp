@@ -46,6 +46,9 @@ TEST(QuestSystem, CountsWhatThePresentPlayerHas) {
     HudGame game;
     game.begin(game.street);
     game.take(game.ticket);
+    game.take(game.rubbing);
+    Vek::KickStarter::runtimeInventory().Remove(game.ticket);
+    EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>1</size>/3{/fade}");
     Vek::KickStarter::runtimeInventory().AssignPlayerInventory(std::make_shared<Vek::InvCollection>());
     Vek::KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Vek::Player>());
     EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>0</size>/3{/fade}");

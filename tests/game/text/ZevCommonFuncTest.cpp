@@ -13,11 +13,19 @@ TEST(ZevCommonFunc, ReplacesWordTagsWithColours) {
 }
 
 TEST(ZevCommonFunc, ReplacesCommasWithSpacesOnlyInJapanese) {
-    const LanguageRoom room("");
-    for (const auto& [language, shown] : {std::pair(0, "右 左"), {1, "右、左"}}) {
+    LanguageRoom room("");
+    const auto shownIn = [](int language) {
         Vek::Options::SetLanguage(language);
-        EXPECT_EQ(ZevCommonFunc::CustomTagReplace("右、左"), shown);
-    }
+        return ZevCommonFunc::CustomTagReplace("右、左");
+    };
+    EXPECT_EQ(shownIn(0), "右 左");
+    EXPECT_EQ(shownIn(1), "右、左");
+    room.write("managers/speech.json",
+               R"({"class": "SpeechManager", "languages": [{"code": "zh-Hans"}, {"code": "ja"}]})");
+    room.begin();
+    room.open("Room");
+    EXPECT_EQ(shownIn(0), "右、左");
+    EXPECT_EQ(shownIn(1), "右 左");
 }
 
 TEST(ZevCommonFunc, MapsOnlyKnownEmotionNames) {
