@@ -26,11 +26,13 @@
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPictures.h"
+#include "game/mistakes/NamesInStory.h"
 #include "game/mistakes/UnplacedThings.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/camera/CameraRig.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/ConstantID.h"
@@ -373,6 +375,10 @@ bool IsBeyond(SceneObject& object) {
 void TellMistakesOfRoom(const Components& components, const ListFiles& lists, bool isWholeCase) {
     readNames();
     readGlasses();
+    if (AllOf<Vek::MainCamera>(components).empty())
+        Mistake::Tell(
+            FileOf(Scenes::active().name()),
+            "nobody sees anything here, for it has no object with \"template\": \"templates/MainCamera\"");
     const Course course = courseOfScene(lists);
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (settings) readStart(*settings, components);
