@@ -73,10 +73,8 @@ void TellOfCircles(const std::vector<Vek::ActionList*>& lists) {
     Circles circles;
     for (const Vek::ActionList* list : lists) {
         if (list->actionListType != Vek::ActionListType::PauseGameplay) continue;  // the player can act
-        const auto takesTime = [](const auto& action) {
-            return action && !isIdle(*action);
-        };  // else it is told below
-        if (isEndless(*list) && std::ranges::any_of(list->GetActions(), takesTime))
+        const auto doesAnything = [](const auto& action) { return action && !isIdle(*action); };
+        if (isEndless(*list) && std::ranges::any_of(list->GetActions(), doesAnything))  // else it is told below
             Mistake::Tell(List(*list).Place(), "it never ends, for all of its endings lead back");
         for (int i = 0; i < int(list->GetActions().size()); ++i) {
             circles.Follow(*list, i);

@@ -80,6 +80,16 @@ Message messageOf(const Story& story, const DeadEnds::Found& found) {
                                            : ", as it was can never finish the game after this")};
 }
 
+void tellOfCounted(const Story& story, const DeadEnds& search) {
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items) {
+        const Thing thing{Thing::Item, item.id};
+        if (!ItemValues::Number(item, ItemProperty::Counts)) continue;
+        if (const auto end = search.EndWithout(thing))
+            Mistake::Tell(story[*end].name,
+                          "players can get here without " + NameOf(thing) + ", although it \"counts\"");
+    }
+}
+
 /// What follows the last find of a quest happens only where a QuestCutScene says so.
 void tellOfLastFinds(const Story& story, const DeadEnds& search) {
     std::map<Thing, std::set<Story::Moment>> ends;  // the scenes that have one, by quest
@@ -105,17 +115,12 @@ void TellOfLostPlayers(Story& story, const Story::Changes& mended) {
             Mistake::Tell(message.place, message.text + who);
         }
     };
-    DeadEnds search(story);
-    tell(search, "");
-    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items) {
-        const Thing thing{Thing::Item, item.id};
-        if (!ItemValues::Number(item, ItemProperty::Counts)) continue;
-        if (const auto end = search.EndWithout(thing))
-            Mistake::Tell(story[*end].name,
-                          "players can get here without " + NameOf(thing) + ", although it \"counts\"");
-    }
-    tellOfLastFinds(story, search);
-
+    {
+        DeadEnds search(story);
+        tell(search, "");
+        tellOfCounted(story, search);
+        tellOfLastFinds(story, search);
+    }  // it needs much memory
     for (const Story::Way& way : story.Ways())
         if (way.need && way.need->thing.kind == Thing::Number) story.SetFirst(way.need->thing, 1);
     DeadEnds again(story);  // who plays a second time knows the numbers of all locks

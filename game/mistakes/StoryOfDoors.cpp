@@ -121,8 +121,8 @@ void ReadPlayers(Story& story) {
         const bool isFirst = player.ID == Vek::KickStarter::settingsManager().GetDefaultPlayerID();
         story.SetFirst({Thing::Player, player.ID}, isFirst);
         if (!isFirst) story.Lead(waiting, story.Scene(begin.empty() ? Engine::Scenes::nameOf(0) : begin));
+        // Whoever can wait only in the same scene surely does, and the list goes on there.
         if (const std::set<Moment> scenes = story.ScenesAfter(waiting); scenes.size() == 1)
-            story.SetThen(switchTo(story, player.ID, *scenes.begin()),
-                          Then::Ways);  // the list surely goes on there
+            story.SetThen(switchTo(story, player.ID, *scenes.begin()), Then::Ways);
     }
 }

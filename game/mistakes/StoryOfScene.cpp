@@ -257,7 +257,7 @@ void StoryOfScene::ReadAnswer(const Vek::ButtonDialog& answer, const Vek::Conver
     story.Lead(chosen, said, {need, place, Kind::Chosen});
     if (next != &talk) story.SetThen(said, Story::Then::EndOfTalk);
     if (next && next != &talk) story.Lead(said, MomentOf(*next), {.kind = Kind::Asked});
-    Begin(list, said, {.kind = Kind::Called});  // before that
+    Begin(list, said, {.kind = Kind::Called});  // what is noted last runs first
 }
 
 // ---- What isn't understood
