@@ -48,8 +48,7 @@ void readTexts(const Vek::Action& action, const std::string& place, const TextBo
 std::string whyOver(const Vek::Action& before) {
     if (dynamic_cast<const Vek::ActionScene*>(&before))
         return "a list ends with its ActionScene; one in a file goes on in the next room if it has "
-               "\"isSkippable\": "
-               "false and \"canSurviveSceneChanges\": true";
+               "\"isSkippable\": false and \"canSurviveSceneChanges\": true";
     return before.NumSockets() == 0 ? "the list ends with the action before it" : "nothing before it leads there";
 }
 

@@ -85,7 +85,7 @@ void readRemoval(const Vek::Action& action, const Vek::ActionList& list) {
     if (memory && memory->saveScenePresence) return;
     if (const SceneObject* meant = taken(list))
         Mistake::Tell(place, "it removes " + removed.path() + ", although a tap on " + meant->path() +
-                                 " runs it; perhaps that is meant");
+                                 " runs it; perhaps the latter is meant");
     else
         Mistake::Tell(place, "what it removes is there again when the player comes back, for " + removed.path() +
                                  " lacks a RememberTransform with \"saveScenePresence\": true");
