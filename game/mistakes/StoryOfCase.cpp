@@ -4,7 +4,6 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
-#include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/mistakes/AuthoredValues.h"
@@ -16,7 +15,6 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
