@@ -185,10 +185,14 @@ std::string SceneReader::suggest(std::string_view path, const Class& target) con
     if (target.isAsset) return AssetStore::suggest(path);
     scene.missing_.emplace(path);
     Similar similar(path);
+    bool hasNamesake = false;
     for (const SceneObject* root : scene.roots_)
-        for (const Transform* place : root->getAllBelow<Transform>(true))
-            if (place->object().get(target)) similar.add(place->object().path());
-    return similar.suggestion();
+        for (const Transform* place : root->getAllBelow<Transform>(true)) {
+            const std::string other = place->object().path();
+            if (place->object().get(target)) similar.add(other);
+            hasNamesake |= other == path;
+        }
+    return hasNamesake ? "; the object of that name has none" : similar.suggestion();
 }
 
 /// Warns if several objects match, since another one may have been meant.

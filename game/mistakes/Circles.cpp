@@ -1,5 +1,7 @@
 #include "game/mistakes/Circles.h"
 
+#include <algorithm>
+
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/Runs.h"
 #include "vekworks/actions/InventoryActions.h"
@@ -38,8 +40,22 @@ void Circles::Follow(const List& list, int i) {
     for (const auto& [other, ending, first] : RunBy(*list.At(i)).lists)
         if ((!other.Own() || other.Own()->triggerTime <= 0) && (ending >= 0 || !(other == list)))
             Follow(other, first);
-    for (const NextAction& next : ActionsAfter(list.All(), i)) Follow(list, next.index);
+    for (const NextAction& next : ActionsAfter(list, i)) Follow(list, next.index);
     way = Way::Known;
+}
+
+/// Whether all ways through the list lead back. One that runs something else may end with that.
+bool isEndless(const List& list) {
+    const std::vector<bool> areReached = AreReached(list);
+    for (int i = 0; i < int(areReached.size()); ++i) {
+        if (!areReached[size_t(i)]) continue;
+        const Vek::Action* action = list.At(i);
+        const Runs runs = action ? RunBy(*action) : Runs();
+        if (!action || !runs.isKnown || runs.talk || !runs.lists.empty()) return false;
+        for (const NextAction& next : ActionsAfter(list, i))
+            if (next.index < 0 || next.index >= int(areReached.size())) return false;
+    }
+    return !areReached.empty();
 }
 
 /// Whether the action goes back until a menu is there that only shows while the player can act.
@@ -57,6 +73,9 @@ void TellOfCircles(const std::vector<Vek::ActionList*>& lists) {
     Circles circles;
     for (const Vek::ActionList* list : lists) {
         if (list->actionListType != Vek::ActionListType::PauseGameplay) continue;  // the player can act
+        const auto doesAnything = [](const auto& action) { return action && !isIdle(*action); };
+        if (isEndless(*list) && std::ranges::any_of(list->GetActions(), doesAnything))  // else it is told below
+            Mistake::Tell(List(*list).Place(), "it never ends, for all of its endings lead back");
         for (int i = 0; i < int(list->GetActions().size()); ++i) {
             circles.Follow(*list, i);
             if (waitsForPlayer(*list, i))

@@ -117,14 +117,13 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin, Mended& mended) {
     const bool canEnd = !IsLost({{{begin}}, {}, {}}, mended);
     const std::optional<State> first = canEnd ? play.Begin(begin) : std::nullopt;
     if (!first) return {};
-    const auto [nodes, isWhole] = play.PlayAll(*first);
+    played = play.PlayAll(*first);
+    const auto& [nodes, isWhole] = played;
     std::vector<Found> all;
     if (!nodes.front().canEnd && isWhole) all = FindNeverKept(*first, nodes);
     std::vector<const Node*> tried;
-    for (const Node& node : nodes) {
-        if (play.IsOver(node.state)) ends.push_back(node.state);
+    for (const Node& node : nodes)
         if (!node.canEnd && node.state.IsFree()) tried.push_back(&node);
-    }
     std::ranges::stable_sort(tried, {}, &Node::turn);
     for (const Node* node : tried) {
         if (!Spend()) break;
@@ -148,15 +147,33 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin, Mended& mended) {
 }
 
 std::optional<Story::Moment> DeadEnds::EndWithout(Thing thing) const {
-    const auto end = std::ranges::find_if(ends, [&](const State& state) {
-        return !play.Things().contains(thing) || play.ValueOf(state, thing) == 0;
+    const auto end = std::ranges::find_if(played.nodes, [&](const Node& node) {
+        return play.IsOver(node.state) && (!play.Things().contains(thing) || play.ValueOf(node.state, thing) == 0);
     });
-    if (end == ends.end()) return {};
+    if (end == played.nodes.end()) return {};
     Story::Changes changes;
     const Story::Reached with = story.Follow(Story::start, changes);
     changes.never.insert(thing);  // perhaps it was only used up
     const Story::Reached without = story.Follow(Story::start, changes);
     const bool isNeeded = std::ranges::any_of(
         story.Ends(), [&](Moment one) { return with.moments[size_t(one)] && !without.moments[size_t(one)]; });
-    return isNeeded ? std::nullopt : std::optional(end->steps.back().at);
+    return isNeeded ? std::nullopt : std::optional(end->state.steps.back().at);
+}
+
+std::set<Story::Moment> DeadEnds::WhereLastFound(const std::vector<Thing>& things) const {
+    const auto hasAll = [&](const Node& node) {
+        return std::ranges::all_of(things, [&](const Thing& thing) {
+            return play.Things().contains(thing) && play.ValueOf(node.state, thing) > 0;
+        });
+    };
+    std::set<Moment> scenes;
+    for (const Node& node : played.nodes) {
+        const Moment scene = node.state.Scene();
+        if (play.IsOver(node.state) || scenes.contains(scene) || !hasAll(node)) continue;
+        const auto lacksOne = [&](size_t i) {
+            return played.nodes[i].state.Scene() == scene && !hasAll(played.nodes[i]);
+        };
+        if (std::ranges::any_of(node.before, lacksOne)) scenes.insert(scene);
+    }
+    return scenes;
 }

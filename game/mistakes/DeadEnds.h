@@ -24,6 +24,8 @@ public:
     std::vector<Found> Find(Moment begin, Mended& mended);
     /// An end that Find has come to without ever having had the thing, if no end needs it.
     std::optional<Moment> EndWithout(Thing thing) const;
+    /// The scenes in which players can get the last of these.
+    std::set<Moment> WhereLastFound(const std::vector<Thing>& things) const;
 
 private:
     using State = Playthrough::State;
@@ -43,6 +45,6 @@ private:
 
     const Story& story;
     const Playthrough play;
-    std::vector<State> ends;    // that have been reached
+    Playthrough::Tree played{{}, false};
     size_t effort = 4'000'000;  // what is left of it: less than a second
 };

@@ -39,6 +39,7 @@ public:
     List AsWritten() const;
 
     explicit operator bool() const { return source; }
+    const Engine::Object* Source() const { return source; }
     const Vek::ActionList* Own() const;        // null if it is a file
     const Vek::ActionListAsset* File() const;  // null if it belongs to the scene
     bool IsSavedAfter() const;

@@ -7,6 +7,7 @@
 #include "game/data/ItemValues.h"
 #include "game/mistakes/DeadEnds.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/MistakesInQuests.h"
 #include "game/mistakes/NamesInStory.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -32,9 +33,8 @@ Message messageOfBarrier(const Story& story, const DeadEnds::Found& found, const
     const std::string name = NameOf(need.thing);
     const std::string change = need.thing.kind == Thing::Quest ? "completes " + name
                                : need.thing.IsItem()           ? (need.IsMetBy(1) ? "gives " : "takes ") + name
-                               : need.condition == Vek::IntCondition::EqualTo
-                                   ? "sets " + name + ", to " + ValueOf(need, story)
-                                   : "changes " + name;
+                               : need.condition == Vek::IntCondition::EqualTo ? SettingOf(need, story)
+                                                                              : "changes " + name;
     return {way.place, "players who come to " + story[found.scene].name +
                            " can be stuck here, for nothing that they can still reach " + change};
 }
@@ -50,8 +50,9 @@ Message messageOfCheck(const Story& story, const Story::Way& check, const std::s
                                  "; perhaps its two endings belong the other way round"};
     const std::string changed = ChangeOf(thing);
     return {check.place, "nobody gets past this once " + NameOf(thing) + ", is " + changed +
-                             ", and players who still need to can never finish the game; it is " + changed +
-                             " by " + changer};
+                             ", and players who still need to can never finish the game; " +
+                             (thing.IsItem() ? "perhaps its two endings belong the other way round"
+                                             : "it is " + changed + " by " + changer)};
 }
 
 /// `place` is that of a thing to touch, or of an answer, which ends with its text.
@@ -79,6 +80,30 @@ Message messageOf(const Story& story, const DeadEnds::Found& found) {
                                            : ", as it was can never finish the game after this")};
 }
 
+void tellOfCounted(const Story& story, const DeadEnds& search) {
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items) {
+        const Thing thing{Thing::Item, item.id};
+        if (!ItemValues::Number(item, ItemProperty::Counts)) continue;
+        if (const auto end = search.EndWithout(thing))
+            Mistake::Tell(story[*end].name,
+                          "players can get here without " + NameOf(thing) + ", although it \"counts\"");
+    }
+}
+
+/// What follows the last find of a quest happens only where a QuestCutScene says so.
+void tellOfLastFinds(const Story& story, const DeadEnds& search) {
+    std::map<Thing, std::set<Story::Moment>> ends;  // the scenes that have one, by quest
+    for (const Story::Way& way : story.Ways())
+        if (way.need && way.need->thing.kind == Thing::Quest) ends[way.need->thing].insert(way.from);
+    for (const auto& [quest, scenes] : ends)
+        for (const Story::Moment scene : search.WhereLastFound(CountedFor(quest.id)))
+            if (!scenes.contains(scene))
+                Mistake::Tell(FileOf(story[scene].name), "nothing happens when players find the last of " +
+                                                             NameOf(quest) +
+                                                             ", here, for it has no QuestCutScene, as " +
+                                                             story[*scenes.begin()].name + " has");
+}
+
 }
 
 void TellOfLostPlayers(Story& story, const Story::Changes& mended) {
@@ -90,16 +115,12 @@ void TellOfLostPlayers(Story& story, const Story::Changes& mended) {
             Mistake::Tell(message.place, message.text + who);
         }
     };
-    DeadEnds search(story);
-    tell(search, "");
-    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items) {
-        const Thing thing{Thing::Item, item.id};
-        if (!ItemValues::Number(item, ItemProperty::Counts)) continue;
-        if (const auto end = search.EndWithout(thing))
-            Mistake::Tell(story[*end].name,
-                          "players can get here without " + NameOf(thing) + ", although it \"counts\"");
-    }
-
+    {
+        DeadEnds search(story);
+        tell(search, "");
+        tellOfCounted(story, search);
+        tellOfLastFinds(story, search);
+    }  // it needs much memory
     for (const Story::Way& way : story.Ways())
         if (way.need && way.need->thing.kind == Thing::Number) story.SetFirst(way.need->thing, 1);
     DeadEnds again(story);  // who plays a second time knows the numbers of all locks

@@ -24,6 +24,7 @@
 #include "game/mistakes/MistakesInRooms.h"
 #include "game/mistakes/MistakesInStory.h"
 #include "game/mistakes/OwnTexts.h"
+#include "game/mistakes/WaysBack.h"
 #include "game/sns/SNSSceneManager.h"
 #include "game/text/TranslatableText.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -90,7 +91,7 @@ public:
     bool IsWholeCase() const { return isWholeCase; }
 
 private:
-    void ReadComponents(const Components& components, MistakesInNames& names);
+    void ReadComponents(const Components& components, const TextBoxes& boxes, MistakesInNames& names);
     void ReadText(const Vek::ITranslatable& text, const Component& component);
     void ReadWrittenLists(const std::vector<Vek::ActionList*>& lists, const ListFiles& files,
                           const TextBoxes& boxes, MistakesInNames& names);
@@ -99,6 +100,7 @@ private:
     OwnTexts texts;
     MistakesInStory story;
     MistakesInMenus menus;
+    WaysBack waysBack;
     std::set<std::string> readFiles;  // of lists; what they say is told once, not in every scene again
 };
 
@@ -112,7 +114,7 @@ void CaseReader::ReadScene() {
     const TextBoxes boxes(isWholeCase);
     texts.Open(Scenes::active().name());
     MistakesInNames names;
-    ReadComponents(components, names);
+    ReadComponents(components, boxes, names);
     TellMistakesOfRoom(components, files, isWholeCase);
     ReadWrittenLists(lists, files, boxes, names);
     MistakesInForms forms(boxes, texts);
@@ -122,15 +124,20 @@ void CaseReader::ReadScene() {
     if (isRoom) TellOfForgotten(lists);
     names.TellOfUnstartedLists(components);
     names.TellOfUnopenedTalks(components, files);
-    if (isWholeCase) story.Read(components);
+    if (!isWholeCase) return;
+    story.Read(components);
+    waysBack.Read(components);
 }
 
-void CaseReader::ReadComponents(const Components& components, MistakesInNames& names) {
+void CaseReader::ReadComponents(const Components& components, const TextBoxes& boxes, MistakesInNames& names) {
     MistakesInNames::TellOfSharedNumbers(components);
     for (const Component* component : components) names.Read(*component, placeOf(component->object()));
     for (const auto* talk : AllOf<Vek::Conversation>(components)) MistakesInConversations::ReadOptions(*talk);
     for (const auto* memory : AllOf<Vek::ConstantID>(components)) TellOfMissingNumber(*memory);
-    for (const auto* speaker : AllOf<Vek::Speaker>(components)) ReadText(*speaker, *speaker);
+    for (const auto* speaker : AllOf<Vek::Speaker>(components)) {
+        ReadText(*speaker, *speaker);
+        boxes.speaker.Measure(speaker->speechLabel, speaker->lineID, placeOf(speaker->object()), "its name");
+    }
     for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) {
         ReadText(*hotspot, *hotspot);
         TellMistakesOfUses(*hotspot, placeOf(hotspot->object()));
@@ -205,6 +212,7 @@ Routine CaseReader::ReadCase() {
     }
     TellMistakesOfCase(TextBoxes(true), texts);
     menus.Tell(texts);
+    waysBack.Tell();
     if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
         texts.TellOfMissing();
         story.Tell();

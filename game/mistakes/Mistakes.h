@@ -10,7 +10,7 @@ void WatchForMistakes();
 
 // The way through this folder begins in Mistakes.cpp, which hands each part of a scene to those who know about it:
 //
-//     MistakesInRooms, -Pictures, UnplacedThings
+//     MistakesInRooms, -Pictures, UnplacedThings, WaysBack
 //                                             what players can't see, touch or get to
 //     MistakesInMemory                        what a room forgets
 //     MistakesInLists, -Actions               lists as they are written: each action by itself, and whether a way leads there
@@ -27,8 +27,9 @@ void WatchForMistakes();
 //
 // MistakesInStory tells whether the whole case can be played to its end. For that, StoryOfScene, -Lists, -Actions, -Doors and
 // -Case turn it into one Story: moments, and what players need to get from one to the next. MistakesInLocks adds the numbers
-// that they can know, and HowOften how far they can count. Playthrough plays the story as players can, DeadEnds finds where
-// that leads nowhere any more, and LostPlayers tells of it.
+// that they can know, MistakesInQuests what they have to find, and HowOften how far they can count. Playthrough plays the
+// story as players can, SettledChecks finds what is asked too late, DeadEnds where it leads nowhere any more, and LostPlayers
+// tells of that.
 
 namespace Mistake {
 

@@ -12,12 +12,9 @@
 #include "game/actions/ActionUnlockAchievement.h"
 #include "game/actions/ScreenActions.h"
 #include "game/data/Entity_SceneData.h"
-#include "game/data/ItemValues.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInForms.h"
 #include "game/mistakes/Runs.h"
-#include "game/quests/QuestCutScene.h"
-#include "game/quests/QuestSystem.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -252,18 +249,8 @@ void readPlayerCheck(const Vek::ActionPlayerCheck& check, const std::string& pla
 }
 
 void readObjective(const Vek::ActionObjectiveSet& change, const std::string& place) {
-    Vek::InventoryManager& manager = Vek::KickStarter::inventoryManager();
-    const bool isNeeded = std::ranges::any_of(
-        manager.items, [&](Vek::InvItem& item) { return ItemValues::CountsFor(item, change.objectiveID); });
-    const std::string number = textOfNumber(change.objectiveID);
-    const Vek::Objective* objective = manager.GetObjective(change.objectiveID);
-    const bool beginsQuest = objective && change.newStateID == 0 && Vek::QuestSystem::IsQuest(*objective);
-    const auto end = Engine::Scenes::findFirst<QuestCutScene>();
-    if (!objective)
-        Mistake::TellMissing(place, "There is no objective " + number);
-    else if (beginsQuest && end && end->_interaction && !isNeeded)
-        Mistake::Tell(place,
-                      "it is complete as soon as it begins, for no item with \"quest\": " + number + " \"counts\"");
+    if (!Vek::KickStarter::inventoryManager().GetObjective(change.objectiveID))
+        Mistake::TellMissing(place, "There is no objective " + textOfNumber(change.objectiveID));
 }
 
 /// An action has a field for each type of variable, and only that of its own variable counts.

@@ -246,13 +246,14 @@ void readResults(const Conversation& conversation, const std::string& place) {
 using Sentences = std::map<size_t, Wording>;  // by their numbers; some may have no translation
 
 /// As players of one language read them.
-void readWordings(const Sentences& sentences, const std::string& place) {
+void readWordings(const Sentences& sentences, const TextBox& box, const std::string& place) {
     std::map<std::string, std::string> sentenceOfWord;
     for (const auto& [number, wording] : sentences) {
         readSentence(wording, sentenceOfWord, place);
         if (const auto before = sentences.find(number - 1); before != sentences.end())
             readJoint(before->second.text, wording.text, place);
     }
+    for (const auto& [word, sentence] : sentenceOfWord) box.Measure(word, 0, place, "this word");
 }
 
 }
@@ -267,7 +268,7 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
         for (const Wording& wording : Wording::Of(option.label, option.lineID, boxes.isWholeCase))
             wordings[wording.language.name].emplace(count, wording);
     }
-    for (const auto& [language, all] : wordings) readWordings(all, place);
+    for (const auto& [language, all] : wordings) readWordings(all, boxes.word, place);
     readResults(conversation, place);
     if (!menu) return;
     const size_t room = menu->sentences.sentenceLines.size(), places = menu->sentences.sentenceSelects.size();

@@ -117,18 +117,26 @@ std::optional<MistakesInForms::Next> MistakesInForms::After(const List& list, in
 
 void MistakesInForms::Read(const List& list) {
     Walk<Next> walk([this](const List& one, int i, Next next) { return After(one, i, std::move(next)); });
-    const std::vector<bool> areReached = AreReached(list.All());
+    const std::vector<bool> areReached = AreReached(list);
     for (size_t i = 0; i < areReached.size(); ++i)  // that it never runs is told already
         if (i == 0 || (!areReached[i] && areReached[i - 1]))
             for (const auto& end : walk.From(list, {}, int(i))) end.state.TellOfCaught();
 }
 
+/// Also those that its answers lead on to, which appear in the same form.
+void MistakesInForms::Read(const Vek::Conversation& talk, int form, const Vek::ActionConversation& action,
+                           const std::string& place) {
+    if (!read.emplace(&talk, form).second) return;
+    conversations.Read(talk, form);
+    if (action.overrideOptions) return;
+    MistakesInConversations::ReadAnswers(talk, form, place);
+    for (const Vek::ButtonDialog& answer : talk.options)
+        if (const Vek::Conversation* next = TalkAfter(answer, talk)) Read(*next, form, action, place);
+}
+
 void MistakesInForms::ReadTalk(const Vek::ActionConversation& action, const Next& next, const std::string& place) {
     const Vek::Conversation* talk = action.conversation;
-    if (talk && read.emplace(talk, next.form).second) {
-        conversations.Read(*talk, next.form);
-        if (!action.overrideOptions) MistakesInConversations::ReadAnswers(*talk, next.form, place);
-    }
+    if (talk) Read(*talk, next.form, action, place);
     const int text = textOf(next.form);
     if (text && !next.said.contains(text))
         Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +

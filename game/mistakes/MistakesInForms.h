@@ -24,6 +24,8 @@ private:
     struct Next;
     std::optional<Next> After(const List& list, int i, Next next);
     void ReadTalk(const Vek::ActionConversation& action, const Next& next, const std::string& place);
+    void Read(const Vek::Conversation& talk, int form, const Vek::ActionConversation& action,
+              const std::string& place);
 
     const TextBoxes& boxes;
     const MistakesInConversations conversations;

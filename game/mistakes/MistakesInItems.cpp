@@ -126,7 +126,19 @@ void readLook(Vek::InvItem& item, const std::string& place) {
         Mistake::Tell(place, "it is shown without a text, for it lacks its \"details\"");
 }
 
-void readItem(Vek::InvItem& item, const TextBoxes& boxes, OwnTexts& texts, const std::string& place) {
+/// All that players read of it.
+void readTexts(Vek::InvItem& item, OwnTexts& texts, const std::string& place) {
+    const bool isInBag = item.binID == 0,
+               isAuthor = ItemValues::Number(item, ItemProperty::Quest) == questOfPosts &&
+                          !ItemValues::Number(item, ItemProperty::Reply);
+    if (isInBag || isAuthor || ItemValues::Number(item, ItemProperty::PopUp))
+        texts.Read(item.altLabel.empty() ? item.label : item.altLabel, item.lineID, place);
+    for (const Vek::InvVar& text : item.vars)
+        if (text.type == Vek::VariableType::String && text.id != ItemProperty::Scene)
+            texts.Read(text.textVal, text.textValLineID, place + ": " + text.label);
+}
+
+void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& place) {
     const auto isSet = [&](int property) { return ItemValues::Number(item, property) != 0; };
     const bool isFull = isSet(ItemProperty::PopUp), isShort = isSet(ItemProperty::ShortPopUp),
                isBanner = isSet(ItemProperty::Banner);
@@ -134,13 +146,6 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, OwnTexts& texts, const
         boxes.name.Measure(item.altLabel.empty() ? item.label : item.altLabel, item.lineID, place, "its name");
     const std::pair<bool, const TextBox&> forms[] = {
         {isFull, boxes.details}, {isShort, boxes.shortDetails}, {isBanner, boxes.strip}};
-    const auto note = [&](const Vek::InvVar* text) {
-        if (text) texts.Read(text->textVal, text->textValLineID, place + ": " + text->label);
-    };
-    if (isFull || isShort || isBanner) note(item.GetProperty(ItemProperty::Details));
-    note(item.GetProperty(ItemProperty::Hint));
-    note(item.GetProperty(ItemProperty::NotYet));
-    if (isNote(item)) note(item.GetProperty(ItemProperty::Body));
     if (const Vek::InvVar* details = item.GetProperty(ItemProperty::Details))
         for (const auto& [isShown, box] : forms)
             if (isShown) box.Measure(details->textVal, details->textValLineID, place, "its \"details\"");
@@ -234,7 +239,8 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
     for (Vek::InvItem& item : items.items) {
         const std::string place = Vek::VekDebug::PlaceOf(&items) + ": " + item.label;
         names.Read(&item, fieldsOf<Vek::InvItem>(), place);
-        readItem(item, boxes, texts, place);
+        readItem(item, boxes, place);
+        readTexts(item, texts, place);
         readLook(item, place);
         TellMistakesOfHint(item, place);
         if (!isNote(item)) continue;

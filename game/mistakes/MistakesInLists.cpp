@@ -11,6 +11,7 @@
 #include "game/mistakes/Runs.h"
 #include "game/mistakes/TextBoxes.h"
 #include "game/speech/SpeechWindowActions.h"
+#include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/VariableActions.h"
 
@@ -43,13 +44,21 @@ void readTexts(const Vek::Action& action, const std::string& place, const TextBo
     }
 }
 
+/// Why nothing follows this action.
+std::string whyOver(const Vek::Action& before) {
+    if (dynamic_cast<const Vek::ActionScene*>(&before))
+        return "a list ends with its ActionScene; one in a file goes on in the next room if it has "
+               "\"isSkippable\": false and \"canSurviveSceneChanges\": true";
+    return before.NumSockets() == 0 ? "the list ends with the action before it" : "nothing before it leads there";
+}
+
 /// Finds actions that no ending leads to, nor another list.
 void readReach(const List& list, const std::set<const Vek::Action*>& jumpedTo) {
     const Actions& actions = list.All();
     std::vector<int> begins{0};
     for (int i = 1; i < int(actions.size()); ++i)
         if (jumpedTo.contains(list.At(i))) begins.push_back(i);
-    const std::vector<bool> areReached = AreReached(actions, begins);
+    const std::vector<bool> areReached = AreReached(list, begins);
     for (int i = 1; i < int(actions.size()); ++i) {
         if (areReached[size_t(i)] || !areReached[size_t(i) - 1] || !list.At(i)) continue;
         const Vek::Action& before = *list.At(i - 1);
@@ -59,7 +68,7 @@ void readReach(const List& list, const std::set<const Vek::Action*>& jumpedTo) {
             Mistake::Tell(list.PlaceOf(i - 1), "without \"" + std::string(needed) +
                                                    "\": true the list ends here, and what follows never runs");
         else
-            Mistake::Tell(list.PlaceOf(i), "it never runs, for nothing before it leads there");
+            Mistake::Tell(list.PlaceOf(i), "it never runs, for " + whyOver(before));
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "game/mistakes/Mistakes.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -62,6 +63,17 @@ bool isChangedBack(const Vek::Action& change, const SceneObject& object, const C
     });
 }
 
+/// The thing whose tap runs the list, if that thing can be gone for good; null if there is none.
+const SceneObject* taken(const Vek::ActionList& list) {
+    for (const auto* hotspot : Engine::Scenes::findAll<Vek::Hotspot>(true)) {
+        const auto* memory = hotspot->get<Vek::RememberTransform>();
+        const auto runs = [&](const Vek::Button& use) { return use.interaction == &list; };
+        if (memory && memory->saveScenePresence && std::ranges::any_of(hotspot->useButtons, runs))
+            return &hotspot->object();
+    }
+    return nullptr;
+}
+
 void readRemoval(const Vek::Action& action, const Vek::ActionList& list) {
     const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(&action);
     if (!change || change->invAction != Vek::ActionInstantiate::InvAction::Remove || !change->sceneObject) return;
@@ -70,7 +82,11 @@ void readRemoval(const Vek::Action& action, const Vek::ActionList& list) {
     if (list.object().isPartOf(removed))
         Mistake::Tell(place, "it removes " + removed.path() + ", and with that itself before it is over");
     const auto* memory = removed.get<Vek::RememberTransform>();
-    if (!memory || !memory->saveScenePresence)
+    if (memory && memory->saveScenePresence) return;
+    if (const SceneObject* meant = taken(list))
+        Mistake::Tell(place, "it removes " + removed.path() + ", although a tap on " + meant->path() +
+                                 " runs it; perhaps the latter is meant");
+    else
         Mistake::Tell(place, "what it removes is there again when the player comes back, for " + removed.path() +
                                  " lacks a RememberTransform with \"saveScenePresence\": true");
 }

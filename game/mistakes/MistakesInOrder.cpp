@@ -68,23 +68,23 @@ bool isForPlaying(const Vek::_Camera& view) {
 }
 
 /// The actions that have set the variable last when the list comes to this one; -1 if something else may have changed it.
-std::set<int> settersBefore(int action, int variable, const Actions& actions) {
+std::set<int> settersBefore(int action, int variable, const List& list) {
     using Set = Vek::ActionVarSet;
     std::set<std::pair<int, int>> open{{0, -1}}, seen;
     std::set<int> setters;
     while (!open.empty()) {
         auto [i, setter] = open.extract(open.begin()).value();
-        if (i < 0 || i >= int(actions.size()) || !actions[size_t(i)] || !seen.emplace(i, setter).second) continue;
+        if (!list.At(i) || !seen.emplace(i, setter).second) continue;
         if (i == action) setters.insert(setter);
-        const auto* set = dynamic_cast<const Set*>(actions[size_t(i)].get());
+        const auto* set = dynamic_cast<const Set*>(list.At(i));
         const bool isOfOther = set && set->variableID != variable;
         if (set && !isOfOther && set->location == Vek::VariableLocation::Global && set->setParameterID < 0 &&
             set->setVarMethod == Set::SetVarMethod::SetValue &&
             set->setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere)
             setter = i;
-        else if (!isOfOther && !dynamic_cast<const Vek::SpeakingAction*>(actions[size_t(i)].get()))
+        else if (!isOfOther && !dynamic_cast<const Vek::SpeakingAction*>(list.At(i)))
             setter = -1;
-        for (const NextAction& next : ActionsAfter(actions, i)) open.emplace(next.index, setter);
+        for (const NextAction& next : ActionsAfter(list, i)) open.emplace(next.index, setter);
     }
     return setters;
 }
@@ -93,7 +93,7 @@ void readChecks(const List& list) {
     for (int i = 0; i < int(list.All().size()); ++i) {
         const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(list.At(i));
         if (!check || check->location != Vek::VariableLocation::Global) continue;
-        const std::set<int> setters = settersBefore(i, check->variableID, list.All());
+        const std::set<int> setters = settersBefore(i, check->variableID, list);
         if (setters.size() == 1 && *setters.begin() >= 0)
             Mistake::Tell(list.PlaceOf(i), "its answer is always the same, for action " +
                                                textOfNumber(*setters.begin()) + " has just set variable " +

@@ -26,11 +26,13 @@
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPictures.h"
+#include "game/mistakes/NamesInStory.h"
 #include "game/mistakes/UnplacedThings.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/camera/CameraRig.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/ConstantID.h"
@@ -130,31 +132,40 @@ const Vek::Hotspot* findAt(Vector2 place, const Vek::Hotspot& tapped) {
     return nullptr;
 }
 
-/// Tries taps all over its shape, each with some beside it, since a finger needs room. One that is covered can still be
-/// tapped while she is near the other one only.
+/// What a tap there means instead, if a finger finds no room on the hotspot; null if it does. One that is covered can still be
+/// tapped if what covers it can go away.
+const Vek::Hotspot* coverAt(Vector2 place, const Vek::Hotspot& hotspot, const TouchShape& shape,
+                            const Course& course) {
+    constexpr float finger = 0.2f;  // from its middle
+    for (const Vector2 side : {Vector2(0, 0), {finger, 0}, {-finger, 0}, {0, finger}, {0, -finger}}) {
+        const Vek::Hotspot* found = shape.contains(place + side) ? findAt(place + side, hotspot) : nullptr;
+        if (found && found != &hotspot && !course.Moves(found->object())) return found;
+    }
+    return nullptr;
+}
+
+/// Tries taps all over its shape if its middle is covered. Much of a large thing may lie behind smaller ones.
 void readReach(const Vek::Hotspot& hotspot, const Course& course) {
     constexpr int tries = 12;  // in each direction
     const TouchShape* shape = shapeOf(hotspot);
     if (!shape || !hotspot.isActive()) return;
     const Area bounds = shape->bounds();
+    const auto areaOf = [](const Area& area) { return area.size().x * area.size().y; };
     if (bounds.size().x <= 0 || bounds.size().y <= 0)
         return tell(hotspot, "nobody can tap it, for its shape is empty");
-    const Vek::Hotspot* before = nullptr;  // what a tap means instead
+    const Vek::Hotspot* before = coverAt((bounds.min + bounds.max) / 2.0f, hotspot, *shape, course);
+    if (!before) return;
+    int covered = 0, all = 0;
     for (int i = 0; i < tries * tries; ++i) {
         const Vector2 part(float(i % tries) + 0.5f, float(i / tries) + 0.5f);
         const Vector2 place = bounds.min + bounds.size() * part / float(tries);
         if (!shape->contains(place)) continue;
-        constexpr float finger = 0.2f;  // from its middle
-        constexpr Vector2 touched[] = {{0, 0}, {finger, 0}, {-finger, 0}, {0, finger}, {0, -finger}};
-        const bool isCovered = std::ranges::any_of(touched, [&](Vector2 side) {
-            const Vek::Hotspot* found = shape->contains(place + side) ? findAt(place + side, hotspot) : nullptr;
-            if (!found || found == &hotspot || course.Moves(found->object())) return false;
-            before = found;
-            return true;
-        });
-        if (!isCovered) return;
+        ++all;
+        covered += coverAt(place, hotspot, *shape, course) != nullptr;
     }
-    if (before)
+    const TouchShape* cover = shapeOf(*before);
+    const bool isBehindLarger = cover && areaOf(cover->bounds()) > areaOf(bounds);
+    if (covered == all || (isBehindLarger && covered * 2 > all))
         tell(hotspot, "a tap on it mostly means " + before->object().path() +
                           ", which lies in front of it; where two overlap, the later one counts");
 }
@@ -373,6 +384,10 @@ bool IsBeyond(SceneObject& object) {
 void TellMistakesOfRoom(const Components& components, const ListFiles& lists, bool isWholeCase) {
     readNames();
     readGlasses();
+    if (AllOf<Vek::MainCamera>(components).empty())
+        Mistake::Tell(
+            FileOf(Scenes::active().name()),
+            "nobody sees anything here, for it has no object with \"template\": \"templates/MainCamera\"");
     const Course course = courseOfScene(lists);
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (settings) readStart(*settings, components);

@@ -13,6 +13,7 @@
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInHints.h"
 #include "game/mistakes/NamesInStory.h"
+#include "game/mistakes/SettledChecks.h"
 #include "game/mistakes/StoryOfActions.h"
 #include "game/mistakes/StoryOfCase.h"
 #include "game/mistakes/StoryOfScene.h"
@@ -46,7 +47,7 @@ public:
 private:
     bool CanBeHad(const Thing& thing, const Story::Reached& possible) const;
     void TellOfThing(const Thing& thing, const std::string& missing, const Story::Reached& possible);
-    void ReadMisspeltScenes();
+    void ReadMissingScenes();
     std::set<Story::Moment> ScenesEntered() const;
     bool LeadsOut(Story::Moment scene) const;
     void TellOfUnmet(const std::vector<size_t>& closed);
@@ -112,13 +113,13 @@ void Teller::TellOfThings() {
 
 // ---- Scenes
 
-/// That they are misspelt is told already.
-void Teller::ReadMisspeltScenes() {
+/// That they aren't there is told already. Others may be meant, or any.
+void Teller::ReadMissingScenes() {
     for (const auto& [scene, begin] : std::map(story.Scenes())) {
         if (known.contains(scene)) continue;
         Engine::Similar similar(scene);
         for (const std::string& other : known) similar.add(other);
-        if (!similar.name().empty()) story.Lead(begin, story.Scene(similar.name()));
+        story.Lead(begin, similar.name().empty() ? Story::anywhere : story.Scene(similar.name()));
     }
 }
 
@@ -139,7 +140,7 @@ bool Teller::LeadsOut(Story::Moment scene) const {
 }
 
 void Teller::TellOfDoors() {
-    ReadMisspeltScenes();
+    ReadMissingScenes();
     for (const std::string& scene : known) doors[scene] = story.ScenesAfter(story.Scene(scene));
     const std::set<Story::Moment> entered = ScenesEntered();
     const bool hasJustBegun = std::ranges::count_if(known, isRoom) < 2;
@@ -213,7 +214,7 @@ std::string Teller::WhyNever(const Need& need) const {
         return name + ", can't be more than " + textOfNumber(values.Most());
     if (need.condition == IntCondition::LessThan)
         return name + ", can't be less than " + textOfNumber(*values.known.begin() - values.down);
-    if (need.condition == IntCondition::EqualTo) return "nothing sets " + name + ", to " + ValueOf(need, story);
+    if (need.condition == IntCondition::EqualTo) return "nothing " + SettingOf(need, story);
     return "nothing changes " + name;
 }
 
@@ -293,6 +294,7 @@ void MistakesInStory::Read(const Components& components) {
     const Components all = WithAdded(components);
     ReadScene(story, files, all);
     locks.Read(all);
+    quests.Read(all);
     hints.merge(HintsSolvedIn(all));
 }
 
@@ -304,6 +306,7 @@ void MistakesInStory::Tell() {
     teller.Begin();
     teller.TellOfThings();
     teller.TellOfDoors();
+    quests.Tell(story);
     const auto canEnd = [&](const Story::Reached& reached) {
         return std::ranges::any_of(story.Ends(), [&](Story::Moment end) { return reached.moments[size_t(end)]; });
     };
@@ -315,5 +318,6 @@ void MistakesInStory::Tell() {
     TellOfUnsolvedHints(hints, [&](int item) {
         return story.ValuesOf({Thing::Item, item}, &reached.moments).Meet(Need::Held(item));
     });
+    TellOfSettledChecks(story);
     TellOfLostPlayers(story, teller.Mended());
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/mistakes/Components.h"
 #include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/MistakesInQuests.h"
 #include "game/mistakes/StoryOfLists.h"
 
 /// Whether a case can be played to its end: things that players need and can't get, rooms without a way in or out.
@@ -15,6 +16,7 @@ private:
     Story story;
     StoryOfLists files{story, true};  // the same in every scene
     MistakesInLocks locks;
+    MistakesInQuests quests;
     std::set<std::string> scenes;  // that have been read
     std::set<int> hints;           // that can be solved somewhere
 };

@@ -27,27 +27,37 @@ std::string labelOf(const Thing& thing) {
     return variable ? variable->label : "";
 }
 
+/// As authors write it: True, 3 or "Sesame"
+std::string valueOf(const Need& need, const Story& story) {
+    const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(need.thing.id);
+    if (need.thing.kind != Thing::Variable || !variable) return textOfNumber(need.value);
+    if (variable->type == Vek::VariableType::String) return "\"" + story.TextOf(need.value) + "\"";
+    const bool isBoolean = variable->type == Vek::VariableType::Boolean;
+    return isBoolean ? Engine::labelOf(Vek::BoolValue(need.value)) : textOfNumber(need.value);
+}
+
 }
 
 std::string NameOf(const Thing& thing) {
     const std::string number = textOfNumber(thing.id);
     if (thing.kind == Thing::Choice) return "";
     if (thing.kind == Thing::Number) return "\"" + std::string(4 - number.size(), '0') + number + "\"";
+    if (thing.kind == Thing::Player) return "player " + number;
     const std::string kind = thing.kind == Thing::Quest ? "objective " : thing.IsItem() ? "item " : "variable ";
     const std::string label = labelOf(thing);
     return kind + number + (label.empty() ? "" : ", \"" + label + "\"");
 }
 
 std::string ChangeOf(const Thing& thing) {
-    return thing.IsItem() ? "given" : thing.kind == Thing::Quest ? "complete" : "set";
+    return thing.IsItem()                ? "given"
+           : thing.kind == Thing::Quest  ? "complete"
+           : thing.kind == Thing::Player ? "played"
+                                         : "set";
 }
 
-std::string ValueOf(const Need& need, const Story& story) {
-    const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(need.thing.id);
-    if (need.thing.kind != Thing::Variable || !variable) return textOfNumber(need.value);
-    if (variable->type == Vek::VariableType::String) return "\"" + story.TextOf(need.value) + "\"";
-    const bool isBoolean = variable->type == Vek::VariableType::Boolean;
-    return isBoolean ? Engine::labelOf(Vek::BoolValue(need.value)) : textOfNumber(need.value);
+std::string SettingOf(const Need& need, const Story& story) {
+    if (need.thing.kind == Thing::Player) return "switches to " + NameOf(need.thing);
+    return "sets " + NameOf(need.thing) + ", to " + valueOf(need, story);
 }
 
 std::string FileOf(const std::string& scene) {

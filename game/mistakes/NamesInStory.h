@@ -9,7 +9,7 @@
 std::string NameOf(const Thing& thing);
 /// What has happened to it once it is as needed: "given".
 std::string ChangeOf(const Thing& thing);
-/// As authors write the value: True, 3 or "Sesame"
-std::string ValueOf(const Need& need, const Story& story);
+/// What would give it this value: sets variable 201, "Door", to True
+std::string SettingOf(const Need& need, const Story& story);
 /// The file of a scene.
 std::string FileOf(const std::string& scene);

@@ -19,6 +19,13 @@ Playthrough Playthrough::Keeping(Thing thing) const {
     return other;
 }
 
+Playthrough Playthrough::KnowingAll() const {
+    Playthrough other = *this;
+    for (const Story::Way& way : story.Ways())
+        if (way.need) other.things.insert(way.need->thing);
+    return other;
+}
+
 /// Leaves out what only decides about itself, such as whether something has been picked up already.
 void Playthrough::FindThings() {
     // That, or what follows it, leads to another scene or changes one of the things.

@@ -41,6 +41,9 @@ public:
     /// The same, but nothing changes this thing.
     Playthrough Keeping(Thing thing) const;
 
+    /// The same, but with the values of all things that something depends on.
+    Playthrough KnowingAll() const;
+
     /// Nothing if it isn't known what happens first.
     std::optional<State> Begin(Moment scene) const { return GoOn({{{scene}}, {}, {}}); }
     /// Plays all that players can do. Large stories aren't played to the end.

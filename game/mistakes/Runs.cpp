@@ -192,29 +192,31 @@ std::vector<Vek::ActionEnd> endingsOf(const Vek::Action& action) {
 
 }
 
-std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
-    const Vek::Action& action = *actions[size_t(i)];
+std::vector<NextAction> ActionsAfter(const List& list, int i) {
+    const Vek::Action& action = *list.At(i);
     if (!action.isEnabled) return {{i + 1}};
+    const auto* door = dynamic_cast<const Vek::ActionScene*>(&action);
+    const bool isLeftBehind = door && !door->onlyPreload && !(list.File() && list.File()->SurvivesSceneChanges());
     const bool goesOn = dynamic_cast<const Vek::ActionConversation*>(&action) ||
                         dynamic_cast<const Vek::ActionSaveHandle*>(&action);  // if there is nothing to load
-    if (NeededToGoOn(action) || (action.NumSockets() == 0 && !goesOn)) return {{NextAction::none}};
+    if (NeededToGoOn(action) || isLeftBehind || (action.NumSockets() == 0 && !goesOn)) return {{NextAction::none}};
     std::vector<NextAction> next;
     for (const Vek::ActionEnd& ending : endingsOf(action))
-        next.push_back({ending.Next(actions, i), int(next.size())});
+        next.push_back({ending.Next(list.All(), i), int(next.size())});
     return next;
 }
 
-std::vector<bool> AreReached(const Actions& actions, std::vector<int> begins) {
-    std::vector<bool> areReached(actions.size());
+std::vector<bool> AreReached(const List& list, std::vector<int> begins) {
+    std::vector<bool> areReached(list.All().size());
     while (!begins.empty()) {
         const int i = begins.back();
         begins.pop_back();
-        if (i < 0 || i >= int(actions.size()) || areReached[size_t(i)]) continue;
+        if (i < 0 || i >= int(areReached.size()) || areReached[size_t(i)]) continue;
         areReached[size_t(i)] = true;
-        if (!actions[size_t(i)])
+        if (!list.At(i))
             begins.push_back(i + 1);  // its class is misspelt
         else
-            for (const NextAction& next : ActionsAfter(actions, i)) begins.push_back(next.index);
+            for (const NextAction& next : ActionsAfter(list, i)) begins.push_back(next.index);
     }
     return areReached;
 }

@@ -44,9 +44,9 @@ struct NextAction {
     int index;
     int ending = -1;  // the one that leads there; -1 if any may
 };
-std::vector<NextAction> ActionsAfter(const Actions& actions, int i);
+std::vector<NextAction> ActionsAfter(const List& list, int i);
 /// For each action whether a way leads there from where the list can begin.
-std::vector<bool> AreReached(const Actions& actions, std::vector<int> begins = {0});
+std::vector<bool> AreReached(const List& list, std::vector<int> begins = {0});
 /// The field that would let the list go on after the action; null if it goes on without.
 const char* NeededToGoOn(const Vek::Action& action);
 

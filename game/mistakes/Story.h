@@ -17,7 +17,9 @@ struct Thing {
         Item,      // how many of it players hold
         Choice,    // a hotspot or an answer: 1 while it can be chosen
         Number,    // of a lock: 1 once players can know it
-        Quest      // 1 once it is complete
+        Quest,     // 1 once it is complete
+        Begun,     // 1 once this quest has begun
+        Player     // 1 while this one is played
     };
     Kind kind = Variable;
     int id = 0;

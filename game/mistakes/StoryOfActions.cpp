@@ -3,6 +3,7 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneReader.h"
+#include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/finds/FindActions.h"
@@ -11,11 +12,13 @@
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInNames.h"
+#include "game/mistakes/MistakesInQuests.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
+#include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
@@ -95,6 +98,14 @@ std::optional<Need> needOf(const Vek::ActionInventoryCheck& check) {
     }
     need.answer = Need::Answer::Yes;
     return need;
+}
+
+/// That nobody is this player is told already.
+std::optional<Need> needOf(const Vek::ActionPlayerCheck& check) {
+    const bool isKnown = check.playerIDParameterID < 0 && Vek::SettingsManager::CanSwitchPlayers() &&
+                         Vek::KickStarter::settingsManager().GetPlayerPrefab(check.playerID);
+    if (!isKnown) return {};
+    return Need{.thing = {Thing::Player, check.playerID}, .answer = Need::Answer::Yes};
 }
 
 void readQuestions(Story& story, const Vek::Action& action, const std::string& place) {
@@ -206,6 +217,28 @@ void readItems(Story& story, const Vek::Action& action, Moment at) {
     }
 }
 
+// ---- Quests and players
+
+void readQuests(Story& story, const Vek::Action& action, Moment at) {
+    const auto* change = dynamic_cast<const Vek::ActionObjectiveSet*>(&action);
+    if (change && change->newStateID == 0) story.Change(at, {{Thing::Begun, change->objectiveID}, 1});
+    if (change && change->newStateID > 0) story.Change(at, {{Thing::Quest, change->objectiveID}, 1, false});
+    const auto* find = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action);
+    Vek::InvItem* item = find && find->parameterID < 0 ? Vek::InventoryManager::FindItem(find->invID) : nullptr;
+    if (const int quest = item ? ItemValues::Number(*item, ItemProperty::Quest) : 0)
+        story.Change(at, {{Thing::Begun, quest}, 1});
+}
+
+void readPlayers(Story& story, const Vek::Action& action, Moment at) {
+    const auto* change = dynamic_cast<const Vek::ActionPlayerSwitch*>(&action);
+    if (!change) return;
+    const bool isKnown =
+        change->playerIDParameterID < 0 && Vek::KickStarter::settingsManager().GetPlayerPrefab(change->playerID);
+    for (const Vek::PlayerPrefab& player : Vek::KickStarter::settingsManager().players)
+        story.Change(at, {{Thing::Player, player.ID},
+                          isKnown ? std::optional<int>(player.ID == change->playerID) : std::nullopt});
+}
+
 // ---- Hotspots
 
 /// The value once it is there or gone; nothing if that is forgotten when players leave.
@@ -226,6 +259,7 @@ std::optional<Need> StoryOfActions::NeedOf(Story& story, const Vek::Action& acti
     std::optional<Need> need;
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) need = needOf(story, *check);
     if (const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action)) need = needOf(*check);
+    if (const auto* check = dynamic_cast<const Vek::ActionPlayerCheck*>(&action)) need = needOf(*check);
     return need && ending > 0 ? need->Opposite() : need;
 }
 
@@ -234,8 +268,8 @@ void StoryOfActions::Read(Story& story, const Vek::Action& action, Moment at) {
     readTexts(story, action, at);
     readVariables(story, action, at);
     readItems(story, action, at);
-    if (const auto* quest = dynamic_cast<const Vek::ActionObjectiveSet*>(&action); quest && quest->newStateID > 0)
-        story.Change(at, {{Thing::Quest, quest->objectiveID}, 1, false});
+    readQuests(story, action, at);
+    readPlayers(story, action, at);
 }
 
 std::vector<Thing> StoryOfActions::VariablesNamedBy(const Engine::Object& object) {
@@ -248,8 +282,7 @@ std::vector<Thing> StoryOfActions::VariablesNamedBy(const Engine::Object& object
 }
 
 void StoryOfActions::AskForFinds(Story& story, int quest, const std::string& place) {
-    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-        if (ItemValues::CountsFor(item, quest)) story.Ask({Thing::Item, item.id}, place);
+    for (const Thing& find : CountedFor(quest)) story.Ask(find, place);
 }
 
 const SceneObject* StoryOfActions::AddedBy(const Vek::Action& action) {

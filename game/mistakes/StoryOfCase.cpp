@@ -4,17 +4,17 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
-#include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/mistakes/AuthoredValues.h"
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/MistakesInNames.h"
+#include "game/mistakes/MistakesInQuests.h"
+#include "game/mistakes/StoryOfDoors.h"
 #include "game/mistakes/StoryOfLists.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -128,12 +128,10 @@ bool isTaken(const Story& story, Thing item) {
 
 /// A quest is complete once players hold all that counts for it. It stays so, whatever they lose later.
 void readQuests(Story& story) {
-    Vek::InventoryManager& inventory = KickStarter::inventoryManager();
-    for (const Vek::Objective& quest : inventory.objectives) {
+    for (const Vek::Objective& quest : KickStarter::inventoryManager().objectives) {
         std::vector<int> counted;
-        for (Vek::InvItem& item : inventory.items)
-            if (ItemValues::CountsFor(item, quest.ID) && !isTaken(story, {Thing::Item, item.id}))
-                counted.push_back(item.id);
+        for (const Thing& find : CountedFor(quest.ID))
+            if (!isTaken(story, find)) counted.push_back(find.id);
         story.Change(holding(story, counted), {{Thing::Quest, quest.ID}, 1, false});
     }
 }
@@ -202,16 +200,6 @@ void readMenus(Story& story, StoryOfLists& files) {
     always.Read();
 }
 
-// ---- Players
-
-void readPlayers(Story& story) {
-    for (const Vek::PlayerPrefab& player : KickStarter::settingsManager().players) {
-        const std::string begin = player.StartingSceneName();
-        story.Lead(story.Spot("player " + textOfNumber(player.ID)),
-                   story.Scene(begin.empty() ? Engine::Scenes::nameOf(0) : begin));
-    }
-}
-
 }
 
 void ReadCase(Story& story, StoryOfLists& files) {
@@ -219,6 +207,6 @@ void ReadCase(Story& story, StoryOfLists& files) {
     readItems(story, files);
     readMenus(story, files);
     readQuests(story);
-    readPlayers(story);
+    ReadPlayers(story);
     readNames(story);
 }

@@ -51,19 +51,29 @@ void readEnd(Story& story, const Vek::ActionEndGame& end, Moment at, Moment here
         story.SetThen(at, Then::EndOfGame);
 }
 
+/// Leads to the scenes in which this player can wait.
 Moment spotOf(Story& story, int player) {
     return story.Spot("player " + textOfNumber(player));
+}
+
+/// Where somebody in this scene becomes this player.
+Moment switchTo(Story& story, int player, Moment here) {
+    return story.Spot("player " + textOfNumber(player) + " from " + textOfNumber(here));
 }
 
 /// Whoever isn't played any more waits here.
 void readSwitch(Story& story, const Vek::ActionPlayerSwitch& change, Moment at, Moment here) {
     if (change.takeOldPlayerPosition) return;
-    for (const Vek::PlayerPrefab& player : Vek::KickStarter::settingsManager().players)
-        if (player.ID == change.playerID || change.playerIDParameterID >= 0)
-            story.Lead(at, spotOf(story, player.ID));
-        else
+    for (const Vek::PlayerPrefab& player : Vek::KickStarter::settingsManager().players) {
+        if (player.ID != change.playerID && change.playerIDParameterID < 0) {
             story.Lead(spotOf(story, player.ID), here);
-    story.SetThen(at, Then::Unknown);
+            continue;
+        }
+        const Moment next = switchTo(story, player.ID, here);
+        story.SetThen(next, Then::Unknown);
+        story.Lead(next, spotOf(story, player.ID));
+        story.Lead(at, next, {.kind = Story::Kind::Called});
+    }
 }
 
 void readMove(Story& story, const Vek::ActionPlayerTeleportInactive& move, Moment here) {
@@ -101,5 +111,18 @@ void ReadDoor(Story& story, const Vek::Action& action, Moment at, Moment here, b
         readSwitch(story, *change, at, here);
     } else if (const auto* move = dynamic_cast<const Vek::ActionPlayerTeleportInactive*>(&action)) {
         readMove(story, *move, here);
+    }
+}
+
+void ReadPlayers(Story& story) {
+    for (const Vek::PlayerPrefab& player : Vek::KickStarter::settingsManager().players) {
+        const Moment waiting = spotOf(story, player.ID);
+        const std::string begin = player.StartingSceneName();
+        const bool isFirst = player.ID == Vek::KickStarter::settingsManager().GetDefaultPlayerID();
+        story.SetFirst({Thing::Player, player.ID}, isFirst);
+        if (!isFirst) story.Lead(waiting, story.Scene(begin.empty() ? Engine::Scenes::nameOf(0) : begin));
+        // Whoever can wait only in the same scene surely does, and the list goes on there.
+        if (const std::set<Moment> scenes = story.ScenesAfter(waiting); scenes.size() == 1)
+            story.SetThen(switchTo(story, player.ID, *scenes.begin()), Then::Ways);
     }
 }

@@ -41,7 +41,7 @@ void StoryOfLists::Read() {
 }
 
 void StoryOfLists::Read(const List& list, const Moments& moments) {
-    const std::vector<bool> areReached = AreReached(list.All());
+    const std::vector<bool> areReached = AreReached(list);
     const Moment over = story.Add();
     if (list.TalkAfter()) story.Lead(over, MomentOf(*list.TalkAfter()), {.kind = Kind::Asked});
     if (!moments.actions.empty()) story.Lead(moments.begin, moments.actions[0], {.kind = Kind::Next});
@@ -63,7 +63,7 @@ void StoryOfLists::Read(const List& list, const Moments& moments) {
 void StoryOfLists::ReadWaysOn(const List& list, int i, const Moments& moments, Moment over) {
     const Vek::Action& action = *list.At(i);
     const Moment at = moments.actions[size_t(i)];
-    for (const NextAction& next : ActionsAfter(list.All(), i)) {
+    for (const NextAction& next : ActionsAfter(list, i)) {
         const bool isOver = !list.At(next.index);
         if (RunBy(action).Behind(next.ending) || (isOver && LeavesScene(action))) continue;
         story.Lead(at, isOver ? over : moments.actions[size_t(next.index)],

@@ -14,6 +14,7 @@
 #include "game/mistakes/MistakesInLocks.h"
 #include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInNames.h"
+#include "game/mistakes/MistakesInQuests.h"
 #include "game/mistakes/MistakesInRooms.h"
 #include "game/mistakes/StoryOfActions.h"
 #include "game/mistakes/StoryOfLists.h"
@@ -112,8 +113,8 @@ void StoryOfScene::AddAnswers(const Course& course) {
 // ---- Lists
 
 void StoryOfScene::Begin(const List& list, Moment after, const Story::Terms& terms, int first) {
+    if (after != any) begun.insert(list.Source());
     if (list.File()) return files.Begin(list, after, terms, first);
-    if (after != any) begun.insert(list.Own());
     StoryOfLists::Begin(list, after, terms, first);
 }
 
@@ -195,11 +196,12 @@ void StoryOfScene::ReadConclusion(const DocResearchItemMemoFlag& conclusion, con
               {Need{{Thing::Item, conclusion.getID}, Vek::IntCondition::EqualTo, 0}, place, Kind::Chosen});
 }
 
-/// Those that can be current: any, unless a list here begins one.
+/// Those that can be current and have an end: any, unless a list here begins one. That others are over at once is told
+/// elsewhere.
 std::set<int> StoryOfScene::QuestsHere() const {
     std::set<int> quests, begun;
     for (const Vek::Objective& objective : Vek::KickStarter::inventoryManager().objectives)
-        if (Vek::QuestSystem::IsQuest(objective)) quests.insert(objective.ID);
+        if (Vek::QuestSystem::IsQuest(objective) && !CountedFor(objective.ID).empty()) quests.insert(objective.ID);
     for (const auto* change : ActionsOf<Vek::ActionObjectiveSet>(lists))
         if (quests.contains(change->objectiveID)) begun.insert(change->objectiveID);
     return begun.empty() ? quests : begun;
@@ -235,13 +237,12 @@ void StoryOfScene::ReadTalk(const Vek::Conversation& talk, Moment asked) {
 
 void StoryOfScene::ReadAnswer(const Vek::ButtonDialog& answer, const Vek::Conversation& talk, Moment asked) {
     const List list = ListOf(answer, talk);
+    const Vek::Conversation* next = TalkAfter(answer, talk);
     if (answer.newConversation) story.Lead(asked, MomentOf(*answer.newConversation));
-    if (talk.interactionSource == Vek::InteractionSource::CustomScript ||
-        answer.conversationAction != Vek::ConversationAction::ReturnToConversation)
-        return Begin(list, asked);
+    if (talk.interactionSource == Vek::InteractionSource::CustomScript) return Begin(list, asked);
     const std::string place = placeOf(talk.object());
     const Thing choice = answers.at({&talk, &answer});
-    const Moment chosen = story.Add();
+    const Moment chosen = story.Add(), said = story.Add();
     story.Lead(asked, chosen, {Need{choice}, place + ": \"" + answer.label + '"', Kind::Chosen});
     if (answer.autoTurnOff) story.Change(chosen, {choice, 0});
     if (!talk.get<Vek::RememberConversation>())
@@ -253,7 +254,10 @@ void StoryOfScene::ReadAnswer(const Vek::ButtonDialog& answer, const Vek::Conver
     }
     if (&answer == &talk.options.front() && MistakesInLocks::IsLock(talk))
         need = Need{MistakesInLocks::NumbersIn(answer.label).front()};
-    Begin(list, chosen, {need, place, Kind::Chosen});
+    story.Lead(chosen, said, {need, place, Kind::Chosen});
+    if (next != &talk) story.SetThen(said, Story::Then::EndOfTalk);
+    if (next && next != &talk) story.Lead(said, MomentOf(*next), {.kind = Kind::Asked});
+    Begin(list, said, {.kind = Kind::Called});  // what is noted last runs first
 }
 
 // ---- What isn't understood
@@ -297,7 +301,7 @@ void StoryOfScene::ReadUnknownBegins() {
         return mentioned.contains(&one) || mentioned.contains(&one.object());
     };
     for (const ActionList* list : lists)
-        if (!begun.contains(list) || isMentioned(*list)) Begin(*list, here);
+        if (!begun.contains(List(*list).Source()) || isMentioned(*list)) Begin(*list, here);
     for (const auto* talk : AllOf<Vek::Conversation>(components)) {
         const Moment asked = talks.at(talk);
         story.Lead(any, asked);

@@ -8,6 +8,7 @@
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationQuestionButton.h"
+#include "game/conversation/ConversationSentenceSelectButton.h"
 #include "game/finds/DocGetUIManager.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
@@ -15,6 +16,7 @@
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/PartOfMenu.h"
 #include "game/speech/SpeechDialogSupport.h"
+#include "game/speech/SubtitlesBG.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
@@ -55,6 +57,11 @@ Label* asked(Find find) {
 Label* banner() {
     const auto* strip = partOf<DocGetUIManager>("DocGet");
     return strip && strip->_panel ? strip->_panel->object().getBelow<Label>(true) : nullptr;
+}
+
+Label* nameTag() {
+    const auto* talk = partOf<SubtitlesBG>("SubtitlesBG");
+    return talk && talk->name_bg_left ? talk->name_bg_left->object().getBelow<Label>(true) : nullptr;
 }
 
 Label* hint() {
@@ -150,6 +157,8 @@ TextBoxes::TextBoxes(bool isWholeCase)
       name(labelOf("ItemGet", &EvidenceGetUIManager::getText), isWholeCase),
       details(labelOf("ItemGet", &ItemGetUIManage::txtInfo), isWholeCase),
       shortDetails(labelOf("ItemGet", &ItemGetUIManage::txtEasy), isWholeCase),
+      speaker(nameTag(), isWholeCase),
+      word(labelOf("Conversation", &ConversationSentenceSelectButton::label), isWholeCase),
       strip(banner(), isWholeCase),
       hint(::hint(), isWholeCase),
       title(labelOf("SceneTitle", &SceneTitleManager::rtext), isWholeCase) {}

@@ -47,5 +47,6 @@ struct TextBoxes {
     TextBox choice, answer;               // on the wheel, and answers to questions
     TextBox question, sentence;           // what stands above answers and sentences
     TextBox name, details, shortDetails;  // of an item in the menu "ItemGet"
+    TextBox speaker, word;                // on the name tag in a talk, and for the blanks of sentences
     TextBox strip, hint, title;           // in the room
 };

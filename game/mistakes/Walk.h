@@ -65,7 +65,7 @@ private:
         const bool endsTalk = dynamic_cast<const Vek::ActionDialogueEndConversation*>(list.At(i));
         const Now now{*state, list, before.isTalkOver || endsTalk};
         std::vector<std::pair<int, Now>> all;
-        for (const NextAction& next : ActionsAfter(list.All(), i)) {
+        for (const NextAction& next : ActionsAfter(list, i)) {
             const Runs::Run* other = runs.Behind(next.ending);
             for (const Now& after : other ? Through(*other, now) : Through(runs, now))
                 all.emplace_back(next.index, after);

@@ -1,0 +1,23 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/mistakes/Components.h"
+#include "game/mistakes/Story.h"
+
+/// The items that have to be found for it.
+std::vector<Thing> CountedFor(int quest);
+
+/// Finds quests that are over as soon as they begin. Once all is found that counts for the present one, the list runs that the
+/// room's QuestCutScene names.
+class MistakesInQuests {
+public:
+    /// Notes whether the open scene has such a list.
+    void Read(const Components& components);
+    /// All scenes must have been read.
+    void Tell(const Story& story) const;
+
+private:
+    std::map<std::string, std::string> ends;  // their places, by scene
+};
