@@ -3,7 +3,7 @@
 
 namespace {
 
-std::string page(const std::string& name) {
+std::string canvasNamed(const std::string& name) {
     return filled(R"({"class": "Template", "object": {"name": "$1", "components": [{"class": "Canvas"},
         {"class": "CanvasGroup"}, {"class": "ConstantID", "constantID": 1}], "children": [
         {"name": "Place", "components": [{"class": "RectTransform"}, {"class": "SpeechPlace"}]}]}})",
@@ -18,7 +18,7 @@ TEST(SpeechPlace, IsOnWhateverScreenIsOpen) {
     ScreenInputsGame game(
         listed({filled(menu, "1", "Letter"), filled(menu, "2", "Map")}),
         R"({"name": "Lines", "components": [{"class": "Canvas"}], "children": [{"name": "Box", "components": [{"class": "RectTransform"}]}]})",
-        {{"Letter.json", page("Letter")}, {"Map.json", page("Map")}});
+        {{"Letter.json", canvasNamed("Letter")}, {"Map.json", canvasNamed("Map")}});
     const auto has = [&] {
         game.frames(2);
         return SpeechPlace::Take(game.the<Engine::RectTransform>("Lines/Box"));
