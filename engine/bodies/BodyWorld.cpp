@@ -80,25 +80,30 @@ void BodyWorld::endIfEmpty() {
 void BodyWorld::join(Collider3D& collider) {
     if (!theWorld) theWorld = std::make_unique<BodyWorld>();
     theWorld->colliders.push_back(&collider);
-    collider.mustBeShaped = true;
     replace(collider);
 }
 
 void BodyWorld::leave(Collider3D& collider) {
     theWorld->remove(collider);
     std::erase(theWorld->colliders, &collider);
-    if (std::exchange(collider.waiting, false)) std::erase(theWorld->waiting, &collider);
+    if (std::exchange(collider.isWaiting, false)) std::erase(theWorld->waiting, &collider);
     endIfEmpty();
 }
 
 void BodyWorld::replace(Collider3D& collider) {
-    if (!std::exchange(collider.waiting, true)) theWorld->waiting.push_back(&collider);
+    if (!std::exchange(collider.isWaiting, true)) theWorld->waiting.push_back(&collider);
+}
+
+void BodyWorld::reshape(Collider3D& collider) {
+    if (!theWorld || !std::ranges::count(theWorld->colliders, &collider)) return;  // it is off
+    theWorld->remove(collider);
+    replace(collider);
 }
 
 void BodyWorld::join(RigidBody& body) {
     if (!theWorld) theWorld = std::make_unique<BodyWorld>();
     theWorld->bodies.push_back(&body);
-    body.mustBeShaped = true;
+    body.due = RigidBody::Due::Parts;
     for (Collider3D* collider : theWorld->colliders) replace(*collider);
 }
 
@@ -106,8 +111,10 @@ void BodyWorld::leave(RigidBody& body) {
     for (FixedJoint* joint : theWorld->joints)
         if (joint->first == &body || joint->second == &body) theWorld->disconnect(*joint);
     for (Collider3D* collider : theWorld->colliders) {
-        if (collider->partOf == &body) collider->partOf = nullptr;
-        if (collider->mover == &body.object()) collider->mover = nullptr;
+        if (collider->madeFor.body == &body || collider->madeFor.mover == &body.object()) {
+            theWorld->remove(*collider);
+            collider->madeFor = {};
+        }
         replace(*collider);
     }
     if (body.own) theWorld->world.removeRigidBody(body.own.get());
@@ -143,70 +150,57 @@ Collider3D* BodyWorld::colliderOf(const btCollisionObject& object, int part) {
 /// Tells the library of everything that has moved or changed since the last time.
 void BodyWorld::settle() {
     for (size_t i = 0; i < waiting.size(); ++i) {
-        waiting[i]->waiting = false;
+        waiting[i]->isWaiting = false;
         place(*waiting[i]);
     }
     waiting.clear();
     for (RigidBody* body : bodies) {
-        if (body->mustBeShaped) compose(*body);
-        if (body->hasMoved) carry(*body);
+        if (body->due == RigidBody::Due::Parts) compose(*body);
+        if (body->due == RigidBody::Due::Place) carry(*body);
     }
     for (FixedJoint* joint : joints) connect(*joint);
 }
 
 // ---- Colliders
 
-BodyWorld::Carrier BodyWorld::carrierOf(const Collider3D& collider) const {
-    Carrier carrier;
-    for (SceneObject* above = &collider.object(); above && !carrier.mover; above = above->parent()) {
+Collider3D::Role BodyWorld::roleOf(const Collider3D& collider) const {
+    Collider3D::Role role{.scale = collider.transform().scale(), .trigger = collider.trigger};
+    for (SceneObject* above = &collider.object(); above && !role.mover; above = above->parent()) {
         const auto found = std::ranges::find(bodies, above, [](RigidBody* one) { return &one->object(); });
-        if (found != bodies.end()) carrier.body = *found;
+        if (found != bodies.end()) role.body = *found;
         const auto* walker = above->get<CharacterBody>();
-        if (carrier.body || (walker && walker->isActive())) carrier.mover = above;
+        if (role.body || (walker && walker->isActive())) role.mover = above;
     }
-    if (collider.trigger || collider.object().get<CharacterBody>()) carrier.body = nullptr;
-    return carrier;
+    if (collider.trigger || collider.object().get<CharacterBody>()) role.body = nullptr;
+    if (role.body) role.place = placeIn(role.body->object(), collider);
+    return role;
 }
 
 void BodyWorld::place(Collider3D& collider) {
-    const Transform& transform = collider.transform();
-    transform.localToWorld();  // so that the next movement is reported
-    const Vector3 scale = transform.scale();
-    const Carrier carrier = carrierOf(collider);
-    const auto [mover, body] = carrier;
-    if (collider.mustBeShaped || collider.shapedFor != scale || collider.wasTrigger != collider.trigger ||
-        collider.mover != mover || collider.partOf != body || !isOn(collider))
-        shape(collider, carrier, scale);
-    if (!collider.shape) return;
-    if (body) {
-        const Matrix place = placeIn(body->object(), collider);
-        if (std::exchange(collider.place, place) != place) body->mustBeShaped = true;
-    } else {
-        collider.own->setWorldTransform(worldPlaceOf(collider));
-        world.updateSingleAabb(collider.own.get());
-        if (!collider.trigger && !mover) wakeBodies();  // moving objects wake what they touch by themselves
-    }
+    collider.transform().localToWorld();  // so that the next movement is reported
+    const Collider3D::Role role = roleOf(collider);
+    if (!collider.shape || collider.madeFor != role) shape(collider, role);
+    if (!collider.own) return;
+    collider.own->setWorldTransform(worldPlaceOf(collider));
+    world.updateSingleAabb(collider.own.get());
+    if (!role.trigger && !role.mover) wakeBodies();  // moving objects wake what they touch by themselves
 }
 
-void BodyWorld::shape(Collider3D& collider, const Carrier& carrier, Vector3 scale) {
+void BodyWorld::shape(Collider3D& collider, const Collider3D::Role& role) {
     remove(collider);
-    collider.mustBeShaped = false;
-    collider.shapedFor = scale;
-    collider.wasTrigger = collider.trigger;
-    collider.mover = carrier.mover;
-    collider.shape = collider.shapeOfFields(scale, !collider.trigger && !carrier.mover);
+    collider.madeFor = role;
+    collider.shape = collider.shapeOfFields(role.scale, !role.trigger && !role.mover);
     if (!collider.shape) return;
     collider.shape->setUserPointer(&collider);
-    collider.partOf = carrier.body;
-    if (carrier.body)
-        carrier.body->mustBeShaped = true;
+    if (role.body)
+        role.body->due = RigidBody::Due::Parts;
     else
         addAlone(collider);
 }
 
 /// Adds a collider that isn't part of a body.
 void BodyWorld::addAlone(Collider3D& collider) {
-    const bool moves = collider.mover;
+    const bool moves = collider.madeFor.mover;
     collider.own = std::make_unique<btCollisionObject>();
     btCollisionObject& own = *collider.own;
     own.setCollisionShape(collider.shape.get());
@@ -222,21 +216,21 @@ void BodyWorld::addAlone(Collider3D& collider) {
 }
 
 void BodyWorld::remove(Collider3D& collider) {
+    if (!collider.shape) return;
     if (collider.own) {
         world.removeCollisionObject(collider.own.get());
-        if (!collider.wasTrigger) wakeBodies();
-    }
-    collider.own.reset();
-    if (RigidBody* body = std::exchange(collider.partOf, nullptr)) {
+        collider.own.reset();
+        if (!collider.madeFor.trigger) wakeBodies();
+    } else {
         // The shape is deleted now, so remove it from the body's compound until that is rebuilt.
-        for (size_t i = 0; i < body->parts.size(); ++i)
-            if (body->parts[i] == &collider) {
-                body->shape->removeChildShapeByIndex(int(i));
-                body->parts[i] = body->parts.back();  // the library removes children in the same way
-                body->parts.pop_back();
-                world.getPairCache()->cleanProxyFromPairs(body->own->getBroadphaseHandle(), &dispatcher);
-            }
-        body->mustBeShaped = true;
+        RigidBody& body = *collider.madeFor.body;
+        body.due = RigidBody::Due::Parts;
+        if (const auto part = std::ranges::find(body.parts, &collider); part != body.parts.end()) {
+            body.shape->removeChildShapeByIndex(int(part - body.parts.begin()));
+            *part = body.parts.back();  // the library removes children in the same way
+            body.parts.pop_back();
+            world.getPairCache()->cleanProxyFromPairs(body.own->getBroadphaseHandle(), &dispatcher);
+        }
     }
     collider.shape.reset();
 }
@@ -249,12 +243,12 @@ void BodyWorld::findParts(RigidBody& body) const {
     Vector3 centre{0, 0, 0};
     float whole = 0;
     for (Collider3D* collider : colliders) {
-        if (collider->partOf != &body) continue;
+        if (!collider->shape || collider->madeFor.body != &body) continue;
         btVector3 low, high;
         collider->shape->getAabb(btTransform::getIdentity(), low, high);
         const btVector3 size = high - low;
         const float volume = std::max(size.x() * size.y() * size.z(), 1e-9f);
-        centre += Vector3(collider->place[3]) * volume;
+        centre += Vector3(collider->madeFor.place[3]) * volume;
         whole += volume;
         body.parts.push_back(collider);
     }
@@ -263,7 +257,6 @@ void BodyWorld::findParts(RigidBody& body) const {
 
 /// Builds the body's shape anew from its colliders.
 void BodyWorld::compose(RigidBody& body) {
-    body.mustBeShaped = false;
     if (!body.own) {
         body.shape = std::make_unique<btCompoundShape>();
         body.own = std::make_unique<btRigidBody>(
@@ -282,7 +275,7 @@ void BodyWorld::compose(RigidBody& body) {
     while (body.shape->getNumChildShapes() > 0)
         body.shape->removeChildShapeByIndex(body.shape->getNumChildShapes() - 1);
     for (const Collider3D* part : body.parts) {
-        Matrix place = part->place;
+        Matrix place = part->madeFor.place;
         place[3] -= Vector4(body.centre, 0);
         body.shape->addChildShape(bullet(glm::quat_cast(place), place[3]), part->shape.get());
     }
@@ -293,14 +286,14 @@ void BodyWorld::compose(RigidBody& body) {
     body.madeFor = {};
     applyKind(body);
     world.addRigidBody(body.own.get(), moving, moving | still);
-    carry(body);
+    body.due = RigidBody::Due::Place;
 }
 
 /// Moves the body to its object's place. As a movement, it pushes and carries along what is in the way.
 void BodyWorld::carry(RigidBody& body, bool asMovement) {
     const Transform& transform = body.transform();
     transform.localToWorld();
-    body.hasMoved = false;
+    body.due = RigidBody::Due::Nothing;
     const Quaternion rotation = transform.rotation();
     const btTransform place = bullet(rotation, transform.position() + rotation * body.centre);
     body.own->setWorldTransform(place);

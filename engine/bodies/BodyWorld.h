@@ -30,7 +30,9 @@ public:
 
     static void join(Collider3D& collider);
     static void leave(Collider3D& collider);
-    static void replace(Collider3D& collider);  // before the next query
+    // Before the next query:
+    static void replace(Collider3D& collider);
+    static void reshape(Collider3D& collider);
     static void join(RigidBody& body);
     static void leave(RigidBody& body);
     static void join(FixedJoint& joint);
@@ -46,8 +48,7 @@ public:
     };
     void step(float seconds, std::vector<Contact>& contacts);
     /// The object that is told of its contacts too.
-    static SceneObject* moverOf(const Collider3D& collider) { return collider.mover; }
-    static bool isOn(const Collider3D& collider) { return collider.own || collider.partOf; }
+    static SceneObject* moverOf(const Collider3D& collider) { return collider.madeFor.mover; }
 
     /// The collider that was hit. `part` is its index where a body's shape has several.
     static Collider3D* colliderOf(const btCollisionObject& object, int part);
@@ -67,13 +68,9 @@ private:
 
     void settle();
 
-    struct Carrier {
-        SceneObject* mover = nullptr;  // has a RigidBody or is a character
-        RigidBody* body = nullptr;     // the body that the collider is part of
-    };
-    Carrier carrierOf(const Collider3D& collider) const;
+    Collider3D::Role roleOf(const Collider3D& collider) const;
     void place(Collider3D& collider);
-    void shape(Collider3D& collider, const Carrier& carrier, Vector3 scale);
+    void shape(Collider3D& collider, const Collider3D::Role& role);
     void addAlone(Collider3D& collider);
     void remove(Collider3D& collider);
 

@@ -8,7 +8,7 @@ namespace Engine {
 
 void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
     for (Collider3D* collider : colliders)
-        if (collider->wasTrigger != collider->trigger) replace(*collider);
+        if (collider->madeFor.trigger != collider->trigger) replace(*collider);
     settle();
     for (RigidBody* body : bodies) prepare(*body, seconds);
     settle();  // applies the moves of kinematic bodies
@@ -105,7 +105,7 @@ void BodyWorld::readBack(RigidBody& body) {
     transform.setRotation(rotation);
     transform.setPosition(fromBullet(place.getOrigin()) - rotation * body.centre);
     transform.localToWorld();  // so that the next movement is reported
-    body.hasMoved = false;
+    body.due = RigidBody::Due::Nothing;
 }
 
 /// Switches off the joints that the library found overloaded.

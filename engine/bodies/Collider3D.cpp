@@ -25,8 +25,7 @@ void Collider3D::onMoved() {
 }
 
 void Collider3D::changed() {
-    mustBeShaped = true;
-    if (isActive()) BodyWorld::replace(*this);
+    BodyWorld::reshape(*this);
 }
 
 void Collider3D::ignore(Collider3D& other, bool on) {

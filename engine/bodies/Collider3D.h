@@ -50,14 +50,20 @@ private:
     friend class BodyWorld;
     void onMoved() override;
 
+    /// What its shape depends on besides its own fields.
+    struct Role {
+        Vector3 scale{0, 0, 0};
+        bool trigger = false;
+        Ref<SceneObject> mover;     // the object that moves it: one with a RigidBody, or a character
+        RigidBody* body = nullptr;  // that it is a solid part of
+        Matrix place{0};            // relative to that body's object
+        bool operator==(const Role&) const = default;
+    };
+
     std::unique_ptr<btCollisionObject> own;  // null for a solid part of a body
     std::vector<Ref<Collider3D>> ignored;    // each of the two lists the other
-    Ref<SceneObject> mover;                  // the object that moves it: one with a RigidBody, or a character
-    RigidBody* partOf = nullptr;
-    Matrix place{0};             // relative to that body's object
-    Vector3 shapedFor{0, 0, 0};  // the scale that `shape` was made for
-    bool wasTrigger = false;
-    bool waiting = false, mustBeShaped = true;
+    Role madeFor;                            // once it plays another one, its shape is made anew
+    bool isWaiting = false;                  // to be placed before the next query
 };
 
 class BoxCollider : public Collider3D {

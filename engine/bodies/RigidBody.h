@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <memory>
 #include <optional>
 
@@ -44,7 +45,7 @@ public:
 
 private:
     friend class BodyWorld;
-    void onMoved() override { hasMoved = true; }
+    void onMoved() override { due = std::max(due, Due::Place); }
 
     /// The settings that the physics library must be told of when they change.
     struct Kind {
@@ -61,8 +62,8 @@ private:
     std::optional<Vector3> goal;
     std::optional<Quaternion> goalRotation;
     Kind madeFor;
-    bool hasMoved = true;  // by something other than physics
-    bool mustBeShaped = true;
+    /// What the library must still be told: where its object has been moved, or that its parts have changed, too.
+    enum class Due : uint8_t { Nothing, Place, Parts } due = Due::Parts;
 };
 
 }
