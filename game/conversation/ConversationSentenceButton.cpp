@@ -64,8 +64,7 @@ void ConversationSentenceButton::SetButton(int index) {
 }
 
 /// Makes the blank as wide as its word, so that the sentence stays readable.
-void ConversationSentenceButton::SetWord(const std::string& newWord) {
-    word = newWord;
+void ConversationSentenceButton::SetWord(const std::string& word) {
     if (labelGroup) labelGroup->text = word;
     Show(emptySign, word.empty());
     Show(slip, !word.empty());
@@ -73,6 +72,11 @@ void ConversationSentenceButton::SetWord(const std::string& newWord) {
     SetSprite(deselectedSprite, hintSprite);
     if (!labelGroup) return;
     width = word.empty() ? emptyWidth : labelGroup->preferredWidth() * selectedTextScale + 2 * wordMargin;
+}
+
+/// What was there before may still be seen.
+std::string ConversationSentenceButton::Word() const {
+    return own && own->idxSelect >= 0 && labelGroup ? labelGroup->text : "";
 }
 
 void ConversationSentenceButton::GlideFrom(const RectTransform& place) {
@@ -123,7 +127,7 @@ void ConversationSentenceButton::OnSelect() {
 }
 
 void ConversationSentenceButton::UnmarkForFinger() {
-    if (word.empty() || !InputSourceSeeker::DuringPointerInput()) return;
+    if (Word().empty() || !InputSourceSeeker::DuringPointerInput()) return;
     if (cursor) cursor->HideCursor();
     OnDeselect();
 }
@@ -170,7 +174,7 @@ void ConversationSentenceButton::SetHintOff() {
 }
 
 void ConversationSentenceButton::onDragStart(PointerEvent& event) {
-    if (word.empty() || !slip || !_sentenceFocus || !own) return;
+    if (Word().empty() || !slip || !_sentenceFocus || !own) return;
     gliding.complete();
     carried.Lift(slip->object(), event);
     Show(slip, false);

@@ -46,11 +46,10 @@ public:
     Engine::Event<> onWanted;         // it is to be filled, without a click on itself
 
     void SetButton(int index);
-    void SetWord(const std::string& newWord);
+    void SetWord(const std::string& word);
     void GlideFrom(const Engine::RectTransform& place);  // brings the word from where it lay
-    const std::string& Word() const { return word; }
-    void Forget() { word.clear(); }  // the word stays visible until another one is set
-    void Hop();                      // draws attention to it
+    std::string Word() const;                            // "" for none
+    void Hop();                                          // draws attention to it
     void ShowCursor();
     void UnmarkForFinger();  // if it has a word: a finger needs no mark on what is done
     void OnSelect();
@@ -75,7 +74,6 @@ private:
     void SetSprite(Engine::Sprite* sprite, Engine::Sprite* spriteIfWrong) const;
     void SetLook(float scale, float textScale);
 
-    std::string word;
     Engine::Ref<Engine::Label> labelGroup;  // the one for the current language
     float emptyWidth = -1, margin = 0;
     float width = -1;  // as shown, for its word

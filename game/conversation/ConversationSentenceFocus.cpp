@@ -1,7 +1,5 @@
 #include "game/conversation/ConversationSentenceFocus.h"
 
-#include <algorithm>
-
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -9,6 +7,7 @@
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/conversation/ConversationSentenceSubmit.h"
+#include "game/conversation/ConversationSentences.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -22,10 +21,6 @@ void putOver(SceneObject* cover, bool isOnTop) {
     if (!cover || !cover->parent()) return;
     if (auto* group = cover->get<CanvasGroup>()) fadeTo(*group, isOnTop ? 1 : 0, 0.2f).unscaled();
     cover->setSiblingIndex(isOnTop ? int(cover->parent()->children().size()) - 1 : 0);
-}
-
-bool wantsWord(const ConversationSentenceLine& line) {
-    return line.idxSelect < 0 || line.btn->LooksWrong();
 }
 
 }
@@ -46,7 +41,7 @@ void ConversationSentenceFocus::onFrame() {
 void ConversationSentenceFocus::UseDrawer() {
     if (isSelecting)
         Shut();
-    else if (const ConversationSentenceLine* line = FirstLineToFill())
+    else if (const ConversationSentenceLine* line = sentences->FirstToFill())
         line->btn->onWanted.raise();
 }
 
@@ -64,7 +59,7 @@ void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
 }
 
 void ConversationSentenceFocus::Touch(const ConversationSentenceLine& line) {
-    if (line.btn && line.btn->line == selectedLine)
+    if (&line == selectedLine)
         VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");  // that is all: it is chosen already
     else
         ChangeTo(line);
@@ -72,8 +67,8 @@ void ConversationSentenceFocus::Touch(const ConversationSentenceLine& line) {
 
 bool ConversationSentenceFocus::ChangeTo(const ConversationSentenceLine& line) {
     if (!isSelecting || !line.btn) return false;
-    if (line.btn->line != selectedLine) line.btn->onWanted.raise();
-    return line.btn->line == selectedLine;
+    if (&line != selectedLine) line.btn->onWanted.raise();
+    return &line == selectedLine;
 }
 
 /// Only the drawer's front can be dragged, and the words in the lines, even under a cover: elsewhere, a tap must still
@@ -94,33 +89,8 @@ void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
     if (further <= std::abs(way.x)) UseDrawer();
 }
 
-std::vector<const ConversationSentenceLine*> ConversationSentenceFocus::LinesInUse() const {
-    std::vector<const ConversationSentenceLine*> lines(_sentenceLines.begin(), _sentenceLines.end());
-    std::erase_if(lines, [](const auto* line) { return !line || !line->isActive() || !line->btn; });
-    return lines;
-}
-
-bool ConversationSentenceFocus::WantsWord(int line) const {
-    return std::ranges::any_of(LinesInUse(),
-                               [line](const auto* one) { return one->btn->line == line && wantsWord(*one); });
-}
-
-const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() const {
-    const auto lines = LinesInUse();
-    const auto first = std::ranges::find_if(lines, [](const auto* line) { return wantsWord(*line); });
-    if (first != lines.end()) return *first;
-    return lines.empty() ? nullptr : lines.front();
-}
-
-/// Empty blanks come first.
 const ConversationSentenceLine* ConversationSentenceFocus::NextLineToFill() const {
-    const ConversationSentenceLine* wrong = nullptr;
-    for (const ConversationSentenceLine* line : LinesInUse()) {
-        if (line->btn->line == selectedLine) continue;
-        if (line->idxSelect < 0) return line;
-        if (!wrong && isCorrecting && wantsWord(*line)) wrong = line;
-    }
-    return wrong;
+    return sentences->NextToFill(selectedLine, isCorrecting);
 }
 
 void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
@@ -134,7 +104,8 @@ void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
     });
 }
 
-void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
+void ConversationSentenceFocus::AllowSubmit() const {
+    const bool isAllowed = !isSelecting && sentences->IsFull();
     putOver(_submitCover, !isAllowed);
     if (Button* button = _sentenceSubmit ? _sentenceSubmit->BodyButton() : nullptr) {
         button->setEnabled(isAllowed);
@@ -145,44 +116,33 @@ void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
 void ConversationSentenceFocus::CoverTheRest() const {
     putOver(_selectCover, !isSelecting);
     for (size_t i = 0; i < _sentenceCovers.size(); ++i)
-        putOver(_sentenceCovers[i], isSelecting && int(i) != selectedLine);
-    for (const auto& line : _sentenceLines)
+        putOver(_sentenceCovers[i], isSelecting && int(i) != selectedLine->btn->line);
+    for (const auto& line : sentences->sentenceLines)
         if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!isSelecting);
-    AllowSubmit(!isSelecting && IsFull());
-}
-
-void ConversationSentenceFocus::ShowTakenWords() const {
-    std::vector<int> taken;
-    for (const auto& line : _sentenceLines)
-        if (line && line->idxSelect >= 0) taken.push_back(line->idxSelect);
-    if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->ShowTaken(taken);
-}
-
-bool ConversationSentenceFocus::IsFull() const {
-    return std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; });
+    AllowSubmit();
 }
 
 void ConversationSentenceFocus::PointOutEmptyBlanks() const {
     VekSoundSupporter::PlayCue("BrainNG");
-    for (const ConversationSentenceLine* line : LinesInUse())
+    for (const ConversationSentenceLine* line : sentences->LinesInUse())
         if (line->idxSelect < 0) line->btn->Hop();
 }
 
 void ConversationSentenceFocus::OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to) {
-    ShowTakenWords();
+    sentences->ShowTakenWords();
     if (!isSelecting) {
-        AllowSubmit(IsFull());
+        AllowSubmit();
         ConversationSentenceButton& last = *(to ? *to : from).btn;
         last.BodyButton()->select();
         return last.OnSelect();
     }
     if (to == &from) Touch(from);
-    const bool isFilled = to && to != &from && to->btn->line == selectedLine;
+    const bool isFilled = to && to != &from && to == selectedLine;
     const ConversationSentenceLine* next = isFilled ? NextLineToFill() : nullptr;
     if (next)
         ChangeTo(*next);
     else
-        _sentenceLines[size_t(selectedLine)]->btn->ShowCursor();
+        selectedLine->btn->ShowCursor();
 }
 
 void ConversationSentenceFocus::Init() {
@@ -206,20 +166,19 @@ void ConversationSentenceFocus::ReturnToLines(bool staysOpen) {
     if (submit) submit->alpha = 1;
     SetFocus(nullptr);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
-    ShowTakenWords();
+    sentences->ShowTakenWords();
     CoverTheRest();
     if (!staysOpen) {
         Show(_returnSentenceButton, false);
         SlideDrawer(false);
     }
-    if (wasSelecting) _sentenceLines[size_t(selectedLine)]->btn->UnmarkForFinger();
+    if (wasSelecting) selectedLine->btn->UnmarkForFinger();
 }
 
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
-    const ConversationSentenceLine* line = _sentenceLines[size_t(index)];
-    isCorrecting = line->idxSelect >= 0 && wantsWord(*line);
+    selectedLine = sentences->sentenceLines[size_t(index)];
+    isCorrecting = selectedLine->idxSelect >= 0 && selectedLine->WantsWord();
     isSelecting = true;
-    selectedLine = index;
     CoverTheRest();
     Show(_returnSentenceButton, true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);

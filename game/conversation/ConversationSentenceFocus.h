@@ -6,6 +6,7 @@
 class ConversationSentenceLine;
 class ConversationSentenceSelectPanel;
 class ConversationSentenceSubmit;
+class ConversationSentences;
 
 /// Decides which part of the panel is active: the lines, or the word pool for one of them. Inactive parts are
 /// covered. While the pool is active, a tap on another line changes to that line, and one beside the words closes the
@@ -20,13 +21,16 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, _submitCover);
     FIELD(Engine::Ref<Engine::CanvasGroup>, submit);                        // both; goes once the answer was right
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // one per line
-    FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
+    FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>,
+          _sentenceLines);                              // has no effect: the menu lists them
     FIELD(Engine::Ref<Engine::RectTransform>, drawer);  // contains the pool
     FIELD(float, drawerDepth);                          // how far it comes down while the pool is active
     FIELD(Engine::Ref<Engine::CanvasGroup>, words);     // not to shine through the paper while the drawer is closed
 
     /// Leaves the panel. With keys and pads, it is hidden while its button would only close the pool.
     FIELD(Engine::Ref<Engine::CanvasGroup>, leave);
+
+    const ConversationSentences* sentences = nullptr;  // of the menu, which knows what is in the lines
 
     void Init();  // starts with the lines, and with nothing to submit
     void OnSentence() { ReturnToLines(false); }
@@ -35,12 +39,11 @@ public:
     void OnWord();
     void Shut();  // as by a push on the pool's front
     bool IsSelecting() const { return isSelecting; }
-    int SelectedLine() const { return selectedLine; }         // the pool is active for this one, or was last
-    bool WantsWord(int line) const;                           // it is empty, or its word is marked as wrong
-    const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
-    /// Other than the selected one; null if none wants a word.
-    const ConversationSentenceLine* NextLineToFill() const;
-    bool ChangeTo(const ConversationSentenceLine& line);  // false if the pool isn't active for it then
+    ConversationSentenceLine* SelectedLine() const {
+        return selectedLine;
+    }                                                        // the pool is active for this one, or was last
+    const ConversationSentenceLine* NextLineToFill() const;  // null if no other one wants a word
+    bool ChangeTo(const ConversationSentenceLine& line);     // false if the pool isn't active for it then
     /// A word was dragged from one line to another, or back into the pool if `to` is null.
     void OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to);
 
@@ -53,19 +56,16 @@ public:
     void onDrag(Engine::PointerEvent& /*event*/) override {}
 
 private:
-    std::vector<const ConversationSentenceLine*> LinesInUse() const;
-    void AllowSubmit(bool isAllowed) const;
+    void AllowSubmit() const;   // of a finished sentence
     void CoverTheRest() const;  // all but the active part
     void ReturnToLines(bool staysOpen);
-    void ShowTakenWords() const;
-    bool IsFull() const;  // every line has a word
     void PointOutEmptyBlanks() const;
     void SlideDrawer(bool isOpen);
     void UseDrawer();
     void Touch(const ConversationSentenceLine& line);  // while the pool is active
 
     bool isSelecting = false;  // the pool is active
-    int selectedLine = 0;
+    Engine::Ref<ConversationSentenceLine> selectedLine;
     bool isCorrecting = false;  // the word there is wrong, so the next wrong one follows
     float drawerTop = 0;        // while it is closed
     Engine::Tween sliding;

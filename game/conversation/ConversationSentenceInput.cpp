@@ -9,39 +9,35 @@
 
 using namespace Engine;
 
+namespace {
+
+void selectBlank(const ConversationSentenceLine* line) {
+    if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->select();
+}
+
+}
+
 void ConversationSentenceInput::onEnabled() {
     ConversationModeInput::onEnabled();
     hear(InputSourceSeeker::OnInputSourceChanged, &ConversationSentenceInput::OnInputSourceChanged);
-    _cacheButton = !_sentenceButtons.empty() && _sentenceButtons[0] ? _sentenceButtons[0]->BodyButton() : nullptr;
-    for (const auto& blank : _sentenceButtons)
-        if (blank) hear(blank->ClickSubject, &ConversationSentenceInput::OnSentence);
-    for (const auto& word : _selectButtons)
+    if (!manager) return;
+    const auto& lines = manager->sentences.sentenceLines;
+    _cacheButton = !lines.empty() && lines[0] && lines[0]->btn ? lines[0]->btn->BodyButton() : nullptr;
+    for (const auto& line : lines)
+        if (line && line->btn) hear(line->btn->ClickSubject, &ConversationSentenceInput::OnSentence);
+    for (const auto& word : manager->sentences.Words())
         if (word) hear(word->ClickSubject, &ConversationSentenceInput::OnSelect);
 }
 
 // ---- The selection
 
-const ConversationSentenceFocus* ConversationSentenceInput::Focus() const {
-    return manager ? manager->sentences._sentenceFocus.get() : nullptr;
-}
-
-int ConversationSentenceInput::_currentLine() const {
-    const ConversationSentenceFocus* focus = Focus();
-    return focus ? focus->SelectedLine() : 0;
-}
-
-void ConversationSentenceInput::SelectBlank(int line) const {
-    const ConversationSentenceButton* blank =
-        line >= 0 && line < int(_sentenceButtons.size()) ? _sentenceButtons[size_t(line)].get() : nullptr;
-    if (blank && blank->BodyButton()) blank->BodyButton()->select();
+const ConversationSentenceLine* ConversationSentenceInput::_currentLine() const {
+    const ConversationSentenceFocus* focus = manager->sentences._sentenceFocus;
+    return focus ? focus->SelectedLine() : nullptr;
 }
 
 void ConversationSentenceInput::SelectWord() const {
-    const auto isOffered = [](const auto& word) { return word && word->IsInteractable(); };
-    auto first = std::ranges::find_if(_selectButtons,
-                                      [&](const auto& word) { return isOffered(word) && !word->LooksTaken(); });
-    if (first == _selectButtons.end()) first = std::ranges::find_if(_selectButtons, isOffered);
-    if (first != _selectButtons.end()) (*first)->BodyButton()->select();
+    if (const auto* pool = manager->sentences.sentenceSelectPanel.get()) pool->SelectFirst();
 }
 
 void ConversationSentenceInput::OnSentence(int /*index*/) {
@@ -54,46 +50,44 @@ void ConversationSentenceInput::OnSelect() {
 
 Routine ConversationSentenceInput::SelectBlankLater() {
     co_await endOfFrame();
-    if (manager && manager->IsSentenceSelecting()) co_return;
+    if (manager->IsSentenceSelecting()) co_return;
     if (InputSourceSeeker::DuringPointerInput()) co_return;  // the next key would open it again
-    SelectBlank(_currentLine());
+    selectBlank(_currentLine());
     if (goesOn) SelectNext();
 }
 
 void ConversationSentenceInput::SelectNext() const {
-    const ConversationSentenceFocus* focus = Focus();
+    const ConversationSentenceFocus* focus = manager->sentences._sentenceFocus;
     if (!focus) return;
     if (const ConversationSentenceLine* next = focus->NextLineToFill())
-        SelectBlank(next->btn->line);
+        selectBlank(next);
     else if (Button* answer = focus->_sentenceSubmit ? focus->_sentenceSubmit->BodyButton() : nullptr)
         answer->select();
 }
 
 void ConversationSentenceInput::SelectAgain() {
-    const auto wasSelected = [this](const auto& one) { return one && one->BodyButton() == _cacheButton; };
-    if (!manager->IsSentenceSelecting() || std::ranges::any_of(_selectButtons, wasSelected))
+    const auto wasSelected = [this](const auto& word) { return word && word->BodyButton() == _cacheButton; };
+    if (!manager->IsSentenceSelecting() || std::ranges::any_of(manager->sentences.Words(), wasSelected))
         ConversationModeInput::SelectAgain();
-    else
-        OnSentence(_currentLine());
+    else if (!InputSourceSeeker::DuringPointerInput())
+        SelectWord();
 }
 
 void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
     if (previous != InputSourceType::MouseOrTap || source == InputSourceType::MouseOrTap || !isShown()) return;
-    const auto isSelected = [](const auto& one) {
-        return one && one->BodyButton() && one->BodyButton()->isSelected();
-    };
+    const auto isSelected = [](const auto& one) { return one->BodyButton() && one->BodyButton()->isSelected(); };
+    const ConversationSentences& sentences = manager->sentences;
     if (manager->IsSentenceSelecting()) {
-        if (std::ranges::none_of(_selectButtons, isSelected)) SelectWord();
-    } else if (const auto blank = std::ranges::find_if(_sentenceButtons, isSelected);
-               blank != _sentenceButtons.end()) {
-        (*blank)->OnSelect();  // a finger may not have needed its mark
-    } else {
-        const ConversationSentenceFocus* focus = Focus();
-        const ConversationSentenceLine* first = focus ? focus->FirstLineToFill() : nullptr;
-        const int line = first ? first->btn->line : 0;
-        SelectBlank(line);
-        if (goesOn && first && !focus->WantsWord(line)) SelectNext();  // a finger has filled them all
+        const bool isAny =
+            std::ranges::any_of(sentences.Words(), [&](const auto& word) { return word && isSelected(word); });
+        if (!isAny) SelectWord();
+        return;
     }
+    for (const ConversationSentenceLine* line : sentences.LinesInUse())
+        if (isSelected(line->btn)) return line->btn->OnSelect();  // a finger may not have needed its mark
+    const ConversationSentenceLine* first = sentences.FirstToFill();
+    selectBlank(first);
+    if (goesOn && first && !first->WantsWord()) SelectNext();  // a finger has filled them all
 }
 
 // ---- Presses
@@ -105,7 +99,7 @@ void ConversationSentenceInput::Cancel() {
         return;
     }
     if (_returnSentenceButton) _returnSentenceButton->click();
-    if (!manager->IsSentenceSelecting()) SelectBlank(_currentLine());  // otherwise the click was ignored
+    if (!manager->IsSentenceSelecting()) selectBlank(_currentLine());  // otherwise the click was ignored
 }
 
 void ConversationSentenceInput::OpenDoc() {

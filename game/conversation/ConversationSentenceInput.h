@@ -4,13 +4,13 @@
 #include "game/input/InputSourceSeeker.h"
 
 class ConversationSentenceButton;
-class ConversationSentenceFocus;
 
 /// Additional keys and pad buttons while words are chosen for a sentence. The selection moves from a blank to the
 /// words and back.
 class ConversationSentenceInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationSentenceInput)
+    // These two have no effect: the menu lists them.
     FIELD(std::vector<Engine::Ref<ConversationSentenceButton>>, _sentenceButtons);
     FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, _selectButtons);
     FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);
@@ -31,9 +31,7 @@ protected:
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    const ConversationSentenceFocus* Focus() const;
-    int _currentLine() const;  // whose word is being chosen, or was last
-    void SelectBlank(int line) const;
+    const ConversationSentenceLine* _currentLine() const;  // whose word is being chosen, or was last
     void SelectWord() const;
     void SelectNext() const;
     Engine::Routine SelectBlankLater();

@@ -25,7 +25,7 @@ void ConversationSentenceLine::SetTexts(const std::string& before, const std::st
 
 std::string ConversationSentenceLine::Sentence() const {
     const auto textOf = [](const Label* label) { return label ? label->text : std::string(); };
-    const std::string word = btn ? btn->Word() : "";
+    const std::string word = btn ? btn->Word() : std::string();
     return IsReadFromRight() ? textOf(txtAfterAR) + word + textOf(txtBeforeAR)
                              : textOf(txtBefore) + word + textOf(txtAfter);
 }
@@ -51,9 +51,7 @@ void ConversationSentenceLine::MoveWord(ConversationSentenceLine* to, const Rect
 
 void ConversationSentenceLine::Forget() {
     idxSelect = -1;
-    if (!btn) return;
-    btn->Forget();
-    btn->SetHintOff();
+    if (btn) btn->SetHintOff();
 }
 
 void ConversationSentenceLine::onFrame() {

@@ -19,6 +19,7 @@ public:
     int idxWrong = -1;   // index of the word that was wrong there in the last answer; -1 for none
 
     bool IsWrong() const { return idxSelect >= 0 && idxSelect != idxClear; }
+    bool WantsWord() const { return idxSelect < 0 || btn->LooksWrong(); }
     void SetTexts(const std::string& before, const std::string& after) const;
     std::string Sentence() const;  // the complete sentence
     void SetWord(int index, const std::string& word);

@@ -18,9 +18,10 @@
 using namespace Engine;
 
 void ConversationSentences::Wire() {
+    if (_sentenceFocus) _sentenceFocus->sentences = this;
     for (const auto& line : sentenceLines)
         if (line && line->btn && line->btn->BodyButton()) WireBlank(line->btn);
-    for (const auto& word : sentenceSelects)
+    for (const auto& word : Words())
         if (word && word->BodyButton()) WireWord(word);
     menu.Wire(returnSentenceButton, [this] {
         if (_sentenceFocus) _sentenceFocus->OnSentence();
@@ -57,7 +58,7 @@ Routine ConversationSentences::FocusFirstBlank() {
         if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
     co_await endOfFrame();
     const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
-    if (_sentenceFocus && InputSourceSeeker::DuringPointerInput()) line = _sentenceFocus->FirstLineToFill();
+    if (InputSourceSeeker::DuringPointerInput()) line = FirstToFill();
     ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
     if (!first || !first->BodyButton()) co_return;
     first->BodyButton()->select();
@@ -66,9 +67,8 @@ Routine ConversationSentences::FocusFirstBlank() {
 
 // ---- Putting in words
 
-void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word) {
-    const size_t selected = _sentenceFocus ? size_t(_sentenceFocus->SelectedLine()) : sentenceLines.size();
-    ConversationSentenceLine* line = selected < sentenceLines.size() ? sentenceLines[selected].get() : nullptr;
+void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word) const {
+    ConversationSentenceLine* line = _sentenceFocus ? _sentenceFocus->SelectedLine() : nullptr;
     if (!line) return;
     const RectTransform* from = word.Place();
     if (ConversationSentenceLine* other = LineToLeave(word.Index()); other && other != line) {
@@ -91,7 +91,7 @@ ConversationSentenceLine* ConversationSentences::LineToLeave(int word) const {
 
 void ConversationSentences::Submit() {
     if (!menu.okDialogue.IsOffered()) return;  // something else has started
-    if (std::ranges::any_of(sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; })) {
+    if (!IsFull()) {
         VekSoundSupporter::PlayCue("BrainNG");
         anchorTo(rectOf(*sentenceSubmit), {30, 0}, 0.3f).shake(30).onEnd([this] {
             if (sentenceSubmit) sentenceSubmit->select();

@@ -10,7 +10,6 @@ using namespace Engine;
 
 void ConversationSentenceSelectPanel::Clear() {
     _sentences.clear();
-    _index = 0;
 }
 
 void ConversationSentenceSelectPanel::onDisabled() {
@@ -19,9 +18,7 @@ void ConversationSentenceSelectPanel::onDisabled() {
 }
 
 void ConversationSentenceSelectPanel::Init(const std::vector<std::string>& array, int idx) {
-    for (const std::string& word : array) _sentences.push_back({_index++, word});
-    if (idx >= int(_sentenceList.size())) _sentenceList.resize(size_t(idx) + 1);
-    _sentenceList[size_t(idx)] = array;
+    for (const std::string& word : array) _sentences.push_back({int(_sentences.size()), word, idx});
 }
 
 void ConversationSentenceSelectPanel::OnInputPanel(bool isHint, bool isBack) {
@@ -46,13 +43,14 @@ void ConversationSentenceSelectPanel::OnInputPanel(bool isHint, bool isBack) {
 }
 
 void ConversationSentenceSelectPanel::OnInput(int idx, bool isNg) {
-    static const std::vector<std::string> none;
-    const auto& own = idx >= 0 && idx < int(_sentenceList.size()) ? _sentenceList[size_t(idx)] : none;
+    const auto isOwn = [&](const std::string& text) {
+        return std::ranges::any_of(_sentences,
+                                   [&](const Sentence& word) { return word.line == idx && word.text == text; });
+    };
     for (const auto& button : _sentenceSelects) {
         if (!button || !button->BodyButton()) continue;
         button->BodyButton()->setEnabled(true);
-        const bool isOffered = !isNg || !_hintOn || std::ranges::find(own, button->Text()) != own.end();
-        if (isOffered)
+        if (!isNg || !_hintOn || isOwn(button->Text()))
             button->EnableButton();
         else
             button->DisableButton();
@@ -71,6 +69,14 @@ void ConversationSentenceSelectPanel::DeInput() const {
 }
 
 // ---- Moving between words with keys and pads
+
+void ConversationSentenceSelectPanel::SelectFirst() const {
+    const auto isOffered = [](const auto& word) { return word && word->IsInteractable(); };
+    auto first = std::ranges::find_if(_sentenceSelects,
+                                      [&](const auto& word) { return isOffered(word) && !word->LooksTaken(); });
+    if (first == _sentenceSelects.end()) first = std::ranges::find_if(_sentenceSelects, isOffered);
+    if (first != _sentenceSelects.end()) (*first)->BodyButton()->select();
+}
 
 void ConversationSentenceSelectPanel::UpdateNavigation() const {
     for (const auto& button : _sentenceSelects) {

@@ -9,8 +9,9 @@ public:
     FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, _sentenceSelects);
 
     struct Sentence {
-        int index;
+        int index;  // among the words of all lines
         std::string text;
+        int line;
     };
 
     void Clear();
@@ -21,6 +22,7 @@ public:
     void OnInput(int idx, bool isNg);  // words can be chosen for this line; isNg: its word was wrong
     void DeInput() const;              // none can be chosen
     void ShowTaken(const std::vector<int>& indices) const;  // these are in the sentences
+    void SelectFirst() const;                               // for keys and pads
 
     void UpdateNavigation() const;
     ConversationSentenceSelectButton* FindInteractableButton(const ConversationSentenceSelectButton& currentButton,
@@ -30,7 +32,5 @@ public:
 
 private:
     std::vector<Sentence> _sentences;
-    int _index = 0;                                       // index for the next word
-    std::vector<std::vector<std::string>> _sentenceList;  // the words of each line
     bool _hintOn = false;
 };

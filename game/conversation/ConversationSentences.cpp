@@ -120,6 +120,48 @@ void ConversationSentences::FillLine(ConversationSentenceLine& line, int i, cons
     if (sentenceSelectPanel) sentenceSelectPanel->Init(parts.words, i);
 }
 
+// ---- What is in the lines
+
+const std::vector<Engine::Ref<ConversationSentenceSelectButton>>& ConversationSentences::Words() const {
+    static const std::vector<Engine::Ref<ConversationSentenceSelectButton>> none;
+    return sentenceSelectPanel ? sentenceSelectPanel->_sentenceSelects : none;
+}
+
+std::vector<ConversationSentenceLine*> ConversationSentences::LinesInUse() const {
+    std::vector<ConversationSentenceLine*> lines(sentenceLines.begin(), sentenceLines.end());
+    std::erase_if(lines, [](const auto* line) { return !line || !line->isActive() || !line->btn; });
+    return lines;
+}
+
+bool ConversationSentences::IsFull() const {
+    return std::ranges::none_of(sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; });
+}
+
+ConversationSentenceLine* ConversationSentences::FirstToFill() const {
+    const auto lines = LinesInUse();
+    const auto first = std::ranges::find_if(lines, &ConversationSentenceLine::WantsWord);
+    if (first != lines.end()) return *first;
+    return lines.empty() ? nullptr : lines.front();
+}
+
+ConversationSentenceLine* ConversationSentences::NextToFill(const ConversationSentenceLine* last,
+                                                            bool isCorrecting) const {
+    ConversationSentenceLine* wrong = nullptr;
+    for (ConversationSentenceLine* line : LinesInUse()) {
+        if (line == last) continue;
+        if (line->idxSelect < 0) return line;
+        if (!wrong && isCorrecting && line->WantsWord()) wrong = line;
+    }
+    return wrong;
+}
+
+void ConversationSentences::ShowTakenWords() const {
+    std::vector<int> taken;
+    for (const auto& line : sentenceLines)
+        if (line && line->idxSelect >= 0) taken.push_back(line->idxSelect);
+    if (sentenceSelectPanel) sentenceSelectPanel->ShowTaken(taken);
+}
+
 void ConversationSentences::Forget() {
     for (const auto& line : sentenceLines)
         if (line) line->Forget();

@@ -24,7 +24,8 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, sentenceSelectPanel);  // the word pool
-    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, sentenceSelects);
+    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>,
+          sentenceSelects);  // has no effect: the pool lists them
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
     FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);  // from the pool to the lines
@@ -51,6 +52,15 @@ public:
     void SetDisplay() override;
     void Forget();
 
+    // ---- The words, and what is in the lines
+    const std::vector<Engine::Ref<ConversationSentenceSelectButton>>& Words() const;
+    std::vector<ConversationSentenceLine*> LinesInUse() const;
+    bool IsFull() const;                            // on purpose never if some lines aren't in use
+    ConversationSentenceLine* FirstToFill() const;  // any line if none wants a word
+    /// After `last`. Empty blanks come first, then those with a wrong word, if they are to be corrected. Null if none is left.
+    ConversationSentenceLine* NextToFill(const ConversationSentenceLine* last, bool isCorrecting) const;
+    void ShowTakenWords() const;  // in the pool
+
     // ---- Answering (ConversationSentenceMode.cpp)
     Engine::Routine FocusFirstBlank();  // after the lines have got their places
     /// The sentences stay where they are while somebody says what is wrong, and so do the marks at the wrong words.
@@ -65,8 +75,8 @@ private:
     // ---- Answering
     void WireBlank(const Engine::Ref<ConversationSentenceButton>& blank);
     void WireWord(const Engine::Ref<ConversationSentenceSelectButton>& word);
-    void PutWord(const ConversationSentenceSelectButton& word);  // into the line whose word is being chosen
-    ConversationSentenceLine* LineToLeave(int word) const;       // the blank that the word is in
+    void PutWord(const ConversationSentenceSelectButton& word) const;  // into the line whose word is being chosen
+    ConversationSentenceLine* LineToLeave(int word) const;             // the blank that the word is in
     void Submit();
     void Accept();
     void Reject();

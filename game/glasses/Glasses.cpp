@@ -41,6 +41,7 @@ void Glasses::onCreated() {
     EventManager::OnVariableChange.add(this, &Glasses::OnVariableChange);
     EventManager::OnSetPlayer.add(this, &Glasses::OnSetPlayer);
     EventManager::OnBeforeChangeScene.add(this, &Glasses::OnBeforeChangeScene);
+    EventManager::OnAfterChangeScene.add(this, [this](Vek::LoadingGame) { OnAfterChangeScene(); });
     EventManager::OnFinishLoading.add(this, &Glasses::OnFinishLoading);
 }
 
@@ -135,4 +136,31 @@ void Glasses::OnFinishLoading() {
     change.stop();
     IntractIconManager::Instance().IsSenseVirtualOn = false;
     for (PlayerSense* left : worn()) left->nowSense = false;
+}
+
+// ---- A loaded game
+
+namespace {
+
+/// It goes on with what only the glasses show.
+bool goesOnBeyond() {
+    const auto isBeyond = [](const auto& list) {
+        return list->IsToGoOn() && list->actionList &&
+               list->actionList->object().path().starts_with("_VirtualGeometry/");
+    };
+    const Vek::ActionListManager* lists = KickStarter::actionListManager();
+    return lists && std::ranges::any_of(lists->ActiveLists(), isBeyond);
+}
+
+}
+
+void Glasses::OnAfterChangeScene() {
+    if (!goesOnBeyond()) return;
+    callAfter(0.05f, this, [] {                                             // everything has started
+        const auto change = Vek::Action::CreateNew<Vek::ActionSenseOff>();  // which also puts them on
+        change->AssignValues(nullptr);
+        change->Run();
+        change->Skip();
+        IntractIconManager::Instance().ShowSide(true);
+    });
 }

@@ -32,6 +32,7 @@ private:
     void OnVariableChange(Vek::GVar* variable);
     void OnSetPlayer(Vek::Player* player);
     void OnBeforeChangeScene(const std::string& nextScene);
+    void OnAfterChangeScene();
     void OnFinishLoading();
 
     Engine::RoutineHandle change;

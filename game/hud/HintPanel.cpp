@@ -151,7 +151,8 @@ void HintPanel::ShowShade(const Cells& hints) const {
 
 void HintPanel::OpenHints() {
     const Cells hints = cells();
-    const bool areOpen = isInView && std::ranges::none_of(hints, &InGameInfoCell::IsFolded);
+    const bool areOpen =
+        isInView && std::ranges::none_of(hints, [](const auto* hint) { return hint->plate.IsFolded(); });
     if (hints.empty() || areOpen) return SayInstead(aboutCounter);
     Unfold();
     EventSystem::giveTimeToRead();
@@ -159,13 +160,13 @@ void HintPanel::OpenHints() {
 }
 
 void HintPanel::OpenHint(InGameInfoCell& hint) {
-    if (hint.IsFolded()) hint.object().setSiblingIndex(0);
+    if (hint.plate.IsFolded()) hint.object().setSiblingIndex(0);
     Unfold();
 }
 
 void HintPanel::Unfold() {
     seenFor = 0;
-    for (InGameInfoCell* cell : cells()) cell->Fold(false);
+    for (InGameInfoCell* cell : cells()) cell->plate.Fold(false);
 }
 
 void HintPanel::FoldInTime() {
@@ -178,5 +179,5 @@ void HintPanel::FoldInTime() {
 void HintPanel::FoldAfter(float seconds) {
     if (seenFor < seconds) return;
     seenFor = 0;
-    for (InGameInfoCell* cell : cells()) cell->Fold(true);
+    for (InGameInfoCell* cell : cells()) cell->plate.Fold(true);
 }

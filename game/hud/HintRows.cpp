@@ -11,9 +11,11 @@ using namespace Engine;
 namespace {
 
 bool areInOrder(const std::vector<InGameInfoCell*>& hints) {
-    auto placed = hints | std::views::filter([](const InGameInfoCell* hint) { return hint->Place().has_value(); });
-    return std::ranges::is_sorted(
-        placed, {}, [](const InGameInfoCell* hint) { return std::pair(-hint->Place()->y, hint->Place()->x); });
+    auto placed =
+        hints | std::views::filter([](const InGameInfoCell* hint) { return hint->way.Place().has_value(); });
+    return std::ranges::is_sorted(placed, {}, [](const InGameInfoCell* hint) {
+        return std::pair(-hint->way.Place()->y, hint->way.Place()->x);
+    });
 }
 
 }
@@ -28,14 +30,14 @@ void HintRows::onAfterFrame() {
     const bool slides = areInOrder(hints);  // else they would do so through each other
     for (InGameInfoCell* hint : hints) {
         const Vector2 size = rectOf(*hint).size();
-        const float most = std::max(size.x, hint->Width());
+        const float most = std::max(size.x, hint->plate.Width());
         if (full > 0 && full + most > width) {
             place = {0, place.y - size.y - spacing};
             free = full = 0;
         }
-        hint->GlideTo(place, free, slides);
+        hint->way.GlideTo(place, free, slides);
         place.x += size.x + spacing;
         full += most + spacing;
-        free = hint->IsComing() ? 0 : place.x;
+        free = hint->way.IsComing() ? 0 : place.x;
     }
 }

@@ -271,7 +271,7 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
     for (const auto& [language, all] : wordings) readWordings(all, boxes.word, place);
     readResults(conversation, place);
     if (!menu) return;
-    const size_t room = menu->sentences.sentenceLines.size(), places = menu->sentences.sentenceSelects.size();
+    const size_t room = menu->sentences.sentenceLines.size(), places = menu->sentences.Words().size();
     if (words > places)
         Mistake::Tell(place, "there is room for " + textOfNumber(int(places)) + " words, not for " +
                                  textOfNumber(int(words)));

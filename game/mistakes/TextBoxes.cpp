@@ -67,7 +67,7 @@ Label* nameTag() {
 Label* hint() {
     const auto* manager = partOf<InGameManage>("InGame");
     const auto* cell = manager && manager->infoCell ? manager->infoCell->object().get<InGameInfoCell>() : nullptr;
-    return cell ? cell->text.get() : nullptr;
+    return cell ? cell->plate.text.get() : nullptr;
 }
 
 /// Removes tags that only affect how the line is spoken, such as "[face:smile]".

@@ -14,13 +14,13 @@ using Vek::Char;
 void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (!runtimeSpeaker) return;
     Side& side = where == ChooseLeftRight::IsLeft ? left : right;
-    Portrait &leaves = side.picture(), &comes = side.other();
-    Image& spoke = SpeakerOn(side);
-    side.character = side.first = runtimeSpeaker;
+    Portrait &leaves = side.first().picture, &comes = side.spare;
+    Image& spoke = side.speaker();
+    side.character = side.first().character = runtimeSpeaker;
     Dress(*comes.image, *runtimeSpeaker, anime);
     comes.image->ownMaterial().tint = setGray;
     comes.image->setEnabled(comes.image->sprite);
-    for (Image* one : {&SpeakerOn(Opposite(side)), &spoke, leaves.image.get()}) ShadeTo(*one, setGray, shadeTime);
+    for (Image* one : {&Opposite(side).speaker(), &spoke, leaves.image.get()}) ShadeTo(*one, setGray, shadeTime);
 
     // One goes before the other comes, so that they don't cross each other.
     constexpr float later = 0.1f;
@@ -31,7 +31,7 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     leaves.MoveTo(parking, Ease::InSine);
     for (const Side& one : sides)
         fadeTo(*one.bubble->canvasGroup, 0, &side == &left ? 0.3f : 0.2f).ease(Ease::OutSine);
-    side.shown = 1 - side.shown;
+    std::swap(leaves, comes);
     last = nullptr;
     NameLater(side);
 }
@@ -46,33 +46,34 @@ void SubtitlesBG::NameLater(const Side& side) {
 }
 
 /// From now on, this one speaks on the left. Everybody else there is shaded.
-void SubtitlesBG::TakeTurn(Char& character, Image& picture, const std::string& anime) {
-    Dress(picture, character, anime);
-    const auto light = [&](Image& one) { ShadeTo(one, &one == &picture ? Colour() : setGray, shadeTime); };
-    light(*left.picture().image);
-    for (const Guest& one : left_char_list) light(*one.picture.image);
-    left.character = &character;
+void SubtitlesBG::TakeTurn(const Person& speaker, const std::string& anime) {
+    Dress(*speaker.picture.image, *speaker.character, anime);
+    for (const Person& one : left.people)
+        ShadeTo(*one.picture.image, &one == &speaker ? Colour() : setGray, shadeTime);
+    left.character = speaker.character;
     NameLater(left);
 }
 
-float SubtitlesBG::RightmostGuest() const {
-    return std::ranges::max(left_char_list | std::views::transform([](const Guest& one) { return one.picture.x; }));
+float SubtitlesBG::RightmostGuest() {
+    return std::ranges::max(left_char_list() |
+                            std::views::transform([](const Person& one) { return one.picture.x; }));
 }
 
 /// Moves a new character to the right of those on the left, who make room for it. If that isn't enough, the character
 /// on the right does so, too.
 void SubtitlesBG::LineUp(Portrait& added) {
     constexpr float apart = 300;  // distance of two added characters, in units of the canvas like those below
-    Portrait &first = left.picture(), &onRight = right.picture();
-    switch (left_char_list.size()) {
+    Portrait &first = left.first().picture, &onRight = right.first().picture;
+    const auto guests = left_char_list();
+    switch (guests.size()) {
         case 1:
             added.MoveTo(-100);
             return first.MoveBy(-300);
         case 2:
             added.MoveTo(0);
-            return left_char_list[0].picture.MoveTo(-400);
+            return guests[0].picture.MoveTo(-400);
         case 3:
-            added.MoveTo(left_char_list[1].picture.x + apart);
+            added.MoveTo(guests[1].picture.x + apart);
             return onRight.MoveBy(200);
         case 4:
             onRight.MoveBy(150);
@@ -84,35 +85,31 @@ void SubtitlesBG::LineUp(Portrait& added) {
 
 /// Among four, somebody who speaks again comes to the front, on the right of the others. Fewer can stay where they are.
 void SubtitlesBG::ComeToFront(Portrait& added) {
-    if (left_char_list.size() < 4) return;
+    if (left_char_list().size() < 4) return;
     added.MoveTo(RightmostGuest());
     SceneObject& slot = added.image->object();
     if (const SceneObject* row = slot.parent()) slot.setSiblingIndex(int(row->children().size()) - 1);
-    for (Guest& one : left_char_list)
+    for (Person& one : left_char_list())
         if (&one.picture != &added) one.picture.MoveBy(-400);
 }
 
 bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (where == ChooseLeftRight::IsRight) return true;
     if (!runtimeSpeaker || !runtimeSpeaker->get<CharDialogAnimationItem>()) return false;
-    if (runtimeSpeaker == left.first) {
-        TakeTurn(*runtimeSpeaker, *left.picture().image, anime);
-        return true;
-    }
-    auto guest =
-        std::ranges::find(left_char_list, runtimeSpeaker, [](const Guest& one) { return one.character.get(); });
-    const bool isNew = guest == left_char_list.end();
+    auto person =
+        std::ranges::find(left.people, runtimeSpeaker, [](const Person& one) { return one.character.get(); });
+    const bool isNew = person == left.people.end();
     if (isNew) {
-        const size_t place = left_char_list.size();
+        const size_t place = left_char_list().size();
         if (place >= left_chars.size() || !left_chars[place]) return false;
-        guest = left_char_list.insert(guest, {runtimeSpeaker, Portrait(left_chars[place])});
+        person = left.people.insert(person, {runtimeSpeaker, Portrait(left_chars[place])});
     }
-    Portrait& added = guest->picture;
-    TakeTurn(*runtimeSpeaker, *added.image, anime);
-    added.FadeTo(1);
+    TakeTurn(*person, anime);
+    if (person == left.people.begin()) return true;
+    person->picture.FadeTo(1);
     if (isNew)
-        LineUp(added);
+        LineUp(person->picture);
     else
-        ComeToFront(added);
+        ComeToFront(person->picture);
     return true;
 }

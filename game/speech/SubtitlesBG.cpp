@@ -1,5 +1,6 @@
 #include "game/speech/SubtitlesBG.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/motion/Animator.h"
@@ -71,11 +72,9 @@ const SubtitlesBG::Side* SubtitlesBG::SideOf(const Char* character) const {
     return IsRight(character) ? &right : nullptr;
 }
 
-Image& SubtitlesBG::SpeakerOn(const Side& side) const {
-    if (side.character != side.first)
-        for (const Guest& one : left_char_list)
-            if (one.character == side.character) return *one.picture.image;
-    return *side.pictures[side.shown].image;
+Image& SubtitlesBG::Side::speaker() const {
+    const auto found = std::ranges::find(people, character, &Person::character);
+    return *(found == people.end() ? people.front() : *found).picture.image;
 }
 
 Vector2 SubtitlesBG::OffStage(const Side& side) const {
@@ -114,18 +113,18 @@ void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) co
 
 void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
     side.character = character;
-    side.first = isVisible ? character : nullptr;
+    side.first().character = isVisible ? character : nullptr;
     side.bubble->canvasGroup->alpha = 0;
     rectOf(*side.bubble).setAnchoredPosition(OffStage(side));
-    if (auto* parked = side.other().image->get<CanvasGroup>()) parked->alpha = 0;
-    Image& picture = *side.picture().image;
+    if (auto* parked = side.spare.image->get<CanvasGroup>()) parked->alpha = 0;
+    Image& picture = *side.first().picture.image;
     if (character) {
         Dress(picture, *character, anime);
         ShowName(side);
         picture.ownMaterial().tint = setGray;
         SetNameBg(character, side.plates[0], side.plates[1]);
     }
-    side.picture().StandAside(side.outwards * wayOut);
+    side.first().picture.StandAside(side.outwards * wayOut);
     picture.setEnabled(isVisible && picture.sprite);  // an image without a sprite would be a coloured rectangle
 }
 
@@ -139,20 +138,21 @@ void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Ch
 Routine SubtitlesBG::Open() {
     co_await seconds(openingDelay);
     // A loaded list has changed things already, which isn't seen.
-    for (const Guest& one : left_char_list) one.picture.Arrive();
     for (Side& side : sides) {
-        for (const Portrait& one : side.pictures) one.Arrive();
-        side.picture().StandAside(side.outwards * wayOut);
-        side.picture().MoveTo(side.picture().x);
+        for (const Person& one : side.people) one.picture.Arrive();
+        side.spare.Arrive();
+        Portrait& first = side.first().picture;
+        first.StandAside(side.outwards * wayOut);
+        first.MoveTo(first.x);
     }
     co_await seconds(slideTime);
-    if (last != &left) ShadeTo(*left.picture().image, setGray, 0.1f);
-    if (last != &right && !besideOptions.ShowsPeople()) ShadeTo(*right.picture().image, setGray, 0.1f);
+    if (last != &left) ShadeTo(*left.first().picture.image, setGray, 0.1f);
+    if (last != &right && !besideOptions.ShowsPeople()) ShadeTo(*right.first().picture.image, setGray, 0.1f);
 }
 
 void SubtitlesBG::PushOut(float distance, Ease ease) {
     for (Side& side : sides)
-        for (Portrait& one : side.pictures) one.MoveBy(side.outwards * distance, ease);
+        for (Portrait* one : {&side.first().picture, &side.spare}) one->MoveBy(side.outwards * distance, ease);
 }
 
 // ---- The speaker
@@ -175,7 +175,7 @@ void SubtitlesBG::ShowBubble(const Side& side) {
         .insert(0, SlideBubble(side, true))
         .boundTo(this)
         .onEnd([this, &side] {
-            if (last == &side) ShadeTo(SpeakerOn(side), Colour(), slideTime).ease(Ease::OutSine);
+            if (last == &side) ShadeTo(side.speaker(), Colour(), slideTime).ease(Ease::OutSine);
         });
 }
 
@@ -189,7 +189,7 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     const Side* side = SideOf(speechChar);
     if (!side) return;
     if (std::exchange(last, side) != side) {
-        ShadeTo(SpeakerOn(Opposite(*side)), setGray, slideTime);
+        ShadeTo(Opposite(*side).speaker(), setGray, slideTime);
         HideBubble(Opposite(*side));
         ShowBubble(*side);
     } else {
@@ -210,7 +210,7 @@ void SubtitlesBG::MakeRoomForOptions() {
     const bool isWheel =
         ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
     besideOptions.Begin(isWheel);
-    if (isWheel) ShadeTo(SpeakerOn(right), Colour(), slideTime);
+    if (isWheel) ShadeTo(right.speaker(), Colour(), slideTime);
 }
 
 void SubtitlesBG::StartSpeech(Char* speechChar) {
@@ -221,25 +221,25 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
     side->bubble->object().setActive(true);
     side->bubble->canvasGroup->alpha = 0;
     fadeTo(*side->bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
-    ShadeTo(SpeakerOn(*side), Colour(), slideTime).ease(Ease::OutSine);
+    ShadeTo(side->speaker(), Colour(), slideTime).ease(Ease::OutSine);
 }
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
     const Side& side = IsLeft(speakingCharacter) ? left : right;  // on purpose the right one for all others
-    Image& portrait = SpeakerOn(side);
+    Image& portrait = side.speaker();
     if (auto* animator = portrait.get<Animator>()) Express(*animator, token);
     if (!last) ShadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
 }
 
 std::string_view SubtitlesBG::ExpressionOf(const Char* character) const {
     const Side* side = SideOf(character);
-    const auto* animator = side ? SpeakerOn(*side).get<Animator>() : nullptr;
+    const auto* animator = side ? side->speaker().get<Animator>() : nullptr;
     return animator ? animator->present().name : std::string_view();
 }
 
 void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
     const Side* side = SideOf(speechChar);
-    if (auto* mouth = side ? SpeakerOn(*side).object().getBelow<PortraitMouth>() : nullptr) mouth->Speak(line);
+    if (auto* mouth = side ? side->speaker().object().getBelow<PortraitMouth>() : nullptr) mouth->Speak(line);
 }
 
 void SubtitlesBG::HideFukidashi() {
@@ -257,7 +257,7 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
     stopAllRoutines();  // it may not have opened yet
     Sequence closing;
     for (Side& side : sides) {
-        side.picture().MoveBy(side.outwards * wayOut);
+        side.first().picture.MoveBy(side.outwards * wayOut);
         closing.insert(0, SlideBubble(side, false));
     }
     Fade(0, slideTime);
@@ -280,12 +280,14 @@ void SubtitlesBG::onEnabled() {
 void SubtitlesBG::onCreated() {
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
     FillGaps();
-    left = {.pictures = {Portrait(sp_char_left), Portrait(sp_char_left_swap)},
+    left = {.people = {{.picture = Portrait(sp_char_left)}},
+            .spare = Portrait(sp_char_left_swap),
             .bubble = sp_left,
             .plates = {name_bg_left, name_ar_bg_left},
             .cursors = {nextCursorL, nextCursorL_AR},
             .outwards = -1};
-    right = {.pictures = {Portrait(sp_char_right), Portrait(sp_char_right_swap)},
+    right = {.people = {{.picture = Portrait(sp_char_right)}},
+             .spare = Portrait(sp_char_right_swap),
              .bubble = sp_right,
              .plates = {name_bg_right, name_ar_bg_right},
              .cursors = {nextCursorR, nextCursorR_AR},

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -109,36 +110,34 @@ public:
     void onFrame() override;
 
 private:
+    struct Person {
+        Engine::Ref<Vek::Char> character;  // null for who can't be seen
+        Portrait picture;
+    };
     /// The parts of the window for one of the two.
     struct Side {
         Engine::Ref<Vek::Char> character;  // who speaks there
-        Engine::Ref<Vek::Char> first;      // whom its own pictures show; others may have joined them
-        Portrait pictures[2];
-        int shown = 0;  // index of the picture in use
+        std::vector<Person> people;        // the first, and who has joined them
+        Portrait spare;                    // for who takes the first one's place
         Engine::Ref<Fukidashi> bubble;
         Engine::Ref<Engine::Image> plates[2];
         Engine::Ref<Engine::SceneObject> cursors[2];
         float outwards = 1;  // the direction in which it slides out
 
-        Portrait& picture() { return pictures[shown]; }
-        Portrait& other() { return pictures[1 - shown]; }
-    };
-    /// Somebody who has joined the one on the left.
-    struct Guest {
-        Engine::Ref<Vek::Char> character;
-        Portrait picture;
+        Person& first() { return people.front(); }
+        Engine::Image& speaker() const;  // the picture of who speaks there
     };
 
     void FillGaps();
     const Side* SideOf(const Vek::Char* character) const;  // null for who isn't in the window
     const Side& Opposite(const Side& side) const { return &side == &left ? right : left; }
-    Engine::Image& SpeakerOn(const Side& side) const;  // the picture of who speaks there
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
     void ShowName(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
     Engine::Vector2 OffStage(const Side& side) const;
-    void TakeTurn(Vek::Char& character, Engine::Image& picture, const std::string& anime);
-    float RightmostGuest() const;
+    std::span<Person> left_char_list() { return std::span(left.people).subspan(1); }  // who has joined
+    void TakeTurn(const Person& speaker, const std::string& anime);
+    float RightmostGuest();
     void LineUp(Portrait& added);
     void ComeToFront(Portrait& added);
     void NameLater(const Side& side);
@@ -161,7 +160,6 @@ private:
     Side &left = sides[0], &right = sides[1];
     const Side* last = nullptr;  // who spoke last; null after a swap
     Engine::Vector2 rest{0, 0};  // the normal position of a bubble
-    std::vector<Guest> left_char_list;
     BesideOptions besideOptions{*this};
     Engine::Tween fading;
 };

@@ -16,8 +16,7 @@ inline std::string puzzleCanvas(int lines, int words) {
         for (int i = 1; i <= count; ++i) all = listed({all, filled(form, i, 100 * i)});
         return all;
     };
-    const std::string blanks = each(lines, R"("Talk/Sentence/$1/Blank")"),
-                      pool = each(words, R"("Talk/Sentence/Pool/$1")"),
+    const std::string pool = each(words, R"("Talk/Sentence/Pool/$1")"),
                       slots = each(lines, R"("Talk/Sentence/$1")");
     return filled(
         R"({"class": "Template", "object": {"name": "Talk",
@@ -25,16 +24,15 @@ inline std::string puzzleCanvas(int lines, int words) {
         {"class": "ConversationManager_Modify", "panel_Sentence": "Talk/Sentence", "panel_NumberLock": "Talk/Lock", "panel_SystemWindow": "Talk/Window",
          "btnClose": "Talk/Close", "btnCloseNumlock": "Talk/Lock/Close", "numberScroller": ["Talk/Lock/Wheel"], "_systemWindowUI": "Talk/Window",
          "_sentenceFocus": "Talk/Sentence", "sentenceSelectPanel": "Talk/Sentence/Pool", "sentenceSubmit": "Talk/Sentence/Submit",
-         "returnSentenceButton": "Talk/Sentence/Back", "sentenceLines": [$1], "sentenceSelects": [$2]}],
+         "returnSentenceButton": "Talk/Sentence/Back", "sentenceLines": [$1]}],
     "children": [
         {"name": "Close", "components": [{"class": "Button"}]},
         {"name": "Sentence", "components": [
             {"class": "ConversationSentenceFocus", "_conversationSentenceSelectPanel": "Talk/Sentence/Pool", "_sentenceSubmit": "Talk/Sentence/Submit",
-             "_returnSentenceButton": "Talk/Sentence/Back", "_sentenceLines": [$1]},
-            {"class": "ConversationSentenceInput", "manager": "Talk", "_returnSentenceButton": "Talk/Sentence/Back",
-            "_sentenceButtons": [$3], "_selectButtons": [$2]}],
-         "children": [$4, {"name": "Pool", "components": [{"class": "CanvasGroup"},
-         {"class": "ConversationSentenceSelectPanel", "_sentenceSelects": [$2]}], "children": [$5]},
+             "_returnSentenceButton": "Talk/Sentence/Back"},
+            {"class": "ConversationSentenceInput", "manager": "Talk", "_returnSentenceButton": "Talk/Sentence/Back"}],
+         "children": [$3, {"name": "Pool", "components": [{"class": "CanvasGroup"},
+         {"class": "ConversationSentenceSelectPanel", "_sentenceSelects": [$2]}], "children": [$4]},
             {"name": "Submit", "components": [{"class": "RectTransform", "anchoredPosition": [0, -1000]}, {"class": "Button"}, {"class": "ConversationSentenceSubmit", "_button": "Talk/Sentence/Submit"}]},
             {"name": "Back", "components": [{"class": "Button"}]}]},
         {"name": "Lock", "components": [{"class": "ConversationNumberInput", "manager": "Talk", "_maxNum": 1, "_closeButton": "Talk/Lock/Close",
@@ -50,8 +48,8 @@ inline std::string puzzleCanvas(int lines, int words) {
             {"name": "Frame 1", "components": [{"class": "Image", "catchesPointer": false}]}, {"name": "Frame 2", "components": [{"class": "Image", "catchesPointer": false}]}]},
         {"name": "Window", "components": [{"class": "SystemWindowUI", "_textMessage": "Talk/Window/Text", "_textMessageAR": "Talk/Window/AR", "_buttons": ["Talk/Window/1", "Talk/Window/2", "Talk/Window/3"]}],
          "children": [{"name": "Text", "components": [{"class": "RubyLabel"}]},
-         {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}, $6]}]}})",
-        slots, pool, blanks,
+         {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}, $5]}]}})",
+        slots, pool,
         each(lines, R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [0, -$2]},
                 {"class": "ConversationSentenceLine", "btn": "Talk/Sentence/$1/Blank", "txtBefore": "Talk/Sentence/$1/Before", "txtAfter": "Talk/Sentence/$1/After",
                 "txtBeforeAR": "Talk/Sentence/$1/BeforeAR", "txtAfterAR": "Talk/Sentence/$1/AfterAR"}], "children": [

@@ -66,13 +66,13 @@ public:
     }
     static InGameInfoCell& cell(const std::string& text) {
         for (InGameInfoCell* cell : cells())
-            if (cell->text->text == text) return *cell;
+            if (cell->plate.text->text == text) return *cell;
         throw std::runtime_error("there is no hint " + text);
     }
     static bool isReady(const std::string& hint) { return cell(hint).button->isActive(); }
     static std::string hints() {
         std::string all;
-        for (const InGameInfoCell* cell : cells()) all += (all.empty() ? "" : "|") + cell->text->text;
+        for (const InGameInfoCell* cell : cells()) all += (all.empty() ? "" : "|") + cell->plate.text->text;
         return all;
     }
     /// What she can do: walk, touch things and press keys.
@@ -129,7 +129,7 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
     game.take(game.rubbing);
     EXPECT_TRUE(game.isReady("Which tram?"));
     game.seconds(1);
-    EXPECT_EQ(game.cell("Two things").text->colour, Engine::Colour(1, 0, 0, 1));
+    EXPECT_EQ(game.cell("Two things").plate.text->colour, Engine::Colour(1, 0, 0, 1));
     game.seconds(1.2f);
     EXPECT_EQ(game.hints(), "Which tram?|Two things");
     game.seconds(0.6f);
@@ -192,9 +192,9 @@ TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
     game.seconds(0.5f);
     const InGameInfoCell& hint = game.cell("Which tram?");
-    EXPECT_EQ(hint.text->colour, Engine::Colour(1, 0, 0, 1));
+    EXPECT_EQ(hint.plate.text->colour, Engine::Colour(1, 0, 0, 1));
     EXPECT_GT(game.hud().flash->_canvasGroup->alpha, 0);
-    const float width = hint.rectTransform->sizeDelta().x;
+    const float width = hint.plate.rectTransform->sizeDelta().x;
     Engine::destroy(Scenes::findObject("_SetGeometry/仮説"));
     game.frames(1);
     Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
@@ -202,8 +202,8 @@ TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     EXPECT_FALSE(game.isReady("Which tram?"));
     EXPECT_EQ(game.hud().selectableInfos, 0);
     EXPECT_EQ(hint.exclamationCanvasGroup->alpha, 0);
-    EXPECT_EQ(hint.text->colour, Engine::Colour(1, 1, 1, 1));
-    EXPECT_LT(hint.rectTransform->sizeDelta().x, width) << "it needs no room for its mark";
+    EXPECT_EQ(hint.plate.text->colour, Engine::Colour(1, 1, 1, 1));
+    EXPECT_LT(hint.plate.rectTransform->sizeDelta().x, width) << "it needs no room for its mark";
 }
 
 TEST(InGameManage, KeepsAHintWithoutASolution) {
@@ -261,7 +261,7 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     EXPECT_EQ(game.hints(), "And?|Who is it?|Which tram?");
     const auto chosen = [] {
         const SceneObject* selected = Engine::EventSystem::current()->selected();
-        return selected ? selected->parent()->get<InGameInfoCell>()->text->text : "";
+        return selected ? selected->parent()->get<InGameInfoCell>()->plate.text->text : "";
     };
     EXPECT_EQ(game.hud().selectableInfos, 3);
     game.press(chooseHint);

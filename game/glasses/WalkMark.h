@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+
+namespace Engine {
+class SceneObject;
+}
+
+/// The mark where the player is walking to. There is at most one.
+class WalkMark {
+public:
+    Engine::Ref<Engine::SceneObject> bufferObjectWalk;  // the one currently visible
+    void ShowMark(Engine::Vector2 point);               // if the case has the template "frag"
+    void RemoveMark();
+};
