@@ -366,7 +366,7 @@ void ActionListManager::OnEndActionList(ActionList* /*actionList*/, ActionListAs
 
 void ActionListManager::OnEnterGameState(GameState gameState) {
     ForgetChanged();
-    Autosave::OnEnterGameState(gameState);
+    if (gameState == GameState::Normal) Autosave::OnGameplay();
     if (gameState != GameState::Normal && gameState != GameState::DialogOptions) return;
     const SceneSettings* scene = KickStarter::sceneSettings();
     if (!std::exchange(playCutsceneOnVarChange, false) || !scene) return;

@@ -18,8 +18,8 @@ namespace Preferences = Engine::Preferences;
 
 namespace {
 
-constexpr int64_t branches = 1'000'000;     // 0.1 seconds in ticks
-constexpr int64_t changes = 10 * branches;  // consequences have the times between two changes
+constexpr int64_t branches = 1'000'000;  // 0.1 seconds in ticks
+constexpr int64_t fewSeconds = 100 * branches;
 constexpr const char* latestKey = "cloud_latestTime";
 constexpr size_t longest = 40;  // timestamps in a history
 
@@ -50,7 +50,7 @@ void remember(int64_t time) {
 
 /// For a version that was made at this time and follows the previous one, even if a clock was wrong.
 int64_t timestampOf(int64_t time, int64_t previous, int64_t branch) {
-    return std::max(time, previous + changes) / changes * changes + branch;
+    return std::max(time, previous + branches) / branches * branches + branch;
 }
 
 /// Later than any timestamp that this device has seen.
@@ -65,13 +65,6 @@ void addVersion(CloudHistory::Line& line, int64_t time) {
     remember(time);
 }
 
-/// For a version that adds only consequences to that of this time. There are nine such times; later versions share the
-/// last one.
-int64_t timeAfter(int64_t time) {
-    const int64_t next = time + branches;
-    return next / changes == time / changes ? next : time;
-}
-
 std::string sumOf(std::string_view text) {
     return std::to_string(Engine::hash64(text));
 }
@@ -84,7 +77,7 @@ bool CloudHistory::IsNewer(const Line& one, const Line& than) {
 
 bool CloudHistory::Contains(const Line& line, const Line& other) {
     return other.empty() || std::ranges::any_of(line, [&](int64_t time) {
-               return branchOf(time) == branchOf(other.front()) && time / changes >= other.front() / changes;
+               return branchOf(time) == branchOf(other.front()) && time >= other.front();
            });
 }
 
@@ -96,19 +89,21 @@ CloudHistory::Line CloudHistory::Joined(Line line, const Line& other) {
 
 // ---- Local data
 
-/// Stored for each text: its timestamp, its hash, the branch for the next version, and its history.
+/// Stored for each text: its timestamp, its hash, the branch for the next version, its history, and the latest versions
+/// that this device has made of it.
 struct CloudHistory::Note {
     std::string timestamp, sum;
     int64_t branch = 0;
-    Line line;
+    Line line, own;
 };
 
 CloudHistory::Note CloudHistory::LoadNote() const {
     const std::string text = Preferences::text(lineKey);
     const auto fields = Engine::split(text, '|');
-    if (fields.size() == 4)
+    if (fields.size() >= 4)
         return {std::string(fields[0]), std::string(fields[1]),
-                Engine::numberOfText<int64_t>(fields[2]).value_or(0), lineOf(fields[3])};
+                Engine::numberOfText<int64_t>(fields[2]).value_or(0), lineOf(fields[3]),
+                fields.size() > 4 ? lineOf(fields[4]) : Line()};
     Note fresh;
     fresh.branch = int64_t(std::random_device()() % branches);
     if (const int64_t time = timeOf(Preferences::text(timestampKey))) fresh.line = {time};
@@ -116,8 +111,8 @@ CloudHistory::Note CloudHistory::LoadNote() const {
 }
 
 void CloudHistory::SaveNote(const Note& note) const {
-    Preferences::set(lineKey,
-                     note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" + textOf(note.line));
+    Preferences::set(lineKey, note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" +
+                                  textOf(note.line) + "|" + textOf(note.own));
     Preferences::save();
 }
 
@@ -146,11 +141,24 @@ CloudHistory::Line CloudHistory::Recorded() const {
     return LoadNote().line;
 }
 
-CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept, Adds adds) const {
+bool CloudHistory::IsContinuedBy(const Line& other, const Line& present) const {
+    if (present.empty()) return false;
+    int64_t firstMissing = present.front();
+    Line known = LoadNote().own;
+    known.insert(known.end(), present.begin() + 1, present.end());  // what it has taken over from other devices
+    for (const int64_t time : known) {
+        if (Contains(other, {time})) return present.front() - firstMissing < fewSeconds;
+        firstMissing = std::min(firstMissing, time);
+    }
+    return Contains(other, present);
+}
+
+CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {
     if (!HasLooked()) return {};
     Note next = LoadNote();
-    const bool isSame = adds == Adds::Consequences && !next.line.empty();
-    addVersion(next.line, isSame ? timeAfter(next.line.front()) : nextTime(next.branch));
+    addVersion(next.line, nextTime(next.branch));
+    next.own.insert(next.own.begin(), next.line.front());
+    if (next.own.size() > longest) next.own.pop_back();
     if (isKept) {
         next.timestamp = std::to_string(next.line.front());
         next.sum = sumOf(text);

@@ -17,7 +17,7 @@ public:
     /// device keeps its branch until it adopts a version that isn't based on it.
     using Line = std::vector<int64_t>;
     static bool IsNewer(const Line& one, const Line& than);
-    /// True if the first version is based on the other one, or is the same but for consequences.
+    /// True if the first version is based on the other one, or is the same.
     static bool Contains(const Line& line, const Line& other);
     /// The history of the first version after it has taken over the other one's changes.
     static Line Joined(Line line, const Line& other);
@@ -33,12 +33,11 @@ public:
     Line present(const std::string& text, const std::string& fileName) const;
     /// That of the last text that was recorded, even if the file is damaged by now.
     Line Recorded() const;
-    enum class Adds {
-        Changes,
-        Consequences,  // they follow from the previous version by themselves, so whoever has that one misses nothing
-    };
+    /// True if a version goes on from this device's present one, or from a few seconds before that. Perhaps this device was
+    /// turned off before the last ones had reached the cloud.
+    bool IsContinuedBy(const Line& other, const Line& present) const;
     /// Adds a new version based on the previous one. With `isKept` false it is only recorded in the cloud.
-    Line Store(const std::string& text, bool isKept = true, Adds adds = Adds::Changes) const;
+    Line Store(const std::string& text, bool isKept = true) const;
     /// Call it after comparing with the cloud, with the version that the device continues with, its own or the
     /// cloud's.
     void Settle(const std::string& text, const Line& line) const;

@@ -27,7 +27,6 @@ void Autosave::Ask() {
 }
 
 void Autosave::AskBefore(ActionList& list) {
-    OnChoice();
     ActionListManager* lists = KickStarter::actionListManager();
     if (!lists) return Ask();
     const auto next = std::make_shared<ActiveList>(&list, false, 0);
@@ -37,9 +36,8 @@ void Autosave::AskBefore(ActionList& list) {
     next->ClearNecessity();
 }
 
-void Autosave::OnEnterGameState(GameState state) {
-    if (state != GameState::Cutscene) OnChoice();  // from now on, the player can decide
-    if (state == GameState::Normal && hasFailed && IsGameOn() && CanSave()) Save();
+void Autosave::OnGameplay() {
+    if (hasFailed && IsGameOn() && CanSave()) Save();
 }
 
 void Autosave::OnFrame() {
@@ -70,12 +68,10 @@ void Autosave::KeepInBackground() {
 void Autosave::Keep(void (*save)()) {
     SaveSystem& saves = KickStarter::saveSystem();
     saves.FinishSaving();  // those before may have news
-    const bool hasNews = hasFailed || due == Due::AtChance || (due == Due::WithControl && CanSave());
-    const SaveNews next = news;
-    if (!hasNews) news = SaveNews::None;
+    hasNews = hasFailed || due == Due::AtChance || (due == Due::WithControl && CanSave());
     save();
     saves.FinishSaving();
-    if (news == SaveNews::None) news = next;
+    hasNews = true;
 }
 
 bool Autosave::KeepBeforeLeaving() {
@@ -130,17 +126,9 @@ void Autosave::OnLoad() {
     OnBegin();
 }
 
-/// What follows from this save until the cutscene ends is only told.
-SaveNews Autosave::OnPrepare() {
-    if (news == SaveNews::None) return news;
-    return std::exchange(news, Present::state() == GameState::Cutscene ? SaveNews::Told : SaveNews::Played);
-}
-
 void Autosave::OnEnd(bool wasSuccessful) {
     hasFailed = !wasSuccessful;
-    if (!hasFailed) return;
-    ForgetDue();  // otherwise it would fail in each frame
-    news = SaveNews::Played;
+    if (hasFailed) ForgetDue();  // otherwise it would fail in each frame
 }
 
 void Autosave::OnScene() {
@@ -154,7 +142,6 @@ void Autosave::OnNewProfile(int profileID) {
 void Autosave::ForgetGame() {
     ForgetDue();
     hasFailed = false;
-    news = SaveNews::Played;
     game = Game::Left;
 }
 

@@ -1,10 +1,8 @@
 #pragma once
-#include "vekworks/save/files/SaveFile.h"
 
 namespace Vek {
 
 class ActionList;
-enum class GameState : int;
 
 /// Saves the player's progress automatically, so that nothing is lost whenever the game ends. Whatever the player finds,
 /// answers, takes in hand or is told is saved at the first moment from which a loaded game can go on: with a find on show,
@@ -14,11 +12,14 @@ class Autosave {
 public:
     /// False on the title, and for a game that belongs to another profile: it would replace that player's own.
     static bool IsGameOn();
+    static bool HasNews() { return hasNews; }       // of the save that is made now: see SaveFile
     static bool IsDue() { return due != Due::No; }  // another save follows when the player has control
     /// Saves at the next opportunity. Called when a list with `autosaveAfter` has ended, and by what changes without one.
     static void Ask();
     /// The same for a list that the player has chosen and that runs next: a loaded game begins with it.
     static void AskBefore(ActionList& list);
+    /// Called when the player gets control. Tries again if the last save has failed.
+    static void OnGameplay();
     /// Called when the game moves to the background, where the system may end it.
     static void KeepInBackground();
     /// Called when the player leaves the game. A cutscene isn't skipped, but goes on or starts again when the player
@@ -30,17 +31,12 @@ public:
     static void OnFrame();  // also before a scene is left
     /// Called when the player has found or answered something, or is being told something.
     static void OnChange() { due = Due::AtChance; }
-    /// Called when the player decides something, perhaps while a list goes on: that doesn't follow by itself.
-    static void OnChoice() { news = SaveNews::Played; }
     /// Called before a list goes on with what the player has chosen. Saves what is new.
     static void OnChance();
     static void OnBegin();  // a game that can be continued has started
     static void OnLoad();
-    static SaveNews OnPrepare();  // what the autosave has that is made now
     static void OnEnd(bool wasSuccessful);
     static void OnScene();
-    /// Tries again when the player gets control, if the last save has failed.
-    static void OnEnterGameState(GameState state);
     static void OnNewProfile(int profileID);  // it takes the game along
     static void ForgetDue() { due = Due::No; }
     static void ForgetGame();
@@ -67,9 +63,9 @@ private:
 
     inline static Due due = Due::No;
     inline static Game game = Game::None;
-    inline static int profile = 0;                   // in which the game is saved
-    inline static bool hasFailed = false;            // the last save
-    inline static SaveNews news = SaveNews::Played;  // what the next save adds to the last one
+    inline static int profile = 0;         // in which the game is saved
+    inline static bool hasFailed = false;  // the last save
+    inline static bool hasNews = true;
 };
 
 }

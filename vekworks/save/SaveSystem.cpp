@@ -195,7 +195,7 @@ std::unique_ptr<SaveOperation> SaveSystem::Prepared(const SaveRequest& request) 
             file.note = SaveNotes::make();
     }
 
-    if (request.saveID == 0) file.news = Autosave::OnPrepare();
+    if (request.saveID == 0) file.hasNews = Autosave::HasNews();
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);

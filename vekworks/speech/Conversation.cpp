@@ -242,7 +242,6 @@ Conversation* Conversation::After(const ButtonDialog& option) {
 }
 
 void Conversation::Choose(const ButtonDialog& option, bool staysOpen) {
-    Autosave::OnChoice();
     if (HasActionListOverride()) {
         auto& asking = dynamic_cast<ActionConversation&>(*question->FirstAction());
         answer = question->Behind(question->startIndex, asking.EndingFor(*this, IndexOf(option)));

@@ -555,28 +555,6 @@ TEST(Autosave, GoesOnWhereAnAnswerLeads) {
         }
 }
 
-/// An answer doesn't follow by itself, even if a list beside the talk still blocks gameplay.
-TEST(Autosave, TellsWhatThePlayerHasDecidedFromWhatFollows) {
-    SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
-        {"name": "Yes", "components": [{"class": "DialogueOption", "actions": [{"class": "ActionPause", "timeToPause": 1}]}]},
-        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1, "dialogueOption": "Yes"}]}]})")}});
-    std::string news;
-    const int listener = EventManager::OnFinishSaving.add(
-        [&](SaveFile* file) { news += file->news == SaveNews::Told ? "told " : "played "; });
-    KickStarter::stateHandler().setEnforceCutsceneMode(true);
-    game.frames(2);
-    game.save(0);
-    game.save(0);
-    EXPECT_EQ(std::exchange(news, ""), "played told ");
-    auto* talk = Engine::Scenes::findObject("Talk")->get<Conversation>();
-    talk->Interact();
-    talk->RunOptionWithID(1);
-    game.frames(5);
-    game.save(0);
-    EXPECT_TRUE(news.starts_with("played told ")) << news;
-    EventManager::OnFinishSaving.remove(listener);
-}
-
 TEST(Autosave, SavesInBackgroundAtOnceOrAfterSpeech) {
     Search game;
     Engine::LifeCycle::paused(true);

@@ -428,34 +428,25 @@ TEST_F(SavesCloud, LeavingWithoutNewsMakesNoSecondGame) {
     }
 }
 
-TEST_F(SavesCloud, WhatIsOnlyToldMakesNoSecondGame) {
+/// The device may be turned off before its last saves have reached the cloud.
+TEST_F(SavesCloud, AFewLostSecondsMakeNoSecondGame) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");
-    for (const char* since : {"told", "played", "another game"}) {
-        SCOPED_TRACE(since);
-        const bool hasPlayed = since == std::string("played"), isOther = since == std::string("another game");
-        StateHandler& states = KickStarter::stateHandler();
-        states.setEnforceCutsceneMode(true);
+    for (const bool isLonger : {false, true}) {
         game.save(0);
         game.frames(10);
         const std::string known = cloud.texts["save_timestamp"];
-        if (isOther) Autosave::ForgetGame();
-        for (int hour = 1; hour <= 12; ++hour) {
-            if (hasPlayed) states.setEnforceCutsceneMode(false);
-            game.frames(2);
-            states.setEnforceCutsceneMode(true);
-            game.frames(2);
+        for (int hour = 1; hour <= 3; ++hour) {
+            constexpr int64_t minute = 600'000'000;
+            if (isLonger) Preferences::set("cloud_latestTime", std::to_string(std::stoll(known) + hour * minute));
             game.variable().setIntegerValue(hour);
             game.save(0);
         }
-        states.setEnforceCutsceneMode(false);
-        // Another device goes on from the first of them, before the others have reached the cloud.
-        const std::string time = std::to_string(std::stoll(known) / 1'000'000 * 1'000'000 + 600'000'000'007);
+        const std::string time = std::to_string(std::stoll(known) / 1'000'000 * 1'000'000 + 6'000'000'000'007);
         cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", time}, {"save_line", time + " " + known}};
         Files::remove("Case_9.save");
         EXPECT_EQ(pull(game), "done");
-        EXPECT_EQ(hours(), hasPlayed || isOther ? "25 | 1: 12" : "25 |");
-        Files::remove("Case_1.save");
+        EXPECT_EQ(hours(), isLonger ? "25 | 1: 3" : "25 |");
     }
 }
 

@@ -18,13 +18,6 @@ struct SaveNote {
     int64_t time = 0;              // see Engine::Date::local; 0 if it isn't shown
 };
 
-/// What an autosave adds to the one before, for the player's other devices.
-enum class SaveNews {
-    None,    // only where everybody stands by now
-    Told,    // what follows from the one before while the player listens
-    Played,  // what the player has done
-};
-
 /// A save, as shown in lists.
 class SaveFile {
 public:
@@ -32,7 +25,7 @@ public:
     int profileID = 0;
     std::string label;
     std::optional<SaveNote> note;  // shown in place of the label; none if the save was given one of its own
-    SaveNews news = SaveNews::Played;
+    bool hasNews = true;           // false for an autosave that only tells where everybody stands by now
     Engine::Ref<Engine::Texture> screenShot;
     std::string fileName;            // full path, like the next one
     std::string screenshotFilename;  // "" if there is none

@@ -64,11 +64,9 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         return;
     }
     // Other devices don't need it: if the game goes on there, it is still the same one.
-    if (wasSuccessful && saveFile.news == SaveNews::None) return history.Keep(dataToSave);
-    const auto adds =
-        saveFile.news == SaveNews::Told ? CloudHistory::Adds::Consequences : CloudHistory::Adds::Changes;
+    if (wasSuccessful && !saveFile.hasNews) return history.Keep(dataToSave);
     // If saving locally has failed, the cloud can still store it.
-    const Line line = history.Store(dataToSave, wasSuccessful, adds);
+    const Line line = history.Store(dataToSave, wasSuccessful);
     if (!line.empty()) mirrorAutosave({dataToSave, line, saveFile.note.value_or(SaveNote{.time = line.front()})});
 }
 
@@ -120,9 +118,8 @@ bool mustStay(const Game& theirs, const std::string& fault, const Game& ours) {
 
 /// Goes on with the game that another device has saved.
 Engine::Routine take(const Game& theirs, const Game& ours) {
-    const bool goesOn = !ours.line.empty() && CloudHistory::Contains(theirs.line, ours.line);
     if (theirs.text != ours.text) {
-        if (!ours.text.empty() && !goesOn) LocalAutosave::moveAside(ours);
+        if (!ours.text.empty() && !history.IsContinuedBy(theirs.line, ours.line)) LocalAutosave::moveAside(ours);
         LocalAutosave::makeRoom();
         LocalAutosave::write(0, theirs);
         if (Options::optionsData) Options::optionsData->lastSaveID = 0;
