@@ -24,8 +24,8 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, sentenceSelectPanel);  // the word pool
-    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>,
-          sentenceSelects);  // has no effect: the pool lists them
+    /// Has no effect: the pool lists them.
+    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, sentenceSelects);
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
     FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);  // from the pool to the lines
