@@ -21,8 +21,8 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, _submitCover);
     FIELD(Engine::Ref<Engine::CanvasGroup>, submit);                        // both; goes once the answer was right
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // one per line
-    FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>,
-          _sentenceLines);                              // has no effect: the menu lists them
+    /// Has no effect: the menu lists them.
+    FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
     FIELD(Engine::Ref<Engine::RectTransform>, drawer);  // contains the pool
     FIELD(float, drawerDepth);                          // how far it comes down while the pool is active
     FIELD(Engine::Ref<Engine::CanvasGroup>, words);     // not to shine through the paper while the drawer is closed
@@ -39,9 +39,8 @@ public:
     void OnWord();
     void Shut();  // as by a push on the pool's front
     bool IsSelecting() const { return isSelecting; }
-    ConversationSentenceLine* SelectedLine() const {
-        return selectedLine;
-    }                                                        // the pool is active for this one, or was last
+    /// The pool is active for this one, or was last.
+    ConversationSentenceLine* SelectedLine() const { return selectedLine; }
     const ConversationSentenceLine* NextLineToFill() const;  // null if no other one wants a word
     bool ChangeTo(const ConversationSentenceLine& line);     // false if the pool isn't active for it then
     /// A word was dragged from one line to another, or back into the pool if `to` is null.

@@ -18,7 +18,8 @@
 using namespace Engine;
 
 void ConversationSentences::Wire() {
-    if (_sentenceFocus) _sentenceFocus->sentences = this;
+    if (!_sentenceFocus) return;  // without it, no word can be chosen
+    _sentenceFocus->sentences = this;
     for (const auto& line : sentenceLines)
         if (line && line->btn && line->btn->BodyButton()) WireBlank(line->btn);
     for (const auto& word : Words())

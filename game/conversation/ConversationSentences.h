@@ -24,8 +24,8 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, sentenceSelectPanel);  // the word pool
-    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>,
-          sentenceSelects);  // has no effect: the pool lists them
+    /// Has no effect: the pool lists them.
+    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, sentenceSelects);
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
     FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);  // from the pool to the lines
@@ -57,7 +57,7 @@ public:
     std::vector<ConversationSentenceLine*> LinesInUse() const;
     bool IsFull() const;                            // on purpose never if some lines aren't in use
     ConversationSentenceLine* FirstToFill() const;  // any line if none wants a word
-    /// After `last`. Empty blanks come first, then those with a wrong word, if they are to be corrected. Null if none is left.
+    /// Other than `last`: an empty blank, or else one with a wrong word, if those are to be corrected. Null if none is left.
     ConversationSentenceLine* NextToFill(const ConversationSentenceLine* last, bool isCorrecting) const;
     void ShowTakenWords() const;  // in the pool
 

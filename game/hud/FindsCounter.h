@@ -10,7 +10,7 @@ public:
 
     void Remember();  // how it is authored
     void Update() const;
-    void CountAnew() const;
+    void CountAnew() const;  // as it appears
     /// It stays while the rest of the HUD is hidden, and then goes after it.
     void StayAlone(bool isAlone) const;
 

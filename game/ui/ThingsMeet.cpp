@@ -33,6 +33,26 @@ int resultOf(const Vek::Recipe* recipe) {
     return recipe ? recipe->resultID : -1;
 }
 
+/// A slot of the menu, and what it shows.
+struct Place {
+    const MenuItems* things;
+    RectTransform* slot;
+    InvInstance* thing;  // null if it is empty
+};
+
+std::vector<Place> placesOn(const Vek::Menu& menu) {
+    std::vector<Place> places;
+    for (const auto& element : menu.elements) {
+        const auto* things = dynamic_cast<const MenuItems*>(element.get());
+        if (!things) continue;
+        for (int slot = 0; RectTransform* rect = things->GetRectTransform(slot); ++slot) {
+            InvInstance* thing = things->GetInstance(slot);
+            places.push_back({things, rect, InvInstance::IsValid(thing) ? thing : nullptr});
+        }
+    }
+    return places;
+}
+
 }
 
 Vek::Menu* ThingsMeet::OpenMenu() const {
@@ -52,14 +72,9 @@ bool ThingsMeet::IsLarge(const MenuItems& things) const {
 /// Those that show the item, either where it lies or where it is shown large.
 ThingsMeet::Slots ThingsMeet::SlotsOf(const Vek::Menu& menu, int itemID, bool areLarge) const {
     Slots slots;
-    for (const auto& element : menu.elements) {
-        const auto* things = dynamic_cast<const MenuItems*>(element.get());
-        if (!things || IsLarge(*things) != areLarge) continue;
-        for (int slot = 0; RectTransform* rect = things->GetRectTransform(slot); ++slot) {
-            const InvInstance* there = things->GetInstance(slot);
-            if (InvInstance::IsValid(there) && there->ItemID() == itemID) slots.push_back(rect);
-        }
-    }
+    for (const Place& place : placesOn(menu))
+        if (place.thing && place.thing->ItemID() == itemID && IsLarge(*place.things) == areLarge)
+            slots.push_back(place.slot);
     return slots;
 }
 
@@ -152,17 +167,12 @@ bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
 ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
     std::map<int, Lying> now;
     std::vector<int> several;
-    for (const auto& element : menu.elements) {
-        const auto* things = dynamic_cast<const MenuItems*>(element.get());
-        if (!things || IsLarge(*things)) continue;
-        for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
-            const InvInstance* there = things->GetInstance(slot);
-            const auto look = InvInstance::IsValid(there) ? ThingPictures::Of(*rect) : std::nullopt;
-            if (!look) continue;
-            const SceneObject& object = rect->object();
-            const Lying here{*look, rect, object.parent(), object.siblingIndex() + things->offset};
-            if (!now.try_emplace(there->ItemID(), here).second) several.push_back(there->ItemID());
-        }
+    for (const auto& [things, slot, thing] : placesOn(menu)) {
+        const auto look = thing && !IsLarge(*things) ? ThingPictures::Of(*slot) : std::nullopt;
+        if (!look) continue;
+        const SceneObject& object = slot->object();
+        const Lying here{*look, slot, object.parent(), object.siblingIndex() + things->offset};
+        if (!now.try_emplace(thing->ItemID(), here).second) several.push_back(thing->ItemID());
     }
     for (const int itemID : several) now.erase(itemID);
     const auto before = std::exchange(lying, now).value_or(std::map<int, Lying>());
@@ -203,19 +213,15 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, float start) {
     const float invitation = Vek::Present::inHand() ? 0.75f + 0.25f * float(std::sin(Time::real() * 4)) : 0.35f;
     if (isNew) takeOff = Time::real() + double(start);
     Flight used;
-    for (const auto& element : menu.elements) {
-        const auto* things = dynamic_cast<const MenuCrafting*>(element.get());
-        if (!things || things->craftingType == Vek::CraftingElementType::Output) continue;
-        for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
-            const InvInstance* there = things->GetInstance(slot);
-            const bool isThere = InvInstance::IsValid(there);
-            const auto look = isThere ? ThingPictures::Of(*rect) : std::nullopt;
-            if (look) used.push_back({there->InvItem(), *look});
-            const bool isUsedUp = isThere && recipe && Time::real() >= takeOff && recipe->UsesUp(*there);
-            if (auto* group = rect->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
-            const SceneObject* free = rect->object().find("Free");
-            if (auto* group = free ? free->get<CanvasGroup>() : nullptr) group->alpha = invitation;
-        }
+    for (const Place& place : placesOn(menu)) {
+        const auto* bench = dynamic_cast<const MenuCrafting*>(place.things);
+        if (!bench || bench->craftingType == Vek::CraftingElementType::Output) continue;
+        const auto look = place.thing ? ThingPictures::Of(*place.slot) : std::nullopt;
+        if (look) used.push_back({place.thing->InvItem(), *look});
+        const bool isUsedUp = place.thing && recipe && Time::real() >= takeOff && recipe->UsesUp(*place.thing);
+        if (auto* group = place.slot->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
+        const SceneObject* free = place.slot->object().find("Free");
+        if (auto* group = free ? free->get<CanvasGroup>() : nullptr) group->alpha = invitation;
     }
     if (isNew) Meet(menu, made, used, start);
 }
