@@ -62,7 +62,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
         const bool isPlayerFree = KickStarter::settingsManager().allowGameplayDuringConversations;
         if (!isPlayerFree) question->SetConversationOnEnd(this);  // otherwise a loaded game doesn't ask again
     }
-    if (ActionListManager* lists = KickStarter::actionListManager()) lists->PutBlockingFirst();
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->resumption.PutBlockingFirst();
 }
 
 /// The list ends here. What is left of it goes on with the choice or after the conversation, and only then what was to
