@@ -48,8 +48,7 @@ void ActionListManager::EndList(ActionList* actionList) {
 
 void ActionListManager::EndList(ActiveList& activeList) {
     activeList.Reset(false);
-    const bool isPaused = !activeList.ResumeIndices().empty();
-    if (isPaused || !activeList.GetConversationOnEnd()) return;
+    if (activeList.IsPaused() || !activeList.GetConversationOnEnd()) return;
     ResetSkipVars(false);
     activeList.RunConversation();
 }
