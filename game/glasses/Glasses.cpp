@@ -10,7 +10,6 @@
 #include "game/glasses/PlayerSense.h"
 #include "game/glasses/SenseActions.h"
 #include "vekworks/actionlist/ActionList.h"
-#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Hold.h"
@@ -99,8 +98,7 @@ bool mayListTurnThem() {
         return run->IsRunning() && std::ranges::any_of(run->actionList->actions, turns);
     };
     const Vek::ActionListManager* lists = KickStarter::actionListManager();
-    return (lists && std::ranges::any_of(lists->ActiveLists(), mayTurn)) ||
-           std::ranges::any_of(KickStarter::actionListAssetManager().ActiveLists(), mayTurn);
+    return lists && std::ranges::any_of(lists->AllActiveLists(), mayTurn);
 }
 
 }

@@ -31,7 +31,7 @@ void SceneVariables::OnAfterChangeScene(LoadingGame loadingGame) {
 /// own already.
 void SceneVariables::EndQuestion(bool withMessage) {
     const ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && lists->IsToGoOn()) return;
+    if (lists && lists->resumption.IsToGoOn()) return;
     const std::string& scene = Engine::Scenes::active().name();
     for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})
         if (scene.ends_with(ending)) return;

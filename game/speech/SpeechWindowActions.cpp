@@ -71,10 +71,10 @@ void tellEnd() {
 /// So that a loaded game shows the window again.
 void note(ActionList* list, const Action& action) {
     ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && list) lists->NoteShown(*list, action);
+    if (lists && list) lists->resumption.NoteShown(*list, action);
 }
 void forgetNotes() {
-    if (ActionListManager* lists = KickStarter::actionListManager()) lists->ForgetShown();
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->resumption.ForgetShown();
 }
 
 /// Closes the window without waiting.
@@ -243,7 +243,7 @@ void SpeechWindowAction::Skip() {
 void SpeechWindowAction::ChangeIfOpen(bool warns) {
     SubtitlesBG* window = SubtitlesBG::Present();
     const ActionListManager* lists = KickStarter::actionListManager();
-    const bool opensLater = !window && lists && lists->IsAnythingShown();
+    const bool opensLater = !window && lists && lists->resumption.IsAnythingShown();
     if (opensLater || (window && Change(*window))) return note(parentList, *this);
     if (warns) LogWarning(window ? "The speech window can't show that" : "There is no speech window");
 }

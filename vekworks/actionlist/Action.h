@@ -113,7 +113,7 @@ public:
     virtual bool IsOnlyWaiting() const { return false; }
     /// Then the action itself begins again in such a game, because it would be missed otherwise.
     virtual bool BeginsAgain() const { return false; }
-    /// Called in such a game, before its lists go on, if the action was noted by ActionListManager::NoteShown. Shows the
+    /// Called in such a game, before its lists go on, if the action was noted by Resumption::NoteShown. Shows the
     /// same again.
     virtual void BringBack() {
         if (ChangesScene()) Skip();

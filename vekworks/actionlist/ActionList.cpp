@@ -8,7 +8,6 @@
 #include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionListAsset.h"
-#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
@@ -132,9 +131,7 @@ bool ActionList::BlocksGameplayAlone() const {
     const ActionListManager* lists = KickStarter::actionListManager();
     if (Present::state() != GameState::Cutscene || !lists) return false;
     const auto isRunning = [](const auto& one) { return one->IsRunning(); };
-    return std::ranges::count_if(lists->ActiveLists(), isRunning) +
-               std::ranges::count_if(KickStarter::actionListAssetManager().ActiveLists(), isRunning) ==
-           1;
+    return std::ranges::count_if(lists->AllActiveLists(), isRunning) == 1;
 }
 
 /// Resolves the action's inputs. False if that fails.
@@ -212,7 +209,8 @@ int ActionList::FinishAction(Action& action, Line& line) {
     ActionListManager* manager = KickStarter::actionListManager();
     guarded(action, 0, [&] {
         if (manager && !isSkipping && IsSkippable()) manager->LeaveGoingOn(action.GoesOn());
-        if (manager && action.ChangesScene() && manager->IsGameplayBlocked()) manager->NoteChanged(*this, action);
+        if (manager && action.ChangesScene() && manager->IsGameplayBlocked())
+            manager->resumption.NoteChanged(*this, action);
         return 0;
     });
     if (!IsOn(line)) return over;  // the action has ended its own list, or begun it anew

@@ -4,7 +4,6 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionList.h"
-#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -86,8 +85,7 @@ bool areRunByAnother(const ActionList& list) {
         return record->IsRunning() && !record->IsFor(&list) && record->actionList->actions == list.actions;
     };
     const ActionListManager* manager = KickStarter::actionListManager();
-    return (manager && std::ranges::any_of(manager->ActiveLists(), isOther)) ||
-           std::ranges::any_of(KickStarter::actionListAssetManager().ActiveLists(), isOther);
+    return manager && std::ranges::any_of(manager->AllActiveLists(), isOther);
 }
 
 }
@@ -233,7 +231,7 @@ void ActionList::BringBack(int i, bool hasRun) {
     if (!action || !Prepare(*action)) return;
     const bool changesScene = action->ChangesScene();
     if (hasRun || !changesScene) action->BringBack();
-    if (hasRun && changesScene) KickStarter::actionListManager()->NoteChanged(*this, *action);
+    if (hasRun && changesScene) KickStarter::actionListManager()->resumption.NoteChanged(*this, *action);
 }
 
 void ActionList::AddResumeToManager(int startIndex) {

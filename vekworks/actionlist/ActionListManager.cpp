@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Split.h"
-#include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -27,41 +26,11 @@
 
 namespace Vek {
 
-namespace {
+// ---- Records
 
-const ActiveLists& assetLists() {
+const ActiveLists& ActionListManager::ActiveListsOfAssets() {
     return KickStarter::actionListAssetManager().ActiveLists();
 }
-
-bool isRuntime(const ActionList* actionList) {
-    return &actionList->type() == &Engine::classOf<RuntimeActionList>();
-}
-
-ActiveLists withThoseOfAssets(ActiveLists sceneLists) {
-    sceneLists.insert(sceneLists.end(), assetLists().begin(), assetLists().end());
-    return sceneLists;
-}
-
-/// Checks the scene's lists first, then those of assets.
-template <class Fits>
-bool anyOf(const ActiveLists& sceneLists, Fits fits) {
-    const auto test = [&](const auto& record) { return fits(*record); };
-    return std::ranges::any_of(sceneLists, test) || std::ranges::any_of(assetLists(), test);
-}
-
-/// The one that began last among those that fit; null if there is none.
-template <class Fits>
-std::shared_ptr<ActiveList> latestOf(const ActiveLists& sceneLists, Fits fits) {
-    std::shared_ptr<ActiveList> latest;
-    for (const ActiveLists* records : {&sceneLists, &assetLists()})
-        for (const auto& record : *records)
-            if (fits(*record) && (!latest || record->Number() >= latest->Number())) latest = record;
-    return latest;
-}
-
-}
-
-// ---- Records
 
 void ActionListManager::AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex) {
     const auto record = actionList->RecordOfRun(recordOf(actionList, activeLists));
@@ -79,14 +48,13 @@ void ActionListManager::EndList(ActionList* actionList) {
 
 void ActionListManager::EndList(ActiveList& activeList) {
     activeList.Reset(false);
-    const bool isPaused = !activeList.ResumeIndices().empty();
-    if (isPaused || !activeList.GetConversationOnEnd()) return;
+    if (activeList.IsPaused() || !activeList.GetConversationOnEnd()) return;
     ResetSkipVars(false);
     activeList.RunConversation();
 }
 
 Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionList) {
-    const auto record = latestOf(activeLists, [&](const ActiveList& one) {
+    const auto record = LatestOf([&](const ActiveList& one) {
         return one.GetConversationOnEnd() &&
                (actionList ? one.IsFor(actionList) : one.PausesGameplay() || one.IsToGoOn());
     });
@@ -94,14 +62,16 @@ Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionL
 }
 
 bool ActionListManager::IsListRunning(const ActionList* actionList) const {
-    const Vek::ActiveLists& records = isRuntime(actionList) ? assetLists() : activeLists;
     // Searches backwards, because it is mostly called by the latest list, after each of its actions.
-    return std::any_of(records.rbegin(), records.rend(),
-                       [&](const auto& record) { return record->IsFor(actionList) && record->IsRunning(); });
+    return std::ranges::any_of(AllActiveLists() | std::views::reverse, [&](const auto& record) {
+        return record->IsFor(actionList) && record->IsRunning();
+    });
 }
 
 std::shared_ptr<ActiveList> ActionListManager::RecordOf(const ActionList* actionList) const {
-    return recordOf(actionList, isRuntime(actionList) ? assetLists() : activeLists);
+    for (const auto& record : AllActiveLists())
+        if (record->IsFor(actionList)) return record;
+    return nullptr;
 }
 
 void ActionListManager::PurgeLists() {
@@ -111,98 +81,37 @@ void ActionListManager::PurgeLists() {
 }
 
 bool ActionListManager::IsAutosaveAhead() const {
-    return anyOf(activeLists,
-                 [](const ActiveList& record) { return record.IsRunning() && record.WantsAutosave(); });
-}
-
-bool ActionListManager::CanGoOnLater(const Action* actionToIgnore) const {
-    return !anyOf(activeLists, [&](const ActiveList& record) {
-        return record.PausesGameplay() && !record.Contains(actionToIgnore) && !record.ActionToGoOnBehind();
-    });
-}
-
-void ActionListManager::Note(Vek::ActiveLists& notes, ActionList& list, const Action& action) {
-    const int index = list.IndexOf(&action);
-    auto note = std::make_shared<ActiveList>(&list, false, index);
-    note->Wait();
-    note->UpdateParameterData();
-    std::erase_if(notes, [&](const auto& one) { return one->IsSameStart(*note); });
-    notes.push_back(std::move(note));
-}
-
-void ActionListManager::ForgetChanged() {
-    if (Present::state() == GameState::Normal && !IsGameplayBlocked() && !IsToGoOn()) changed.clear();
-}
-
-std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
-    return latestOf(activeLists, [](const ActiveList& record) {
-        return record.IsToGoOn() && !(record.actionList && record.actionList->IsDelayed());
-    });
-}
-
-void ActionListManager::ForgetSaved() {
-    shown.clear();
-    const auto isLost = [](const ActiveList& record) {
-        return record.IsToGoOn() && !(record.actionListAsset && record.actionListAsset->SurvivesSceneChanges());
-    };
-    while (const auto next = latestOf(activeLists, isLost)) next->ClearNecessity();
-}
-
-void ActionListManager::BringBackShown() {
-    for (const auto& one : std::exchange(shown, {})) one->BringBack();
-}
-
-Engine::Routine ActionListManager::WaitAndGoOn() {
-    constexpr float longest = 3;  // seconds; some scenes also start lists that never end
-    const auto hasControl = [end = Engine::Time::now() + longest] {
-        const SceneSettings* scene = KickStarter::sceneSettings();
-        const bool isBack = Engine::Time::now() >= end || !scene || !scene->IsBringingBack();
-        return Present::state() == GameState::Normal && isBack;
-    };
-    if (!NextToGoOn()) shown.clear();
-    co_await Engine::until(hasControl);
-    BringBackShown();
-    while (const auto next = NextToGoOn()) {
-        next->GoOn();
-        co_await Engine::nextFrame();
-        co_await Engine::until(hasControl);
-    }
+    return std::ranges::any_of(AllActiveLists(),
+                               [](const auto& record) { return record->IsRunning() && record->WantsAutosave(); });
 }
 
 void ActionListManager::TakeOver(ActionListManager& former) {
     if (&former == this) return;
     activeLists.insert(activeLists.end(), former.activeLists.begin(), former.activeLists.end());
     former.activeLists.clear();
-    shown = std::move(former.shown);
+    resumption.TakeOver(former.resumption);
     playCutsceneOnVarChange |= std::exchange(former.playCutsceneOnVarChange, false);
     goingOn.insert(goingOn.end(), former.goingOn.begin(), former.goingOn.end());
     playerIDOnStartQueue = former.playerIDOnStartQueue;
-    noPlayerOnStartQueue = former.noPlayerOnStartQueue;
-}
-
-void ActionListManager::PutBlockingFirst() {
-    Vek::ActiveLists inOrder = withThoseOfAssets(activeLists);
-    std::ranges::sort(inOrder, {}, &ActiveList::Number);
-    for (const auto& record : inOrder)
-        if (record->PausesGameplay()) record->PutFirst();
 }
 
 // ---- Blocking gameplay
 
 bool ActionListManager::IsGameplayBlocked(const Action* actionToIgnore, bool showSaveDebug) const {
-    return anyOf(activeLists, [&](const ActiveList& record) {
-        if (!record.PausesGameplay() || record.Contains(actionToIgnore)) return false;
+    return std::ranges::any_of(AllActiveLists(), [&](const auto& record) {
+        if (!record->PausesGameplay() || record->Contains(actionToIgnore)) return false;
         if (showSaveDebug)
             VekDebug::LogWarning("Cannot save at this time - the " +
-                                     std::string(record.actionListAsset ? "ActionListAsset" : "ActionList") + " '" +
-                                     record.actionList->object().name() + "' is blocking gameplay.",
-                                 record.actionList);
+                                     std::string(record->actionListAsset ? "ActionListAsset" : "ActionList") +
+                                     " '" + record->actionList->object().name() + "' is blocking gameplay.",
+                                 record->actionList);
         return true;
     });
 }
 
 bool ActionListManager::IsGameplayBlockedAndUnfrozen() const {
-    return anyOf(activeLists, [](const ActiveList& record) { return record.CanUnfreezePauseMenus(); });
+    return std::ranges::any_of(AllActiveLists(),
+                               [](const auto& record) { return record->CanUnfreezePauseMenus(); });
 }
 
 // ---- Skipping
@@ -215,12 +124,14 @@ bool ActionListManager::CanAddToSkipQueue(const ActionList* actionList, bool ori
 }
 
 bool ActionListManager::HasSkipQueue() const {
-    return anyOf(activeLists, [](const ActiveList& record) { return record.IsRunning() && record.inSkipQueue; });
+    return std::ranges::any_of(AllActiveLists(),
+                               [](const auto& record) { return record->IsRunning() && record->inSkipQueue; });
 }
 
 bool ActionListManager::IsInSkippableCutscene() const {
-    return IsGameplayBlocked() &&
-           anyOf(activeLists, [](const ActiveList& record) { return record.IsRunning() && record.IsSkippable(); });
+    return IsGameplayBlocked() && std::ranges::any_of(AllActiveLists(), [](const auto& record) {
+               return record->IsRunning() && record->IsSkippable();
+           });
 }
 
 namespace {
@@ -253,13 +164,14 @@ void ActionListManager::EndCutscene() {
     if (settings.blackOutWhenSkipping && KickStarter::mainCamera()) KickStarter::mainCamera()->overlayFrames = 4;
     EventManager::Call_OnSkipCutscene();
     stopSounds();
-    if (!noPlayerOnStartQueue) returnToPlayer(playerIDOnStartQueue);
+    returnToPlayer(playerIDOnStartQueue);
 
-    const Vek::ActiveLists present = withThoseOfAssets(activeLists);
+    Vek::ActiveLists present;
+    std::ranges::copy(AllActiveLists(), std::back_inserter(present));
     for (const Ongoing& work : std::exchange(goingOn, {})) work.End();
-    const auto seen = shown.empty() ? nullptr : shown.front();
-    for (const auto& record : present) record->Skip();
-    if (!shown.empty() && shown.front() != seen) BringBackShown();
+    resumption.ShowBehind([&] {
+        for (const auto& record : present) record->Skip();
+    });
 }
 
 void ActionListManager::LeaveGoingOn(Ongoing work) {
@@ -270,15 +182,13 @@ void ActionListManager::LeaveGoingOn(Ongoing work) {
 
 void ActionListManager::NotePlayer() {
     const Player* player = KickStarter::player();
-    noPlayerOnStartQueue = !player;
-    if (player) playerIDOnStartQueue = player->ID;
+    playerIDOnStartQueue = player ? player->ID : -1;
 }
 
 void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
     if (!ignoreBlockCheck && IsGameplayBlocked()) return;
     goingOn.clear();
-    for (const auto& record : activeLists) record->inSkipQueue = false;
-    for (const auto& record : assetLists()) record->inSkipQueue = false;
+    for (const auto& record : AllActiveLists()) record->inSkipQueue = false;
     GlobalVariables::BackupAll();
     if (LocalVariables* variables = KickStarter::localVariables()) variables->BackupAllValues();
 }
@@ -287,7 +197,7 @@ void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
 
 void ActionListManager::KillAllLists() {
     KillAllWhere([](const ActiveList&) { return true; });
-    for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
+    for (const auto& record : Vek::ActiveLists(ActiveListsOfAssets())) record->Reset(true);
     // These lists were stopped early, so they must not cause an autosave. After a restart it would save the title
     // screen.
     ActiveList::Purge(activeLists);
@@ -298,8 +208,7 @@ void ActionListManager::KillAllLists() {
 }
 
 void ActionListManager::ForgetPausedLists() {
-    for (const auto& record : activeLists) record->ClearNecessity();
-    for (const auto& record : assetLists()) record->ClearNecessity();
+    for (const auto& record : AllActiveLists()) record->ClearNecessity();
 }
 
 void ActionListManager::KillAll() {
@@ -326,7 +235,7 @@ void ActionListManager::KillAllWhere(const std::function<bool(const ActiveList&)
 }
 
 void ActionListManager::AssignResumeIndices(const ActionList* actionList, const std::vector<int>& resumeIndices) {
-    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
+    for (const auto& record : AllActiveLists())
         if (record->IsFor(actionList)) record->SetResumeIndices(resumeIndices);
 }
 
@@ -360,12 +269,12 @@ void ActionListManager::onEnabled() {
 void ActionListManager::OnEndActionList(ActionList* /*actionList*/, ActionListAsset* /*asset*/,
                                         bool /*isSkipping*/) {
     ResetSkipVars(false);
-    ForgetChanged();
+    resumption.ForgetChangedWithControl();
     PurgeLists();
 }
 
 void ActionListManager::OnEnterGameState(GameState gameState) {
-    ForgetChanged();
+    resumption.ForgetChangedWithControl();
     if (gameState == GameState::Normal) Autosave::OnGameplay();
     if (gameState != GameState::Normal && gameState != GameState::DialogOptions) return;
     const SceneSettings* scene = KickStarter::sceneSettings();
@@ -388,25 +297,21 @@ std::string ActionListManager::GetSaveData(SubScene* subScene) {
     for (ActionList* list : subScene ? std::vector<ActionList*>() : Engine::Scenes::findAll<ActionList>())
         if (list->IsDelayed() && !list->RunsInBackground() && !recordOf(list, records))
             records.push_back(ActiveList::ToBegin(list, nullptr));
-    std::string text = Engine::joined(records, "|", [&](const auto& one) { return one->GetSaveData(subScene); });
-    for (const Vek::ActiveLists* notes : {&changed, &shown})
-        for (const auto& one : *notes)
-            if (const std::string note = one->GetSaveData(subScene); !note.empty()) text += "|+" + note;
-    return text;
+    return Engine::joined(records, "|", [&](const auto& one) { return one->GetSaveData(subScene); }) +
+           resumption.GetSaveData(subScene);
 }
 
 void ActionListManager::LoadData(const std::string& dataString, SubScene* subScene) {
     playCutsceneOnVarChange = false;
     if (!subScene) {
         activeLists.clear();
-        shown.clear();
-        changed.clear();
+        resumption.Clear();
     }
     for (const std::string_view part : Engine::split(dataString, '|')) {
-        if (!part.starts_with('+'))
+        if (part.starts_with('+'))
+            resumption.LoadNote(part.substr(1), subScene);
+        else
             ActiveList::LoadData(part, subScene);
-        else if (auto note = ActiveList::Read(part.substr(1), subScene))
-            shown.push_back(std::move(note));
     }
 }
 

@@ -1,11 +1,13 @@
 #pragma once
+#include <array>
 #include <functional>
+#include <ranges>
 #include <string>
 
-#include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/actionlist/ActiveList.h"
 #include "vekworks/actionlist/Ongoing.h"
+#include "vekworks/actionlist/Resumption.h"
 #include "vekworks/core/Enumerations.h"
 
 namespace Vek {
@@ -18,7 +20,23 @@ class ActionListManager : public Engine::Component {
 public:
     COMPONENT(ActionListManager)
 
+    Resumption resumption{*this};  // of a loaded game
+
     const Vek::ActiveLists& ActiveLists() const { return activeLists; }
+    /// The records of this scene's lists, then those of assets. Copy them if lists can begin or end meanwhile.
+    auto AllActiveLists() const {
+        return std::array{&activeLists, &ActiveListsOfAssets()} |
+               std::views::transform([](const Vek::ActiveLists* lists) -> const auto& { return *lists; }) |
+               std::views::join;
+    }
+    /// The one that began last among those that fit; null if there is none.
+    template <class Fits>
+    std::shared_ptr<ActiveList> LatestOf(Fits fits) const {
+        std::shared_ptr<ActiveList> latest;
+        for (const auto& record : AllActiveLists())
+            if (fits(*record) && (!latest || record->Number() >= latest->Number())) latest = record;
+        return latest;
+    }
     void DrawStatus() const { ActiveList::DrawStatus("ActionLists running:", activeLists); }
     void AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex);
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
@@ -70,25 +88,6 @@ public:
     void PurgeLists();
     /// True if a running list will autosave when it ends.
     bool IsAutosaveAhead() const;
-    /// True if a saved game can resume all lists that block gameplay now, apart from the one with this action.
-    bool CanGoOnLater(const Action* actionToIgnore = nullptr) const;
-    /// Called by an action that shows something which saves don't contain, such as the window of a talk. One that is skipped
-    /// can note itself after ForgetShown instead: then it is shown where the skipping stops.
-    void NoteShown(ActionList& list, const Action& action) { Note(shown, list, action); }
-    bool IsAnythingShown() const { return !shown.empty(); }
-    /// Called when nothing is left of all that.
-    void ForgetShown() { shown.clear(); }
-    /// The same for an action that has changed the scene while the player had no control. It is forgotten once they have:
-    /// then the scene's own list for loading brings back whatever counts.
-    void NoteChanged(ActionList& list, const Action& action) { Note(changed, list, action); }
-    /// Resumes the lists of a loaded game, one after another, whenever the player would have control. The latest comes
-    /// first, because the others may have waited for it.
-    void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
-    bool IsToGoOn() const { return NextToGoOn() != nullptr; }  // such lists are left
-    /// Called when a question begins. It is shown once these lists are over, so a loaded game goes on with them first.
-    void PutBlockingFirst();
-    /// Called when another scene has opened before they had gone on. Only those that survive this still will.
-    void ForgetSaved();
     /// Takes over the running lists of the previous main scene's manager.
     void TakeOver(ActionListManager& former);
 
@@ -98,21 +97,15 @@ public:
     void onEnabled() override;
 
 private:
-    static void Note(Vek::ActiveLists& notes, ActionList& list, const Action& action);
-    void BringBackShown();
-    void ForgetChanged();
-    std::shared_ptr<ActiveList> NextToGoOn() const;
-    Engine::Routine WaitAndGoOn();
+    static const Vek::ActiveLists& ActiveListsOfAssets();
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
     void OnEnterGameState(GameState gameState);
     void KillAllWhere(const std::function<bool(const ActiveList&)>& fits);
 
     Vek::ActiveLists activeLists;
-    Vek::ActiveLists shown, changed;  // each for a single action
     bool playCutsceneOnVarChange = false;
     std::vector<Ongoing> goingOn;
-    int playerIDOnStartQueue = 0;
-    bool noPlayerOnStartQueue = false;
+    int playerIDOnStartQueue = -1;  // -1 if there was none
 };
 
 }

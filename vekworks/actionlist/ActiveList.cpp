@@ -58,8 +58,7 @@ void ActiveList::Begin(ActionList& list, bool isInSkipQueue, int index) {
     if (const auto* runtime = dynamic_cast<RuntimeActionList*>(&list)) actionListAsset = runtime->AssetSource();
     startIndex = index;
     inSkipQueue = isInSkipQueue;
-    parameters.clear();
-    savedParameters.clear();
+    parameters = {};
     gamePausedWhenStarted = isPaused();
     PutFirst();
     const bool isBlocking = holdsGame || list.actionListType == ActionListType::PauseGameplay;
@@ -146,15 +145,13 @@ void ActiveList::DrawStatus(const char* heading, const ActiveLists& lists) {
 // ---- Parameters
 
 void ActiveList::UpdateParameterData() {
-    const std::vector<ActionParameter>* present = actionList ? actionList->RunParameters() : nullptr;
-    if (present) parameters = *present;
+    if (actionList) parameters.TakeFrom(*actionList);
 }
 
 /// What the list will go on with.
 std::string ActiveList::ParameterData() const {
-    if (!savedParameters.empty()) return savedParameters;
-    if (!parameters.empty()) return ActionList::DataOf(parameters);
-    return actionList ? actionList->GetParameterData() : "";
+    const std::string kept = parameters.GetSaveData();
+    return kept.empty() && actionList ? actionList->GetParameterData() : kept;
 }
 
 // ---- Going on later
@@ -168,10 +165,7 @@ void ActiveList::MakeReady(RuntimeActionList* runtimeActionList) {
         run.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
         actionList = &run;
     }
-    if (!actionList) return;
-    actionList->SetParameterData(savedParameters);
-    if (std::vector<ActionParameter>* present = parameters.empty() ? nullptr : actionList->RunParameters())
-        *present = parameters;
+    if (actionList) parameters.GiveTo(*actionList);
 }
 
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
@@ -258,7 +252,7 @@ bool ActiveList::IsSavedIn(SubScene* subScene) const {
     if (!isSavedWith(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return false;
     if (IsRunning()) return ActionToGoOnBehind();
     if (!isInScene || IsToGoOn() || Serializer::GetConstantID(&actionList->object(), false)) return true;
-    if (!resumeIndices.empty())  // otherwise it has ended and is only kept for its conversation
+    if (IsPaused())  // otherwise it has ended and is only kept for its conversation
         VekDebug::LogWarning("Data for the ActionList '" + actionList->object().name() +
                                  "' was not saved because it has no Constant ID.",
                              &actionList->object());
@@ -311,7 +305,7 @@ std::shared_ptr<ActiveList> ActiveList::Read(std::string_view dataString, SubSce
         latest = std::max(latest, loaded->number);
     }
     loaded->conversationOnEnd = findSaved<Conversation>(name(5), subScene);
-    loaded->savedParameters = parts[6];
+    loaded->parameters = KeptParameters(std::string(parts[6]));
 
     const std::string identifier = name(0);
     if (identifier.empty()) return loaded->conversationOnEnd ? loaded : nullptr;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Ref.h"
-#include "vekworks/actionlist/ActionParameter.h"
+#include "vekworks/actionlist/KeptParameters.h"
 
 namespace Vek {
 
@@ -22,14 +22,14 @@ using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
 /// The record of one run of a list. It exists before the list starts, so whoever starts it can say what follows (see
 /// ActionList::RunWith). The run then is going on, paused, to be skipped together with its cutscene, or to go on later: after
-/// a conversation, or in a loaded game. ActionListManager also notes single actions with it, which a loaded game brings back.
+/// a conversation, or in a loaded game. Resumption also notes single actions with it.
 class ActiveList : public std::enable_shared_from_this<ActiveList> {
 public:
     Engine::Ref<ActionList> actionList;
     Engine::Ref<ActionListAsset> actionListAsset;  // null for a scene list
     int startIndex = 0;
-    bool inSkipQueue = false;
-    bool holdsGame = false;  // while it runs, even if its list is one for the background
+    bool inSkipQueue = false;  // until the cutscene is over, even if the list has ended
+    bool holdsGame = false;    // while it runs, even if its list is one for the background
 
     ActiveList();
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);  // running
@@ -40,11 +40,12 @@ public:
     /// Called by the managers when the list starts or resumes.
     void Begin(ActionList& list, bool isInSkipQueue, int index);
     bool IsRunning() const { return (state == State::Blocking || state == State::InBackground) && actionList; }
-    bool IsOver() const { return !IsRunning() && !IsToGoOn() && resumeIndices.empty(); }  // not if it is paused
+    bool IsPaused() const { return !IsRunning() && !IsToGoOn() && !resumeIndices.empty(); }
+    bool IsOver() const { return !IsRunning() && !IsToGoOn() && !IsPaused(); }
     /// True if it is running and not in the background.
     bool PausesGameplay() const { return state == State::Blocking && actionList; }
     /// False if the record can be removed.
-    bool IsNecessary() const { return IsRunning() || inSkipQueue || IsToGoOn() || !resumeIndices.empty(); }
+    bool IsNecessary() const { return !IsOver() || inSkipQueue; }
     bool WantsAutosave() const;  // when it ends
     /// Removes the records that are no longer necessary. True if one of them asks for an autosave.
     static bool Purge(ActiveLists& lists);
@@ -131,9 +132,7 @@ private:
 
     std::vector<int> resumeIndices;
     Engine::Ref<Conversation> conversationOnEnd;
-    // What the list goes on with; if there is nothing, with what it has. Text would lose objects without a constant ID.
-    std::vector<ActionParameter> parameters;
-    std::string savedParameters;
+    KeptParameters parameters;
     int64_t number = ++latest;
     inline static int64_t latest = 1;  // which no new one gets: see IsOfOlderSave
     bool gamePausedWhenStarted;

@@ -202,8 +202,8 @@ void SpeakingAction::BringBack() {
 
 void SpeakingAction::NoteExpressions() {
     ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && parentList && lists->IsAnythingShown() && !expressionsIn(messageText).empty())
-        lists->NoteShown(*parentList, *this);
+    if (lists && parentList && lists->resumption.IsAnythingShown() && !expressionsIn(messageText).empty())
+        lists->resumption.NoteShown(*parentList, *this);
 }
 
 float SpeakingAction::End() {

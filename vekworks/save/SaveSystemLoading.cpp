@@ -228,7 +228,7 @@ void SaveSystem::InitAfterLoad() {
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
     ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && (isLoaded || lists->IsToGoOn())) lists->GoOnAsSaved();
+    if (lists && (isLoaded || lists->resumption.IsToGoOn())) lists->resumption.GoOn();
 }
 
 /// The open scene and, if `entered` brings one, the loaded game.
@@ -248,7 +248,8 @@ void SaveSystem::Restore(const std::optional<Load>& entered) {
         KickStarter::sceneChanger().LoadPlayerData(*record, true);
     }
     levels.ReturnCurrentLevelData();
-    if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager()) lists->ForgetSaved();
+    if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager())
+        lists->resumption.ForgetSaved();
     if (isLoaded && entered->parts.loadSceneObjects) levels.RemoveOtherHeldObjects();
 }
 

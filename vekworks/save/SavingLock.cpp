@@ -30,7 +30,7 @@ bool SavingLock::IsSavingLocked(const Action* actionToIgnore, bool showDebug) co
     }
     if (state == GameState::Paused && conversation) return refuse("a Conversation is active.");
     const ActionListManager* lists = KickStarter::actionListManager();
-    const bool goesOnLater = actionToIgnore && lists && lists->CanGoOnLater(actionToIgnore);
+    const bool goesOnLater = actionToIgnore && lists && lists->resumption.CanGoOnLater(actionToIgnore);
     if (lists && !goesOnLater && lists->IsGameplayBlocked(actionToIgnore, showDebug)) return true;
     return lockSave && refuse("saving has been manually locked.");
 }
@@ -41,7 +41,7 @@ bool SavingLock::CanSaveMidway() const {
     // An added scene opens too late to go on with it, as with its lists.
     if (conversation && KickStarter::sceneChanger().GetSubScene(conversation->object().scene())) return false;
     const ActionListManager* lists = KickStarter::actionListManager();
-    return !lockSave && (!lists || lists->CanGoOnLater());
+    return !lockSave && (!lists || lists->resumption.CanGoOnLater());
 }
 
 }

@@ -62,7 +62,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
         const bool isPlayerFree = KickStarter::settingsManager().allowGameplayDuringConversations;
         if (!isPlayerFree) question->SetConversationOnEnd(this);  // otherwise a loaded game doesn't ask again
     }
-    if (ActionListManager* lists = KickStarter::actionListManager()) lists->PutBlockingFirst();
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->resumption.PutBlockingFirst();
 }
 
 /// The list ends here. What is left of it goes on with the choice or after the conversation, and only then what was to
@@ -123,7 +123,7 @@ void Conversation::End(Conversation* next) {
     if (IsAnswering()) Autosave::OnChange();
     Autosave::OnChance();
     if (next) next->Interact();
-    GoOn();
+    GoOnWithWaiting();
 }
 
 bool Conversation::IsPresent() const {
@@ -180,31 +180,31 @@ void Conversation::RunDefault() {
 // ---- Choosing
 
 void Conversation::RunOption(int slot, bool force) {
-    Pick(ConvertSlotToOption(slot, force));
+    ChooseWithDelay(ConvertSlotToOption(slot, force));
 }
 
 void Conversation::RunOptionWithID(int ID, bool force) {
     const ButtonDialog* option = GetOptionWithID(ID);
-    if (option && (option->isOn || force)) Pick(IndexOf(*option));
+    if (option && (option->isOn || force)) ChooseWithDelay(IndexOf(*option));
 }
 
-void Conversation::Pick(int index) {
+void Conversation::ChooseWithDelay(int index) {
     PlayerInput* input = KickStarter::playerInput();
     const bool isChosen = input && input->pendingOptionConversation == this;  // two fingers can be as fast as that
     if (index < 0 || isChosen) return;
     StopTimer();
     if (input) input->activeConversation = nullptr;
     if (HasActionListOverride()) {
-        Choose(options[size_t(index)], false);
+        PrepareAnswer(options[size_t(index)], false);
         saveAnswer();
     }
     if (object().isActive() && interactionSource != InteractionSource::CustomScript)
-        startRoutine(RunOptionCo(index));
+        startRoutine(RunAfterDelay(index));
     else
         RunOption(options[size_t(index)]);
 }
 
-Engine::Routine Conversation::RunOptionCo(int index) {
+Engine::Routine Conversation::RunAfterDelay(int index) {
     PlayerInput* input = KickStarter::playerInput();
     if (input) input->pendingOptionConversation = this;
     const Dialog* dialog = KickStarter::dialog();
@@ -229,7 +229,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     } else if (interactionSource == InteractionSource::CustomScript) {
         question = nullptr;
         callScript(option);  // leads to what follows by itself, and no event tells that it is over
-    } else if (!RunAnswer(option, false)) {
+    } else if (!BeginAnswer(option, false)) {
         VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
         End(After(option));
     }
@@ -241,7 +241,7 @@ Conversation* Conversation::After(const ButtonDialog& option) {
     return option.conversationAction == ConversationAction::ReturnToConversation ? this : nullptr;
 }
 
-void Conversation::Choose(const ButtonDialog& option, bool staysOpen) {
+void Conversation::PrepareAnswer(const ButtonDialog& option, bool staysOpen) {
     if (HasActionListOverride()) {
         auto& asking = dynamic_cast<ActionConversation&>(*question->FirstAction());
         answer = question->Behind(question->startIndex, asking.EndingFor(*this, IndexOf(option)));
@@ -259,18 +259,18 @@ void Conversation::Choose(const ButtonDialog& option, bool staysOpen) {
     answer->holdsGame = staysOpen && !KickStarter::settingsManager().allowGameplayDuringConversations;
 }
 
-bool Conversation::RunAnswer(const ButtonDialog& option, bool staysOpen) {
+bool Conversation::BeginAnswer(const ButtonDialog& option, bool staysOpen) {
     const DialogueOption* list = option.dialogueOption;
     const bool isAsset = interactionSource == InteractionSource::AssetFile;
     if (isAsset ? !option.assetFile || option.assetFile->actions.empty() : !list || !list->isActive()) {
         answer = nullptr;
         return false;
     }
-    Choose(option, staysOpen);
+    PrepareAnswer(option, staysOpen);
     if (answer->FirstAction()) saveAnswer();
     const auto run = answer;
     run->GoOn();
-    EndAnswer();  // a list without actions raises no event
+    FinishAnswer();  // a list without actions raises no event
     return true;
 }
 
@@ -282,7 +282,7 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         return true;
     }
     const bool isFunction = interactionSource == InteractionSource::CustomScript;
-    const bool hasRun = isFunction ? callScript(option) : RunAnswer(option, true);
+    const bool hasRun = isFunction ? callScript(option) : BeginAnswer(option, true);
     Conversation* next = After(option);
     if (next == this) {
         if (!hasRun)
@@ -301,7 +301,7 @@ bool Conversation::RunListOf(ButtonDialog& option) {
 void Conversation::Decide(const ButtonDialog& option) {
     StopTimer();
     if (interactionSource == InteractionSource::CustomScript && !HasActionListOverride()) return;
-    Choose(option, true);
+    PrepareAnswer(option, true);
     Autosave::OnChange();
 }
 
@@ -319,25 +319,25 @@ std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
 }
 
 void Conversation::OnEndActionList(ActionList* /*actionList*/, ActionListAsset* /*asset*/, bool /*isSkipping*/) {
-    EndAnswer();
+    FinishAnswer();
 }
 
-void Conversation::EndAnswer() {
+void Conversation::FinishAnswer() {
     if (!answer || !answer->IsOver()) return;
     answer = nullptr;
     Autosave::OnChange();
     if (isLeaving && (isActive() || IsPresent())) return End();
-    if (!IsPresent()) return GoOn();
+    if (!IsPresent()) return GoOnWithWaiting();
     if (isTimed) StartTimer();  // the options are visible again
 }
 
-bool Conversation::HasMoreToSay() const {
+bool Conversation::IsStillAnswered() const {
     return answer && !answer->IsOver();
 }
 
-void Conversation::GoOn() {
+void Conversation::GoOnWithWaiting() {
     const PlayerInput* input = KickStarter::playerInput();
-    if (HasMoreToSay() || (input && input->activeConversation)) return;  // GoOnAfterTalk will
+    if (IsStillAnswered() || (input && input->activeConversation)) return;  // GoOnAfterTalk will
     if (const auto next = std::exchange(waiting, nullptr)) next->GoOn();
 }
 
@@ -346,7 +346,7 @@ void Conversation::GoOn() {
 Engine::Routine Conversation::GoOnAfterTalk(Engine::Ref<Conversation> self, std::shared_ptr<ActiveList> list) {
     const auto hasGoneOn = [&] { return self && self->waiting != list; };
     co_await Engine::endOfFrame();
-    co_await Engine::until([&] { return hasGoneOn() || !(isTalkOn() || (self && self->HasMoreToSay())); });
+    co_await Engine::until([&] { return hasGoneOn() || !(isTalkOn() || (self && self->IsStillAnswered())); });
     if (hasGoneOn()) co_return;
     if (self) self->waiting = nullptr;
     list->GoOn();
@@ -369,11 +369,11 @@ void Conversation::onStart() {
 
 /// This ends the routine that would begin the answer.
 void Conversation::onDisabled() {
-    CallOff();
+    CallOffAnswer();
 }
 
 /// Otherwise the game would stay blocked, and every later save would go on with an answer that never came.
-void Conversation::CallOff() {
+void Conversation::CallOffAnswer() {
     if (answer && answer->IsToGoOn()) answer = nullptr;
     PlayerInput* input = KickStarter::playerInput();
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
@@ -382,7 +382,7 @@ void Conversation::CallOff() {
 void Conversation::Forget() {
     StopTimer();
     stopAllRoutines();
-    CallOff();
+    CallOffAnswer();
     question = answer = waiting = nullptr;
     isLeaving = false;
 }

@@ -122,19 +122,21 @@ private:
     void RunDefault();
 
     // ---- Choosing
-    void Pick(int index);
-    Engine::Routine RunOptionCo(int index);
+    void ChooseWithDelay(int index);
+    Engine::Routine RunAfterDelay(int index);
     Conversation* After(const ButtonDialog& option);  // the one that follows its list; null if the talk is over
-    void Choose(const ButtonDialog& option, bool staysOpen);     // sets `answer`, and where it leads
-    bool RunAnswer(const ButtonDialog& option, bool staysOpen);  // false if there is nothing to run
 
-    // ---- What follows an answer
+    // ---- The answer
+    void PrepareAnswer(const ButtonDialog& option, bool staysOpen);  // and where it leads
+    bool BeginAnswer(const ButtonDialog& option, bool staysOpen);    // false if there is nothing to run
+    bool IsStillAnswered() const;
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
-    void EndAnswer();  // if it is over: shows the options again, or ends the conversation
-    bool HasMoreToSay() const;
-    void GoOn();  // with `waiting`, unless somebody has more to say
+    void FinishAnswer();   // once it is over: shows the options again, or ends the conversation
+    void CallOffAnswer();  // unless it has begun
+
+    // ---- What has waited for the end
+    void GoOnWithWaiting();  // unless somebody has more to say
     static Engine::Routine GoOnAfterTalk(Engine::Ref<Conversation> self, std::shared_ptr<ActiveList> list);
-    void CallOff();  // the answer that is about to begin
 
     // ---- The options
     int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none

@@ -247,7 +247,7 @@ TEST_F(TalkTest, GoesOnAfterLoadingWithWhoeverWasThere) {
     ASSERT_TRUE(SaveSystem::LoadGame(1));
     ActionListManager& lists = *KickStarter::actionListManager();
     lists.LoadData("/" + talk.object().path() + ":3:0:0:1::");
-    lists.GoOnAsSaved();
+    lists.resumption.GoOn();
     expectBoth();
 }
 

@@ -440,7 +440,7 @@ TEST_F(RunningLists, ListThatIsAboutToBeginIsSavedAndCanBePaused) {
     const std::string text = game.manager().GetSaveData(nullptr);
     restart(game);
     game.manager().LoadData(text);
-    game.manager().GoOnAsSaved();
+    game.manager().resumption.GoOn();
     game.seconds(2);
     EXPECT_EQ(game.heard(), "late") << "scenes begin those in the background themselves";
 
@@ -523,7 +523,7 @@ TEST_F(RunningLists, AssetGoesOnWithItsParameters) {
             {}, {{"a.json", asset(listed({say("a"), say("[param:0]")}),
                                   R"("useParameters": true, "parameters": [{"parameterType": "Integer"}])")}});
         game.assets().LoadData(save);
-        game.manager().GoOnAsSaved();
+        game.manager().resumption.GoOn();
         game.frames(3);
         EXPECT_EQ(game.heard(), "5") << save;
     }

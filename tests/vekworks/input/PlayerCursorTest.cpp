@@ -258,6 +258,17 @@ TEST(PlayerCursor, ShowsWhatAClickWillDo) {
     }
 }
 
+TEST(PlayerCursor, TellsOnlyOnceThatAnIconIsCycledTo) {
+    Choosing game("", R"("interactionMethod": "ChooseHotspotThenInteraction",
+        "selectInteractions": "CyclingCursorAndClickingHotspot")");
+    int told = 0;
+    EventManager::OnChangeCursorMode.add(KickStarter::playerCursor(), [&](int) { ++told; });
+    game.point(bell, 10);
+    EXPECT_EQ(KickStarter::playerCursor()->GetSelectedCursorID(), 5);
+    EXPECT_EQ(game.shown(), Use);
+    EXPECT_EQ(told, 1);
+}
+
 TEST(PlayerCursor, ShowsWhereAnItemFits) {
     const struct {
         const char *cursors, *settings;

@@ -45,21 +45,20 @@ void AskingSlots::Ask(int ID, Stage question) {
     needsFocus = !Engine::Input::isMouseReleased(0);
 }
 
-bool AskingSlots::AsksFirst(int slot) {
-    const bool isAnswer = IsAsking(slot);
-    const int ID = IDIn(slot);  // first, because looking can finish another save
-    if (!isAnswer && !overwriteText.empty() && WouldReplace(slot)) {
+bool AskingSlots::AsksFirst(int ID) {
+    const bool isAnswer = IsAsking() && ID == askedID;
+    if (!isAnswer && !overwriteText.empty() && WouldReplace(ID)) {
         Ask(ID, Stage::AsksToReplace);
         return true;
     }
+    const bool needsYes = stage == Stage::AsksToDelete || (stage == Stage::AsksToReplace && HasYes());
     Withdraw();
-    if (!isAnswer || stage == Stage::Confirmed) return false;  // the button "Yes" comes here, too
-    return stage == Stage::AsksToDelete || HasYes(slot);       // nothing else confirms it
+    return isAnswer && needsYes;
 }
 
-bool AskingSlots::HasYes(int slot) const {
-    const SceneObject* object = SlotObject(slot);
-    const SceneObject* asked = object ? object->find("Asked") : nullptr;
+bool AskingSlots::HasYes() const {
+    const SceneObject* slot = SlotObject(AskingSlot());
+    const SceneObject* asked = slot ? slot->find("Asked") : nullptr;
     return asked && buttonIn(*asked, "Yes");
 }
 
@@ -76,40 +75,40 @@ bool AskingSlots::ShowQuestion(const SceneObject& slotObject, int slot, int lang
     auto* question = asked && IsAsking(slot) ? asked->getBelow<Engine::Label>(true) : nullptr;
     if (!question) return false;
     question->text = Question(languageNumber);
-    ShowButtons(*asked, slot, languageNumber);
+    ShowButtons(*asked, languageNumber);
     return true;
 }
 
-void AskingSlots::ShowButtons(const SceneObject& asked, int slot, int languageNumber) {
+void AskingSlots::ShowButtons(const SceneObject& asked, int languageNumber) {
     const bool isDeleting = stage == Stage::AsksToDelete;
     Engine::Button *yes = buttonIn(asked, "Yes"), *no = buttonIn(asked, "No"), *bin = buttonIn(asked, "Delete");
     if (yes)
         ShowLabel(yes->object(), isDeleting
                                      ? confirmDelete.Get(confirmDeleteText, confirmDeleteTextLineID, languageNumber)
                                      : confirm.Get(confirmText, confirmTextLineID, languageNumber));
-    if (bin) bin->object().setActive(!isDeleting && CanDelete(slot));
+    if (bin) bin->object().setActive(!isDeleting && CanDelete(askedID));
     const auto listen = [this](Engine::Button* button, auto answer) {
         if (ListensTo(button)) button->onClick.add(this, answer);
     };
-    listen(yes, [this, slot] { Confirm(slot); });
+    listen(yes, [this] { Confirm(); });
     listen(no, [this] { Cancel(); });
-    listen(bin, [this, slot] {
-        Ask(IDIn(slot), Stage::AsksToDelete);
-        focus(SlotObject(slot));
+    listen(bin, [this] {
+        Ask(askedID, Stage::AsksToDelete);
+        focus(SlotObject(AskingSlot()));
     });
     if (std::exchange(needsFocus, false) && no) no->select();
 }
 
 // ---- Answers
 
-const SceneObject* AskingSlots::AskingSlot() const {
+int AskingSlots::AskingSlot() const {
     for (int slot = 0; IsAsking() && slot < numSlots; ++slot)
-        if (IsAsking(slot)) return SlotObject(slot);
-    return nullptr;
+        if (IsAsking(slot)) return slot;
+    return -1;
 }
 
 bool AskingSlots::Cancel() {
-    const SceneObject* slot = AskingSlot();
+    const SceneObject* slot = SlotObject(AskingSlot());
     if (!slot) return false;
     focus(slot);
     Withdraw();
@@ -124,7 +123,7 @@ void AskingSlots::Withdraw() {
 
 void AskingSlots::WithdrawIfRefused() {
     if (!IsAsking() || Engine::EventSystem::isTimeToRead()) return;
-    const SceneObject* slot = AskingSlot();
+    const SceneObject* slot = SlotObject(AskingSlot());
     if (slot && !isRefused(*slot)) return;
     if (slot && Engine::Input::isMouseReleased(0))
         Withdraw();
@@ -132,11 +131,12 @@ void AskingSlots::WithdrawIfRefused() {
         askedID = -1;  // it has been scrolled away, or keys have moved on and can choose at once
 }
 
-void AskingSlots::Confirm(int slot) {
-    if (!IsAsking(slot)) return;
+void AskingSlots::Confirm() {
+    const int slot = AskingSlot();
+    if (slot < 0) return;
     focus(SlotObject(slot));
     if (stage == Stage::AsksToDelete) {
-        Delete(slot);
+        Delete(askedID);
     } else {
         stage = Stage::Confirmed;
         PlayerMenus::CheckClick(parentMenu, this, slot, MouseState::SingleClick);

@@ -7,6 +7,8 @@ namespace Vek {
 /// A list that asks before something in it is lost. On a canvas, the slot's child "Asked" is active meanwhile; its own
 /// label shows the question. The button "No" below it, or a tap beside the slot, withdraws it. If there is a button
 /// "Yes", too, no other tap confirms it. The button "Delete" asks whether to delete what is in the slot instead.
+///
+/// What it asks about is known by its id, never by its slot: the list can change at any time, even while a tap is handled.
 class AskingSlots : public MenuSlots {
 public:
     /// Replaces the slot's label unless it has room for both. The next tap confirms it.
@@ -23,15 +25,15 @@ public:
     bool Cancel() override;
 
 protected:
-    /// The id of what is in the slot, or -1. Others can come before it while it is asked about.
+    /// The id of what is in the slot at the moment, or -1.
     virtual int IDIn(int slot) const = 0;
-    /// Whether a tap on the slot replaces something that would be lost.
-    virtual bool WouldReplace(int slot) const = 0;
-    virtual bool CanDelete(int slot) const = 0;
-    virtual void Delete(int slot) = 0;
+    /// Whether choosing it replaces something that would be lost.
+    virtual bool WouldReplace(int ID) const = 0;
+    virtual bool CanDelete(int ID) const = 0;
+    virtual void Delete(int ID) = 0;
 
-    /// Call it for every tap. True if the slot asks now, or if the tap only withdraws a question.
-    bool AsksFirst(int slot);
+    /// Call it for every tap, with the id of what is chosen. True if it asks now, or if the tap only withdraws a question.
+    bool AsksFirst(int ID);
     bool IsAsking() const { return askedID >= 0; }
     bool IsAsking(int slot) const { return IsAsking() && IDIn(slot) == askedID; }
     /// Call it every frame before the slots are shown. A tap elsewhere withdraws the question, and so do keys.
@@ -43,11 +45,11 @@ protected:
 private:
     enum class Stage { AsksToReplace, AsksToDelete, Confirmed };
     void Ask(int ID, Stage question);
-    const Engine::SceneObject* AskingSlot() const;  // null if none asks
+    int AskingSlot() const;  // -1 if none that is in sight asks
     void Withdraw();
-    void Confirm(int slot);
-    bool HasYes(int slot) const;
-    void ShowButtons(const Engine::SceneObject& asked, int slot, int languageNumber);
+    void Confirm();
+    bool HasYes() const;
+    void ShowButtons(const Engine::SceneObject& asked, int languageNumber);
 
     CachedTranslation overwrite, confirm, toDelete, confirmDelete;
     int askedID = -1;

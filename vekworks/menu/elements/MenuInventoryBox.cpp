@@ -28,7 +28,9 @@ using Type = Vek_InventoryBoxType;
 
 // ---- Contents
 
+/// Null if it isn't for containers, or none is open.
 Container* MenuInventoryBox::ShownContainer() const {
+    if (inventoryBoxType != Type::Container) return nullptr;
     if (OverrideContainer) return OverrideContainer;
     const PlayerInput* input = KickStarter::playerInput();
     return input ? input->activeContainer.get() : nullptr;
@@ -37,7 +39,7 @@ Container* MenuInventoryBox::ShownContainer() const {
 InvCollection* MenuInventoryBox::Collection() const {
     if (inventoryBoxType == Type::Default || inventoryBoxType == Type::HotspotBased)
         return KickStarter::runtimeInventory().PlayerInvCollection();
-    const Container* container = inventoryBoxType == Type::Container ? ShownContainer() : nullptr;
+    const Container* container = ShownContainer();
     return container ? container->InvCollection() : nullptr;
 }
 
@@ -53,58 +55,57 @@ bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     return hotspot && hotspot->HasInventoryInteraction(stack.InvItem());
 }
 
-InvInstance* MenuInventoryBox::GetInstance(int slot) const {
+/// All items that it shows, from the first slot on; null for an empty slot between them.
+std::vector<InvInstance*> MenuInventoryBox::Stacks() const {
     const RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    const int index = slot + offset;
-    if (slot < 0) return nullptr;
-    if (inventoryBoxType == Type::DisplaySelected) return index == 0 ? inventory.SelectedInstance() : nullptr;
-    if (inventoryBoxType == Type::DisplayLastSelected) {
-        InvInstance* last = index == 0 ? inventory.LastSelectedInstance() : nullptr;
-        return inventory.IsCarryingItem(last) ? last : nullptr;
+    std::vector<InvInstance*> stacks;
+    switch (inventoryBoxType) {
+        case Type::Default:
+        case Type::HotspotBased:
+        case Type::Container:
+            if (const InvCollection* collection = Collection())
+                for (const auto& one : collection->InvInstances()) {
+                    InvInstance* stack = InvInstance::IsValid(one.get()) ? one.get() : nullptr;
+                    if (stack ? Shows(*stack) : !IsFiltered()) stacks.push_back(stack);
+                }
+            break;
+        case Type::CustomScript:
+            for (const auto& one : items) stacks.push_back(one.get());
+            break;
+        case Type::DisplaySelected:
+            if (InvInstance* selected = Present::inHand()) stacks = {selected};
+            break;
+        case Type::DisplayLastSelected:
+            if (InvInstance* last = inventory.LastSelectedInstance(); inventory.IsCarryingItem(last))
+                stacks = {last};
+            break;
+        case Type::CollectedDocuments:
+        case Type::Objectives:
+            break;  // see `entries`
     }
-    if (inventoryBoxType == Type::CustomScript)
-        return size_t(index) < items.size() ? items[size_t(index)].get() : nullptr;
-    const InvCollection* collection = Collection();
-    if (!collection) return nullptr;
-    if (!IsFiltered()) return collection->GetInstanceAtIndex(index);
-    int passed = 0;
-    for (const auto& stack : collection->InvInstances())
-        if (InvInstance::IsValid(stack.get()) && Shows(*stack) && passed++ == index) return stack.get();
-    return nullptr;
+    return stacks;
+}
+
+InvInstance* MenuInventoryBox::GetInstance(int slot) const {
+    const std::vector<InvInstance*> stacks = Stacks();
+    const size_t index = size_t(slot + offset);
+    return slot >= 0 && index < stacks.size() ? stacks[index] : nullptr;
 }
 
 int MenuInventoryBox::Count() const {
-    switch (inventoryBoxType) {
-        case Type::DisplaySelected:
-        case Type::DisplayLastSelected:
-            return InvInstance::IsValid(GetInstance(0)) ? 1 : 0;
-        case Type::CustomScript:
-            return int(items.size());
-        case Type::CollectedDocuments:
-        case Type::Objectives:
-            return int(entries.size());
-        default:
-            break;
-    }
-    const InvCollection* collection = Collection();
-    if (!collection) return 0;
-    if (!IsFiltered()) return int(collection->InvInstances().size());
-    return int(std::ranges::count_if(collection->InvInstances(), [this](const auto& stack) {
-        return InvInstance::IsValid(stack.get()) && Shows(*stack);
-    }));
+    return int(Stacks().size() + entries.size());
 }
 
 bool MenuInventoryBox::TakesItems() const {
-    const InvCollection* collection = Collection();
-    return collection && (inventoryBoxType == Type::Container ||
-                          (inventoryBoxType == Type::Default && collection->CanReorder() && !IsFiltered()));
+    if (inventoryBoxType == Type::Default) return Collection()->CanReorder() && !IsFiltered();
+    return ShownContainer();
 }
 
 int MenuInventoryBox::MaxSlotsForOffset() const {
     const int count = Count(), inSight = SlotsInSight();
     const bool takesItems = TakesItems();
     if (!takesItems && uiSelectableHideStyle == UISelectableHideStyle::DisableObject) return count;
-    const Container* container = takesItems && inventoryBoxType != Type::Default ? ShownContainer() : nullptr;
+    const Container* container = ShownContainer();
     if (container && container->maxSlots > 0) return std::max(container->maxSlots, count);
     const int slots = std::max(count + (takesItems ? 1 : 0), inSight), step = ScrollStep();
     return slots <= inSight ? slots : (slots + step - 1) / step * step;
@@ -131,9 +132,8 @@ bool MenuInventoryBox::CanHaveGaps() const {
 }
 
 void MenuInventoryBox::KeepPlaces() {
-    std::vector<InvInstance*> things;
-    if (CanHaveGaps())
-        while (InvInstance* thing = GetInstance(int(things.size()))) things.push_back(thing);
+    std::vector<InvInstance*> things = CanHaveGaps() ? Stacks() : std::vector<InvInstance*>();
+    std::erase(things, nullptr);
     places.Arrange(linkedSlots, things);
 }
 

@@ -60,6 +60,7 @@ protected:
 private:
     Container* ShownContainer() const;
     InvCollection* Collection() const;  // null if it doesn't show a collection
+    std::vector<InvInstance*> Stacks() const;
     bool Shows(const InvInstance& stack) const;
     bool IsFiltered() const;
     int Count() const;
