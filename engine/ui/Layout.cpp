@@ -41,8 +41,9 @@ LayoutItem::LayoutItem(const Parts& parts, int index)
     for (Component* component : std::initializer_list<Component*>{element, group, fitter, aspect}) {
         if (!component) continue;
         const Class& type = component->type();
-        for (const Field& field : type.fields())
-            fields.emplace_back(static_cast<const char*>(field.in(type.cast(component))), field.type()->size);
+        const auto* self = static_cast<const char*>(type.cast(component));
+        fields.reserve(fields.size() + type.fields().size());
+        for (const Field& field : type.fields()) fields.emplace_back(self + field.offset, field.type()->size);
     }
     if (!group) return;
     for (const SceneObject* child : rect->object().children()) {
