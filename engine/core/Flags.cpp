@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Reader.h"
 #include "engine/core/Split.h"
 

@@ -5,10 +5,9 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/ClassNames.h"
+#include "engine/core/Labels.h"
 #include "engine/core/Log.h"
-#include "engine/core/Numbers.h"
 #include "engine/core/Similar.h"
-#include "engine/core/Split.h"
 
 namespace Engine {
 
@@ -101,36 +100,6 @@ bool Reader::readNumber(void* to, const FieldType& type, const Json& from) {
         }
     }
     return true;
-}
-
-namespace {
-
-/// Searches an enumeration's declaration until `isSought` accepts an entry.
-template <class IsSought>
-std::optional<std::pair<std::string_view, int>> findLabel(std::string_view declaration, IsSought isSought) {
-    for (int value = 0; !declaration.empty(); ++value) {
-        const size_t comma = declaration.find(',');
-        std::string_view entry = trimmed(declaration.substr(0, comma));
-        if (const size_t equals = entry.find('='); equals != entry.npos) {
-            value = numberOfText<int>(entry.substr(equals + 1)).value_or(value);
-            entry = trimmed(entry.substr(0, equals));
-        }
-        if (isSought(entry, value)) return std::pair(entry, value);
-        declaration = comma == declaration.npos ? std::string_view() : declaration.substr(comma + 1);
-    }
-    return std::nullopt;
-}
-
-}
-
-std::optional<int> valueOfLabel(std::string_view declaration, std::string_view label) {
-    const auto found = findLabel(declaration, [&](std::string_view entry, int) { return entry == label; });
-    return found ? std::optional(found->second) : std::nullopt;
-}
-
-std::string_view labelOfValue(std::string_view declaration, int value) {
-    const auto found = findLabel(declaration, [&](std::string_view, int entry) { return entry == value; });
-    return found ? found->first : std::string_view();
 }
 
 namespace {
@@ -263,112 +232,6 @@ void Reader::resolve(const Finder& find, const Suggester& suggest) {
         }
     }
     place.clear();
-}
-
-// ---- Copies
-
-void FieldCopier::copy(void* to, const void* from, const Fields& fields) const {
-    for (const Field& field : fields) copyValue(field.in(to), field.in(from), *field.type());
-    for (const auto& [offset, assign] : fields.kept())
-        assign(static_cast<char*>(to) + offset, static_cast<const char*>(from) + offset);
-}
-
-void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) const {
-    switch (type.kind) {
-        case Kind::Record:
-            copy(to, from, type.fields());
-            break;
-        case Kind::List: {
-            const Kind item = type.item()->kind;
-            if (item != Kind::Record && item != Kind::List && item != Kind::Reference && item != Kind::Owned) {
-                type.assign(to, from);
-                break;
-            }
-            const size_t count = type.count(from);
-            type.resize(to, count);
-            for (size_t i = 0; i < count; ++i)
-                copyValue(type.at(to, i), type.at(const_cast<void*>(from), i), *type.item());
-            break;
-        }
-        case Kind::Reference: {
-            Object* target = type.get(from);
-            Object* copied = target && redirect ? redirect(target) : nullptr;
-            if (copied)
-                type.set(to, copied, Classes::all().find(*type.target)->cast(copied));
-            else
-                type.assign(to, from);
-            break;
-        }
-        case Kind::Owned: {
-            Object* original = type.get(from);
-            if (!original) {
-                type.assign(to, from);
-                break;
-            }
-            const Class& kind = original->type();
-            std::unique_ptr<Object> made = kind.make();
-            copy(kind.cast(made.get()), kind.cast(original), kind.fields());
-            void* asTarget = Classes::all().find(*type.target)->cast(made.get());
-            type.own(to, std::move(made), asTarget);
-            break;
-        }
-        default:
-            type.assign(to, from);
-    }
-}
-
-// ---- Values
-
-namespace {
-
-template <int N>
-bool readVector(float* to, const Json& from) {
-    if (!from.is_array() || from.size() != N) return false;
-    for (const Json& part : from)
-        if (!fitsFloat(part)) return false;
-    for (int i = 0; i < N; ++i) to[i] = from[i].get<float>();
-    return true;
-}
-
-}
-
-bool ValueText<Vector2>::read(Vector2& to, const Json& from, Reader&) {
-    return readVector<2>(&to.x, from);
-}
-bool ValueText<Vector3>::read(Vector3& to, const Json& from, Reader&) {
-    return readVector<3>(&to.x, from);
-}
-bool ValueText<Vector4>::read(Vector4& to, const Json& from, Reader&) {
-    return readVector<4>(&to.x, from);
-}
-bool ValueText<Rect>::read(Rect& to, const Json& from, Reader&) {
-    return readVector<4>(&to.x, from);
-}
-
-bool ValueText<Argument>::read(Argument& to, const Json& from, Reader&) {
-    if (from.is_null())
-        to = {};
-    else if (from.is_boolean())
-        to = from.get<bool>() ? 1.0f : 0.0f;
-    else if (fitsFloat(from))
-        to = from.get<float>();
-    else if (from.is_string())
-        to = from.get<std::string>();
-    else
-        return false;
-    return true;
-}
-
-bool ValueText<Colour>::read(Colour& to, const Json& from, Reader&) {
-    if (readVector<4>(&to.r, from)) return true;
-    if (readVector<3>(&to.r, from)) {
-        to.a = 1;
-        return true;
-    }
-    if (!from.is_string()) return false;
-    const std::optional<Colour> colour = colourOf(from.get_ref<const std::string&>());
-    to = colour.value_or(to);
-    return colour.has_value();
 }
 
 }

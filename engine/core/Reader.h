@@ -9,15 +9,6 @@
 
 namespace Engine {
 
-/// The value of a label in an enumeration's declaration, such as "Normal, Cutscene = 4, Paused".
-std::optional<int> valueOfLabel(std::string_view declaration, std::string_view label);
-/// The reverse; "" for a value without a label.
-std::string_view labelOfValue(std::string_view declaration, int value);
-template <class Enumeration>
-std::string labelOf(Enumeration value) {
-    return std::string(labelOfValue(labelsOf(value), int(value)));
-}
-
 /// False also for numbers so large that only infinity would be left.
 bool fitsFloat(const Json& from);
 
@@ -87,16 +78,6 @@ private:
     std::string place;
     int depth = 0;
     std::vector<Pending> pending;
-};
-
-/// Copies authored fields. References to objects that `redirect` knows will point to their copies.
-class FieldCopier {
-public:
-    std::function<Object*(Object*)> redirect;  // null for an object that was not copied
-    void copy(void* to, const void* from, const Fields& fields) const;
-
-private:
-    void copyValue(void* to, const void* from, const FieldType& type) const;
 };
 
 }

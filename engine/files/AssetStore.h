@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/files/Assets.h"
 #include "engine/frame/Job.h"
@@ -65,7 +66,8 @@ private:
     static void finish(Entry& entry);
     static void readJson(Entry& entry, Reader& reader);
     static void readOneTemplate();
-    static void unload(Entry& entry);
+    /// Unloads those that nothing uses, and returns the others.
+    static std::vector<Entry*> unload(const std::vector<Entry*>& entries);
     static void change(Entry& entry, Entry::State state);
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/FieldCopier.h"
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
 #include "engine/files/AssetStore.h"

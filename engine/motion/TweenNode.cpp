@@ -77,29 +77,30 @@ void TweenNode::keepOn() {
 }
 
 /// False if a callback changed the tween meanwhile.
-bool TweenNode::seek(double at, bool calls) {
+bool TweenNode::seek(double at, bool calls, float earlier) {
     const uint32_t before = turn;
     if (!hasBegun()) begin();
     if (!isSequence) {
-        place(at);
+        place(at, earlier);
         return turn == before;
     }
     const auto [goal, part] = momentAt(at);
     const auto isBackwards = [this] { return loop == Tween::Loop::Yoyo && round % 2; };
     while (round != goal) {
         const bool on = round < goal;
-        if (!travel(isBackwards() == on ? 0 : length, calls && on)) return false;
+        if (!travel(isBackwards() == on ? 0 : length, calls && on, earlier)) return false;
         round += on ? 1 : -1;
-        if (loop == Tween::Loop::Restart && !travel(on ? 0 : length, false)) return false;
+        if (loop == Tween::Loop::Restart && !travel(on ? 0 : length, false, earlier)) return false;
         if (loop == Tween::Loop::Incremental) arm(on ? Place::Before : Place::Passed);
     }
-    return travel(at < 0 ? beforeStart : clamp01(progress(isBackwards() ? 1 - part : part)) * length, calls);
+    return travel(at < 0 ? beforeStart : clamp01(progress(isBackwards() ? 1 - part : part)) * length, calls,
+                  earlier);
 }
 
 /// Moves a sequence to a time within the current round. Callbacks run only when time goes forward.
-bool TweenNode::travel(float to, bool calls) {
+bool TweenNode::travel(float to, bool calls, float earlier) {
     const uint32_t before = turn;
-    const float earlier = base * rounds + (loop == Tween::Loop::Incremental ? float(round) : 0);
+    earlier = earlier * float(rounds) + (loop == Tween::Loop::Incremental ? float(round) : 0);
     const bool forwards = to >= reached;
     reached = to;
     for (size_t i = 0; i < steps.size(); ++i) {
@@ -114,8 +115,7 @@ bool TweenNode::travel(float to, bool calls) {
         const bool isBefore = !forwards && to <= step.at;
         step.place = isBefore ? Place::Before : forwards && ends ? Place::Passed : Place::Inside;
         if (child && !child->isOrphan()) {
-            child->base = earlier;
-            child->seek(isBefore ? beforeStart : ends ? lasts : std::max(0.0f, to - step.at), calls);
+            child->seek(isBefore ? beforeStart : ends ? lasts : std::max(0.0f, to - step.at), calls, earlier);
             if (turn != before) return false;
             if (forwards && ends && calls && of(step.tween)) child->tellEnd();
         } else if (forwards && calls) {
@@ -152,15 +152,12 @@ void TweenNode::putBack() {
     round = 0;
     if (!isSequence && hasBegun() && !isOrphan()) {
         phase = Phase::Waiting;
-        place(beforeStart);
+        place(beforeStart, 0);
         phase = Phase::Waiting;
     }
     const uint32_t before = turn;
     for (size_t i = steps.size(); i-- > 0 && turn == before;)
-        if (TweenNode* child = of(steps[i].tween)) {
-            child->base = base * rounds;
-            child->putBack();
-        }
+        if (TweenNode* child = of(steps[i].tween)) child->putBack();
 }
 
 bool TweenNode::restart(State next) {
@@ -188,7 +185,7 @@ void TweenNode::complete() {
     if (!seek(total(), true)) return;
     if (isSequence && loop == Tween::Loop::Incremental) {  // the rounds left out add up in every step
         arm(Place::Before);
-        if (!travel(length, false)) return;
+        if (!travel(length, false, 0)) return;
     }
     finish();
 }

@@ -57,7 +57,6 @@ struct alignas(64) TweenNode {
     int slot = -1;  // index in the list of running tweens
     int rounds = 1;
     float startDelay = 0;
-    float base = 0;  // added by earlier rounds of an incremental sequence, in multiples of the change
     Tween::Loop loop = Tween::Loop::Restart;
     bool kept = false;              // isn't killed at its end, so that it can be restarted
     TweenNode* sequence = nullptr;  // that it is a part of, and that moves it
@@ -131,11 +130,12 @@ private:
     };
     Moment momentAt(double at) const;
     void replaceOthers() const;
-    void place(double at);
+    // `earlier` is what the rounds of an incremental sequence have added before, in multiples of the change.
+    void place(double at, float earlier);
     void value(float done, float earlier, float* to) const;
     void shake(float done, float* to) const;
-    bool seek(double at, bool calls);
-    bool travel(float to, bool calls);
+    bool seek(double at, bool calls, float earlier = 0);
+    bool travel(float to, bool calls, float earlier);
     void arm(Step::Place place);
     void putBack();
     void supersede();

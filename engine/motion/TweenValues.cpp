@@ -101,12 +101,12 @@ TweenNode::Moment TweenNode::momentAt(double at) const {
     return {present, length > 0 ? float((at - double(length) * present) / length) : 1};
 }
 
-void TweenNode::place(double at) {
+void TweenNode::place(double at, float earlier) {
     if (!target.value.set || phase == Phase::Replaced) return;
     if (std::exchange(phase, Phase::Changing) == Phase::Waiting && !property.empty()) replaceOthers();
     auto [present, part] = momentAt(at);
     if (loop == Tween::Loop::Yoyo && present % 2) part = 1 - part;
-    const float earlier = base + (loop == Tween::Loop::Incremental ? float(present) : 0);
+    if (loop == Tween::Loop::Incremental) earlier += float(present);
     float to[4];
     value(progress(part), earlier, to);
     target.value.set(target.self, to);

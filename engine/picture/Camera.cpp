@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Reader.h"
+#include "engine/core/FieldCopier.h"
 #include "engine/platform/Screen.h"
 
 namespace Engine {

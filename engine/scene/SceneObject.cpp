@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/core/FieldCopier.h"
 #include "engine/core/Log.h"
-#include "engine/core/Reader.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/Place.h"

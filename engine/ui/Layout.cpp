@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
+#include <utility>
 
+#include "engine/core/Hash.h"
 #include "engine/ui/Parts.h"
 
 namespace Engine {
@@ -29,55 +30,47 @@ bool isItem(const Parts& parts) {
 
 // ---- An item
 
-LayoutItem::LayoutItem(const Parts& parts, int index, std::vector<char>& seen)
+LayoutItem::LayoutItem(const Parts& parts, int index)
     : rect(parts.rect),
       index(index),
       graphic(parts.graphic),
       element(parts.element),
       group(parts.layout),
       fitter(parts.sizeFitter),
-      aspect(parts.aspectFitter),
-      seenAt(seen.size()) {
-    size_t length = 0;
-    Watched* next = watched;
+      aspect(parts.aspectFitter) {
     for (Component* component : std::initializer_list<Component*>{element, group, fitter, aspect}) {
         if (!component) continue;
         const Class& type = component->type();
-        *next++ = {&type.fields(), static_cast<const char*>(type.cast(component))};
-        for (const Field& field : type.fields()) length += field.type()->size;
+        const auto* self = static_cast<const char*>(type.cast(component));
+        fields.reserve(fields.size() + type.fields().size());
+        for (const Field& field : type.fields()) fields.emplace_back(self + field.offset, field.type()->size);
     }
-    seen.resize(seenAt + length);
+    if (!group) return;
+    for (const SceneObject* child : rect->object().children()) {
+        if (!child->isActive()) continue;
+        if (const Parts inner(*child); isItem(inner)) items.push_back({inner, int(items.size())});
+    }
 }
 
-bool LayoutItem::notice(std::vector<char>& all) {
-    hasChanged = false;
-    char* seen = all.data() + seenAt;
-    for (const Watched& one : watched) {
-        if (!one.fields) break;
-        for (const Field& field : *one.fields) {
-            const size_t length = field.type()->size;
-            if (std::memcmp(seen, field.in(one.component), length)) {
-                std::memcpy(seen, field.in(one.component), length);
-                hasChanged = true;
-            }
-            seen += length;
-        }
-    }
+bool LayoutItem::notice() {
+    uint64_t now = 0;
+    const auto add = [&now](std::string_view bytes) { now = now * 31 + hash64(bytes); };
+    for (const std::string_view field : fields) add(field);
     const Vector2 size = rect->size();
     const Vector2 wanted = graphic ? Vector2(graphic->preferredWidth(), graphic->preferredHeight()) : Vector2(-1);
-    hasChanged = hasChanged || size != seenSize || wanted != seenWanted;
-    seenSize = size;
-    seenWanted = wanted;
-    for (LayoutItem& item : items()) hasChanged = item.notice(all) || hasChanged;
+    for (const float length : {size.x, size.y, wanted.x, wanted.y})
+        add({reinterpret_cast<const char*>(&length), sizeof(length)});
+    hasChanged = std::exchange(seen, now) != now;
+    for (LayoutItem& item : items) hasChanged = item.notice() || hasChanged;
     return hasChanged;
 }
 
 void LayoutItem::measure(int axis) {
     if (!hasChanged) return;
-    for (LayoutItem& item : items()) item.measure(axis);
+    for (LayoutItem& item : items) item.measure(axis);
     Length length;
     hasWanted[axis] = group;
-    if (group) length = group->lengths[axis] = group->measure(axis, items());
+    if (group) length = group->lengths[axis] = group->measure(axis, items);
     const auto set = [&](float& value, float wanted) {
         if (wanted < 0) return;
         value = wanted;
@@ -99,11 +92,7 @@ void LayoutItem::measure(int axis) {
 }
 
 void LayoutItem::fit(int axis) {
-    if (fitter) {
-        const SizeFitter::Fit fit = axis == 0 ? fitter->horizontal : fitter->vertical;
-        if (fit == SizeFitter::Fit::Least) setSize(*rect, axis, lengths[axis].least);
-        if (fit == SizeFitter::Fit::Preferred) setSize(*rect, axis, lengths[axis].preferred);
-    }
+    if (fitter) fitter->fit(axis, lengths[axis]);
     if (aspect) aspect->fit();
 }
 
@@ -111,10 +100,11 @@ void LayoutItem::arrange(int axis) {
     if (!hasChanged) return;
     fit(axis);  // its group may have given it another size
     if (group) {
-        if (group->spots.size() > itemCount) group->spots.resize(itemCount);  // a returning item may have moved
-        group->arrange(axis, items());
+        if (group->spots.size() > items.size())
+            group->spots.resize(items.size());  // a returning item may have moved
+        group->arrange(axis, items);
     }
-    for (LayoutItem& item : items()) item.arrange(axis);
+    for (LayoutItem& item : items) item.arrange(axis);
 }
 
 // ---- Groups and fitters
@@ -129,6 +119,11 @@ void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
     spot.size[axis] = length;
     item.hasChanged = item.hasChanged || length != sizeOf(*item.rect, axis);
     item.rect->lay(axis, start, length);
+}
+
+void SizeFitter::fit(int axis, const Length& wanted) {
+    const Fit fit = axis == 0 ? horizontal : vertical;
+    if (fit != Fit::None) setSize(rectOf(*this), axis, fit == Fit::Least ? wanted.least : wanted.preferred);
 }
 
 void AspectFitter::fit() {
@@ -153,19 +148,16 @@ void AspectFitter::fit() {
 void LayoutTree::update(const SceneObject& root) {
     if (version != root.version()) {
         version = root.version();
-        items.clear();
         layouts.clear();
-        seen.clear();
         add(root, false);
     }
-    for (const size_t at : layouts) {
-        LayoutItem& layout = items[at];
-        if (!layout.notice(seen)) continue;
+    for (LayoutItem& layout : layouts) {
+        if (!layout.notice()) continue;
         for (const int axis : {0, 1}) {
             layout.measure(axis);
             layout.arrange(axis);
         }
-        layout.notice(seen);  // its own changes are no reason to run again
+        layout.notice();  // its own changes are no reason to run again
     }
 }
 
@@ -173,24 +165,8 @@ void LayoutTree::add(const SceneObject& object, bool isInGroup) {
     if (!object.isActive()) return;
     const Parts parts(object);
     const bool isLayout = parts.layout || parts.sizeFitter || parts.aspectFitter;
-    if (parts.rect && isLayout && !(isInGroup && isItem(parts))) {
-        layouts.push_back(items.size());
-        items.push_back({parts, 0, seen});
-        addItemsOf(layouts.back());
-    }
+    if (parts.rect && isLayout && !(isInGroup && isItem(parts))) layouts.push_back({parts, 0});
     for (const SceneObject* child : object.children()) add(*child, parts.layout);
-}
-
-void LayoutTree::addItemsOf(size_t at) {
-    if (!items[at].group) return;
-    const size_t first = items.size();
-    for (const SceneObject* child : items[at].rect->object().children()) {
-        if (!child->isActive()) continue;
-        if (const Parts inner(*child); isItem(inner)) items.push_back({inner, int(items.size() - first), seen});
-    }
-    items[at].toItems = first - at;
-    items[at].itemCount = items.size() - first;
-    for (size_t item = first, end = items.size(); item < end; ++item) addItemsOf(item);
 }
 
 void Layouts::rebuild(const SceneObject& object) {

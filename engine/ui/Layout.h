@@ -4,6 +4,7 @@
 // LayoutElement, which overrides both. Layouts detect changes by themselves before each frame is drawn. Between
 // changes they leave the children alone, so tweens can move them.
 #include <span>
+#include <string_view>
 #include <vector>
 
 #include "engine/ui/Graphic.h"
@@ -88,6 +89,8 @@ public:
     INNER_ENUMERATION(Fit, None, Least, Preferred)
     FIELD(Fit, horizontal, Fit::None);
     FIELD(Fit, vertical, Fit::None);
+
+    void fit(int axis, const Length& wanted);
 };
 
 /// Keeps the aspect ratio of its object.
@@ -102,8 +105,7 @@ public:
     void fit();
 };
 
-/// An object as layouts see it. Its own children, if it has a layout, are a contiguous range later in the same
-/// list.
+/// An object as layouts see it, with the items that its own layout arranges.
 struct LayoutItem {
     RectTransform* rect;
     Length lengths[2];
@@ -112,11 +114,9 @@ struct LayoutItem {
 private:
     friend class LayoutGroup;
     friend class LayoutTree;
-    LayoutItem(const Parts& parts, int index, std::vector<char>& seen);
-    std::span<LayoutItem> items() { return {this + toItems, itemCount}; }
-    /// Whether anything relevant, in it or its children, has changed since the last call.
-    bool notice(std::vector<char>& seen);
-    bool hasChanged = true;  // unchanged items are skipped
+    LayoutItem(const Parts& parts, int index);
+    /// Whether anything relevant, in it or its items, has changed since the last call.
+    bool notice();
     void measure(int axis);
     void fit(int axis);
     void arrange(int axis);
@@ -127,14 +127,10 @@ private:
     LayoutGroup* group;
     SizeFitter* fitter;
     AspectFitter* aspect;
-    size_t toItems = 0, itemCount = 0;
-    struct Watched {
-        const Fields* fields = nullptr;
-        const char* component;
-    };
-    Watched watched[4];
-    size_t seenAt;                                     // offset of the stored copy of their fields
-    Vector2 seenSize{NAN, NAN}, seenWanted{NAN, NAN};  // of the object, and wanted by its graphic
+    std::vector<LayoutItem> items;
+    std::vector<std::string_view> fields;  // of its components, as bytes
+    uint64_t seen = 0;                     // a sum of all that its layout depends on, to notice changes
+    bool hasChanged = true;                // unchanged items are skipped
 };
 
 /// All layouts in an object. Rebuilt only when something in it is added, removed or reordered.
@@ -144,11 +140,8 @@ public:
 
 private:
     void add(const SceneObject& object, bool isInGroup);
-    void addItemsOf(size_t at);
     uint64_t version = 0;
-    std::vector<LayoutItem> items;
-    std::vector<size_t> layouts;  // those that no other layout measures; outer ones first
-    std::vector<char> seen;
+    std::vector<LayoutItem> layouts;  // those that no other layout measures; outer ones first
 };
 
 namespace Layouts {

@@ -3,53 +3,41 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/WhileTrue.h"
 #include "engine/frame/Time.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Engine {
 
-namespace {
-constexpr float endless = 1e30f;  // view length that makes reload() build every row
-}
-
 // ---- Places
 
 int ListView::rowAt(float position) const {
-    return count() ? rows.rowOf(rows.slotAt(position)) : -1;
+    return count() ? rows().rowOf(rows().slotAt(position)) : -1;
 }
 
 float ListView::start(int row) const {
-    return row >= 0 && row < count() ? rows.startOf(row) : 0;
+    return row >= 0 && row < count() ? rows().startOf(row) : 0;
 }
 
 ListRows::Slots ListView::slotsInView(float beyond) const {
-    return rows.between(distance() - beyond, distance() + viewLength() + beyond);
+    return rows().between(distance() - beyond, distance() + viewLength() + beyond);
 }
 
 int ListView::firstVisibleRow() const {
     const ListRows::Slots slots = slotsInView();
-    return slots.isEmpty() ? -1 : rows.rowOf(slots.first);
+    return slots.isEmpty() ? -1 : rows().rowOf(slots.first);
 }
 
 int ListView::lastVisibleRow() const {
     const ListRows::Slots slots = slotsInView();
-    return slots.isEmpty() ? -1 : rows.rowOf(slots.last);
+    return slots.isEmpty() ? -1 : rows().rowOf(slots.last);
 }
 
 ListCell* ListView::cell(int row) const {
-    const auto farness = [&](const ListCell& cell) {
-        const float point = rows.startOf(cell.slot) + snapCell * rows.sizeOf(row);
-        return std::abs(point - distance() - snapView * viewLength());
-    };
-    ListCell* nearest = nullptr;
-    for (const auto& cell : active)
-        if (cell && cell->row_ == row && (!nearest || farness(*cell) < farness(*nearest))) nearest = cell;
-    return nearest;
+    return cells_.of(row, distance() + snapView * viewLength());
 }
 
 float ListView::scroll() const {
-    return rows.isLooping() ? rows.inRound(distance()) : distance();
+    return rows().isLooping() ? rows().inRound(distance()) : distance();
 }
 
 void ListView::setDistance(float distance) {
@@ -67,107 +55,32 @@ void ListView::setScroll(float position) {
 }
 
 Vector2 ListView::limited(Vector2 offset) const {
-    return rows.isLooping() ? offset : ScrollView::limited(offset);
+    return rows().isLooping() ? offset : ScrollView::limited(offset);
 }
 
 /// `loops` and the size of the view can change at any time. The same rows stay in sight, and one at the snap point stays
 /// there. A list that has looped many times is reset to the first round.
 void ListView::keepPlace() {
-    if (!content || viewLength() >= endless) return;
-    const float grown = viewLength() - std::exchange(shownLength, viewLength());
-    const bool wasLooping = rows.isLooping();
-    rows.loops = loops;
-    const bool hasNewEnds = wasLooping && !rows.isLooping(), isResized = snaps && grown != 0;
-    const bool isFar = rows.isLooping() && std::abs(distance()) > 20 * rows.round() && !isScrolling() && !jump;
+    if (!content || viewLength() >= ListCells::endless) return;
+    const float grown = viewLength() - std::exchange(knownLength, viewLength());
+    const bool wasLooping = rows().isLooping();
+    cells_.rows.loops = loops;
+    const bool hasNewEnds = wasLooping && !rows().isLooping(), isResized = snaps && grown != 0;
+    const bool isFar = rows().isLooping() && std::abs(distance()) > 20 * rows().round() && !isScrolling() && !jump;
     if (!hasNewEnds && !isResized && !isFar) return;
     Vector2 next = offset();
     if (isResized) next[axis()] -= snapView * grown;
-    if (hasNewEnds || isFar) next[axis()] = rows.inRound(next[axis()]);
+    if (hasNewEnds || isFar) next[axis()] = rows().inRound(next[axis()]);
     moveTo(limited(next));
     if (auto interrupted = std::exchange(jump, std::nullopt)) turnTo(interrupted->row, std::move(interrupted->how));
 }
 
 // ---- Cells
 
-ListCell& ListView::takeCell(const ListCell& original) {
-    const int id = original.instanceID();
-    ListCell* cell = nullptr;
-    std::erase(pool, nullptr);
-    for (const auto& waiting : pool)
-        if (waiting->original == id && (!cell || waiting->lastRow == filling)) cell = waiting;
-    const bool isNew = !cell;
-    if (isNew) {
-        cell = SceneObject::copy(original.object(), &content->object()).get<ListCell>();
-        cell->original = id;
-    } else {
-        std::erase(pool, cell);
-    }
-    cell->row_ = filling;
-    cell->object().setActive(true);
-    if (isNew) onCellCreated.raise(*cell);
-    return *cell;
-}
-
-void ListView::build(int slot) {
-    filling = rows.rowOf(slot);
-    ListCell& cell = source->rowCell(*this, filling);
-    cell.row_ = std::exchange(filling, -1);
-    cell.slot = slot;
-    cell.rectTransform().lay(axis(), rows.startOf(slot), rows.sizeOf(slot));
-    cell.shown = true;
-    active.emplace_back(&cell);
-    onCellShown.raise(cell);
-}
-
-void ListView::release(size_t index) {
-    const Ref<ListCell> cell = active[index];
-    active.erase(active.begin() + ptrdiff_t(index));
-    if (!cell) return;
-    cell->shown = false;
-    onCellHidden.raise(*cell);
-    if (cell) onCellRecycled.raise(*cell);
-    if (!cell) return;  // a listener has destroyed it
-    cell->lastRow = std::exchange(cell->row_, -1);
-    pool.push_back(cell);
-}
-
-/// Switches unused cells off. Those that got another row at once were left on, which keeps scrolling cheap.
-void ListView::restIdle() {
-    for (size_t at = 0; at < pool.size(); ++at)
-        if (const Ref<ListCell> cell = pool[at]; cell && cell->object().isActiveSelf())
-            cell->object().setActive(false);
-}
-
-void ListView::measure() {
-    std::vector<float> sizes(size_t(std::max(source->rowCount(*this), 0)));
-    for (int row = 0; row < int(sizes.size()); ++row) {
-        const float size = source->rowSize(*this, row);
-        if (size > 0 && size < endless) sizes[row] = size;
-    }
-    rows.measure(std::move(sizes), margins[0], spacing);
-    // Anchor the content at its start, so it grows from there, whatever the length of the view.
-    Vector2 low = content->anchorMin(), high = content->anchorMax(), pivot = content->pivot(),
-            size = content->sizeDelta();
-    low[axis()] = high[axis()] = pivot[axis()] = isHorizontal ? 0 : 1;
-    size[axis()] = margins[0] + std::max(rows.round() - spacing, 0.0f) + margins[1];
-    content->setAnchors(low, high);
-    content->setPivot(pivot);
-    content->setSizeDelta(size);
-}
-
-void ListView::buildEach() {
-    const WhileTrue building(isBuilding);
-    for (int row = 0; row < count() && canBuild(); ++row) {
-        build(row);
-        release(active.size() - 1);
-    }
-    restIdle();
-}
-
 /// What keeps its position goes on to where it was going.
 void ListView::reload(Reload how) {
-    if (!source) return;
-    if (isBuilding) {
+    if (!cells_.source) return;
+    if (cells_.isBusy()) {
         isReloadDue = true;
         return;
     }
@@ -188,14 +101,10 @@ void ListView::rebuild(Reload how) {
     }
     keepPlace();
     const float before = distance();
-    {
-        const WhileTrue building(isBuilding);
-        while (!active.empty()) release(active.size() - 1);
-        restIdle();
-        if (!canBuild()) return;
-        measure();
-    }
-    if (viewLength() >= endless) return buildEach();
+    cells_.reload();
+    if (!cells_.canShow()) return;
+    fitContent();
+    if (viewLength() >= ListCells::endless) return buildEach();
     if (how == Reload::ToStart) stop();  // else it stays in hand
     Vector2 next{0, 0};
     next[axis()] = how == Reload::ToStart ? 0 : before;
@@ -203,10 +112,21 @@ void ListView::rebuild(Reload how) {
     update();
 }
 
+/// Anchors the content at its start, so that it grows from there, whatever the length of the view.
+void ListView::fitContent() {
+    Vector2 low = content->anchorMin(), high = content->anchorMax(), pivot = content->pivot(),
+            size = content->sizeDelta();
+    low[axis()] = high[axis()] = pivot[axis()] = isHorizontal ? 0 : 1;
+    size[axis()] = margins[0] + std::max(rows().round() - spacing, 0.0f) + margins[1];
+    content->setAnchors(low, high);
+    content->setPivot(pivot);
+    content->setSizeDelta(size);
+}
+
 void ListView::refresh() {
-    const std::vector<Ref<ListCell>> present = active;
+    const std::vector<Ref<ListCell>> present = cells();
     for (const auto& cell : present)
-        if (cell && cell->shown) cell->onRefresh();
+        if (cell && cell->isShown()) cell->onRefresh();
 }
 
 bool ListView::isSelectionInside() const {
@@ -217,33 +137,16 @@ bool ListView::isSelectionInside() const {
 
 /// Takes cells from rows that have left the view and gives cells to visible ones.
 void ListView::update() {
-    if (isBuilding) return;
+    if (cells_.isBusy()) return;
     keepPlace();
-    if (!canBuild() || viewLength() >= endless) return;
+    if (!cells_.canShow() || viewLength() >= ListCells::endless) return;
     ListRows::Slots slots = slotsInView(lookAhead);
     if (isSelectionInside()) {  // it can move only to a row that has a cell
-        slots.first = rows.isLooping() ? slots.first - 1 : std::max(slots.first - 1, 0);
-        slots.last = rows.isLooping() ? slots.last + 1 : std::min(slots.last + 1, count() - 1);
+        slots.first = rows().isLooping() ? slots.first - 1 : std::max(slots.first - 1, 0);
+        slots.last = rows().isLooping() ? slots.last + 1 : std::min(slots.last + 1, count() - 1);
     }
 
-    std::erase(active, nullptr);
-    const float way = distance() - std::exchange(shownAt, distance());
-    if (const int rounds = rows.isLooping() ? int(std::lround(way / rows.round())) : 0)
-        for (const auto& cell : active) {  // as the cells move along, nobody sees it
-            cell->slot += rounds * count();
-            cell->rectTransform().lay(axis(), rows.startOf(cell->slot), rows.sizeOf(cell->slot));
-        }
-    {
-        const WhileTrue building(isBuilding);
-        for (size_t at = active.size(); at-- > 0;)
-            if (!active[at] || active[at]->slot < slots.first || active[at]->slot > slots.last) release(at);
-        for (int slot = slots.first; slot <= slots.last && canBuild(); ++slot) {
-            const bool isThere =
-                std::ranges::any_of(active, [&](const auto& cell) { return cell && cell->slot == slot; });
-            if (!isThere) build(slot);
-        }
-        restIdle();
-    }
+    cells_.show(slots, distance());
     if (std::exchange(isReloadDue, false)) reload(Reload::KeepPosition);
 }
 
@@ -260,9 +163,9 @@ void ListView::turnTo(int row, Jump how) {
         if (how.onEnd) how.onEnd();
         return;
     }
-    const int slot = rows.isLooping() ? row : std::clamp(row, 0, count() - 1);
+    const int slot = rows().isLooping() ? row : std::clamp(row, 0, count() - 1);
     const float to = goalOf(slot, how);
-    Running next{rows.rowOf(slot), std::move(how), distance(), to, Time::unscaled()};
+    Running next{rows().rowOf(slot), std::move(how), distance(), to, Time::unscaled()};
     const std::optional<Running> interrupted = std::exchange(jump, std::move(next));
     ScrollView::stop();
     if (jump->how.seconds <= 0 || std::abs(jump->to - jump->from) < 0.01f) finish();
@@ -270,10 +173,10 @@ void ListView::turnTo(int row, Jump how) {
 }
 
 float ListView::goalOf(int slot, const Jump& how) const {
-    const float length = rows.sizeOf(slot) + (how.withSpacing ? spacing : 0);
-    const float goal = rows.startOf(slot) + how.cellOffset * length - how.viewOffset * viewLength();
-    if (!rows.isLooping()) return std::clamp(goal, 0.0f, farthest()[axis()]);
-    float rounds = (distance() - goal) / rows.round();
+    const float length = rows().sizeOf(slot) + (how.withSpacing ? spacing : 0);
+    const float goal = rows().startOf(slot) + how.cellOffset * length - how.viewOffset * viewLength();
+    if (!rows().isLooping()) return std::clamp(goal, 0.0f, farthest()[axis()]);
+    float rounds = (distance() - goal) / rows().round();
     switch (how.way) {
         case Jump::Way::Nearest:
             rounds = std::round(rounds);
@@ -285,7 +188,7 @@ float ListView::goalOf(int slot, const Jump& how) const {
             rounds = std::ceil(rounds);
             break;
     }
-    return goal + rows.round() * rounds;
+    return goal + rows().round() * rounds;
 }
 
 void ListView::snap() {
@@ -297,16 +200,16 @@ void ListView::snap() {
 void ListView::snapFrom(float place, float way) {
     if (count() == 0) return;
     float point = place + snapView * viewLength();
-    if (way != 0) point += std::copysign(0.4f * rows.sizeOf(rows.slotAt(point)), way);
+    if (way != 0) point += std::copysign(0.4f * rows().sizeOf(rows().slotAt(point)), way);
     const auto farness = [&](int slot) {
-        return std::abs(rows.startOf(slot) + snapCell * rows.sizeOf(slot) - point);
+        return std::abs(rows().startOf(slot) + snapCell * rows().sizeOf(slot) - point);
     };
-    int best = rows.slotAt(point);
+    int best = rows().slotAt(point);
     for (const int beside : {best - 1, best + 1}) {
-        const bool isThere = rows.isLooping() || (beside >= 0 && beside < count());
+        const bool isThere = rows().isLooping() || (beside >= 0 && beside < count());
         if (isThere && farness(beside) < farness(best)) best = beside;
     }
-    snapTo(rows.rowOf(best));
+    snapTo(rows().rowOf(best));
 }
 
 void ListView::snapTo(int row) {
@@ -351,7 +254,7 @@ void ListView::onDragStart(PointerEvent& event) {
 void ListView::onDragEnd(PointerEvent& event) {
     const float speed = velocity()[axis()], way = grip ? std::abs(distance() - grip->offset[axis()]) : 0;
     const bool isFlick = grip && glide <= 0 && std::abs(speed) > snapSpeed;
-    const bool isWithinRow = way * float(count()) < rows.round();  // a longer one has gone where it was meant to
+    const bool isWithinRow = way * float(count()) < rows().round();  // a longer one has gone where it was meant to
     ScrollView::onDragEnd(event);
     if (isSnapDue && isFlick && isWithinRow) snapFrom(distance(), speed);
 }

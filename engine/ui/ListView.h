@@ -1,42 +1,9 @@
 #pragma once
 #include "engine/motion/Ease.h"
-#include "engine/ui/ListRows.h"
+#include "engine/ui/ListCells.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
-
-class ListView;
-
-/// Shows one row of a list. Cells are recycled: an unused one is switched off until another row needs it.
-class ListCell : public Component {
-public:
-    COMPONENT(ListCell)
-    using NeedsTransform = RectTransform;
-
-    int row() const { return row_; }  // -1 while unused
-    bool isShown() const { return shown; }
-    RectTransform& rectTransform() const { return rectOf(*this); }
-
-    virtual void onRefresh() {}  // the data of its row may have changed
-
-private:
-    friend class ListView;
-    int row_ = -1, lastRow = -1;
-    int slot = 0;      // its row, plus the number of rows for each time the list has looped
-    int original = 0;  // instance id of the cell it was copied from
-    bool shown = false;
-};
-
-/// Provides the rows. The list asks for their number, then their sizes, then the cells of the visible ones.
-class ListSource {
-public:
-    virtual int rowCount(ListView& list) = 0;
-    virtual float rowSize(ListView& list, int row) = 0;      // along the list's direction
-    virtual ListCell& rowCell(ListView& list, int row) = 0;  // get one from takeCell() and fill it
-
-protected:
-    ~ListSource() = default;
-};
 
 /// A long list that has cells only for visible rows. If its content is moved by other code, the rows follow.
 class ListView : public ScrollView {
@@ -62,22 +29,22 @@ public:
 
     template <class T>
     void setSource(T* newSource) {
-        source = Ref<ListSource>(newSource, newSource);
+        cells_.source = Ref<ListSource>(newSource, newSource);
     }
 
     enum class Reload { ToStart, KeepPosition };
     /// Asks the source for everything again.
     void reload(Reload how = Reload::ToStart);
     /// For the source: a copy of `original`, recycled if possible.
-    ListCell& takeCell(const ListCell& original);
+    ListCell& takeCell(const ListCell& original) { return cells_.take(original); }
     /// Builds a cell for each row once and releases it again, so that cells can measure themselves. reload() does
     /// the same while the view is endless.
-    void buildEach();
+    void buildEach() { cells_.showEach(); }
     void refresh();  // the existing cells; the number and sizes of rows must be the same
 
-    int count() const { return rows.count(); }
+    int count() const { return rows().count(); }
     ListCell* cell(int row) const;  // null if the row has none; of several, the one nearest to the snap point
-    const std::vector<Ref<ListCell>>& cells() const { return active; }
+    const std::vector<Ref<ListCell>>& cells() const { return cells_.shown(); }
     int firstVisibleRow() const;  // -1 in an empty list
     int lastVisibleRow() const;
     int rowAt(float position) const;  // the nearest one
@@ -128,6 +95,7 @@ private:
         double begun;
     };
 
+    const ListRows& rows() const { return cells_.rows; }
     int axis() const { return isHorizontal ? 0 : 1; }
     float viewLength() const { return view().size()[axis()]; }
     float distance() const { return offset()[axis()]; }
@@ -135,14 +103,10 @@ private:
     ListRows::Slots slotsInView(float beyond = 0) const;
 
     void rebuild(Reload how);
-    void measure();
+    void fitContent();
     void update();
     void keepPlace();
     bool isSelectionInside() const;
-    bool canBuild() const { return source && content; }  // a listener may destroy them
-    void build(int slot);
-    void release(size_t index);
-    void restIdle();
 
     void snapFrom(float place, float way);
     void turnTo(int row, Jump how);
@@ -150,14 +114,9 @@ private:
     void finish();
     void interrupt();
 
-    Ref<ListSource> source;
-    ListRows rows;
-    std::vector<Ref<ListCell>> active, pool;
-    float shownAt = 0;      // the scroll distance for which cells were built
-    float shownLength = 0;  // the same for the length of the view
-    int filling = -1;       // the row whose cell the source is making
-    bool isBuilding = false, isReloadDue = false;
-
+    ListCells cells_{*this};
+    float knownLength = 0;  // of the view, to notice when it changes
+    bool isReloadDue = false;
     std::optional<Running> jump;
     bool isSnapDue = false;  // it is on its way to a row, or goes to one as soon as it rests
     bool wasScrolling = false;

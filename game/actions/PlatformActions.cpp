@@ -1,7 +1,7 @@
 #include "game/actions/PlatformActions.h"
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "game/online/DefineType.h"
 
 namespace Vek {

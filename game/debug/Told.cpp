@@ -7,8 +7,8 @@
 #include <map>
 #include <random>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/play/Named.h"

@@ -5,8 +5,8 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "engine/core/Split.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Hands.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Place.h"

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneReader.h"

@@ -1,7 +1,7 @@
 #include "game/mistakes/NamesInStory.h"
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "engine/files/Assets.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/core/KickStarter.h"

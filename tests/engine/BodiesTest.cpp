@@ -48,6 +48,15 @@ struct ContactEar : Component, ContactListener {
 
 using Heard = std::vector<std::string>;
 
+struct Widener : Component {
+    COMPONENT(Widener)
+    void onCreated() override {
+        auto& box = *get<BoxCollider>();
+        box.size = {4, 1, 1};
+        box.changed();
+    }
+};
+
 }
 
 TEST(Bodies, StackAndRest) {
@@ -235,6 +244,17 @@ TEST(Bodies, PassThroughWhatTheyIgnore) {
     game.frames(60);
     EXPECT_LT(crate.transform().position().y, -1);
     EXPECT_EQ(ofCrate.heard, (Heard{"hit Floor", "part Floor"}));
+}
+
+TEST(Bodies, CanChangeBeforeTheyAreSwitchedOn) {
+    TestGame game;
+    Classes::all().add<Widener>();
+    SceneObject& door = SceneObject::make("Door");
+    door.setActive(false);
+    door.add<BoxCollider>();
+    door.add<Widener>();
+    door.setActive(true);
+    EXPECT_TRUE(Bodies::ray({1.5f, 5, 0}, {0, -1, 0}));
 }
 
 TEST(Bodies, HangOnJointsUntilTheyBreak) {

@@ -1,4 +1,5 @@
 #include "engine/core/ClassOf.h"
+#include "engine/core/FieldCopier.h"
 #include "engine/core/Reader.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 #include <random>
 #include <vector>
 
-#include "engine/core/Reader.h"
+#include "engine/core/Labels.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/actionlist/ActionList.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/FieldCopier.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"

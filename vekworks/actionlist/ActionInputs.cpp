@@ -2,9 +2,9 @@
 
 #include <unordered_map>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionParameter.h"

@@ -1,6 +1,6 @@
 // The action that reads the properties of items (InventoryActions.h).
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvInstance.h"

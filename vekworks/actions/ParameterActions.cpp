@@ -1,7 +1,7 @@
 #include "vekworks/actions/ParameterActions.h"
 
+#include "engine/core/Labels.h"
 #include "engine/core/Random.h"
-#include "engine/core/Reader.h"
 #include "engine/motion/Animator.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/ConstantID.h"

@@ -1,5 +1,5 @@
 // The action for profiles (SaveActions.h).
-#include "engine/core/Reader.h"
+#include "engine/core/Labels.h"
 #include "vekworks/actions/SaveActionParts.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/core/KickStarter.h"

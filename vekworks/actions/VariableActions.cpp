@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
-#include "engine/core/Reader.h"
 #include "engine/files/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Utf.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Reader.h"
+#include "engine/core/Labels.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 

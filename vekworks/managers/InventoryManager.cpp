@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Labels.h"
 #include "engine/core/Reader.h"
 #include "engine/core/Similar.h"
 #include "vekworks/core/Ids.h"

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "engine/core/Labels.h"
 #include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
 #include "engine/platform/Screen.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/FieldCopier.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/EventTrigger.h"

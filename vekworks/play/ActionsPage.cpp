@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "engine/core/Split.h"
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/managers/ActionsManager.h"

@@ -2,7 +2,7 @@
 
 #include <imgui.h>
 
-#include "engine/core/Reader.h"
+#include "engine/core/Labels.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"

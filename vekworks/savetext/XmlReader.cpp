@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/core/Split.h"

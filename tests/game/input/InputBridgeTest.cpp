@@ -1,4 +1,4 @@
-#include "engine/core/Reader.h"
+#include "engine/core/Labels.h"
 #include "engine/input/InputMaps.h"
 #include "engine/picture/Sprite.h"
 #include "engine/play/VirtualPad.h"

@@ -3,7 +3,7 @@
 #include <tuple>
 
 #include "engine/core/ClassOf.h"
-#include "engine/core/Reader.h"
+#include "engine/core/Labels.h"
 #include "vekworks/save/records/PlayerData.h"
 #include "vekworks/save/remember/NPCData.h"
 

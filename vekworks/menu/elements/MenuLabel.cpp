@@ -1,7 +1,7 @@
 #include "vekworks/menu/elements/MenuLabel.h"
 
+#include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Reader.h"
 #include "engine/ui/Label.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
