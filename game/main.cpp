@@ -27,6 +27,7 @@
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/boot/FolderNotice.h"
+#include "game/debug/Placing.h"
 #include "game/debug/Ready.h"
 #include "game/debug/Told.h"
 #include "game/debug/WayBack.h"
@@ -59,6 +60,8 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
   --cloud DIR      folder for sharing saves and achievements between installations
   --cloud-delay N  its response time in seconds, by default 0.3
   --offline        start without a network
+  --place          print a thing to paste for each frame that is drawn round a part
+                   of a room
   --log            show the log
   --actions        print the page of all actions that lists can use
   --components     print the page of all components that objects can have
@@ -81,7 +84,7 @@ struct Words {
     Qarn::PlayerServices::Setup services;
     std::string scene, play, film, shot, sound;
     std::optional<float> seconds;
-    bool log = false, help = false, actions = false, components = false;
+    bool log = false, place = false, help = false, actions = false, components = false;
     bool isForAuthors = false;  // the content was named
 };
 
@@ -107,7 +110,8 @@ Words understand(int count, char** words) {
     const std::map<std::string, bool*> switches{
         {"--help", &result.help},       {"-h", &result.help},
         {"--actions", &result.actions}, {"--components", &result.components},
-        {"--log", &result.log},         {"--headless", &result.settings.headless}};
+        {"--log", &result.log},         {"--headless", &result.settings.headless},
+        {"--place", &result.place}};
     const std::map<std::string, std::string*> texts{{"--content", &result.settings.content},
                                                     {"--data", &result.settings.data},
                                                     {"--cloud", &result.services.folder},
@@ -293,6 +297,7 @@ int run(Words& words) {
         return 1;
     }
     openFirstScene(words.scene, play.has_value());
+    if (words.place) TellPlacesOfFrames();
     if (play) play->start();
     if (play && !words.film.empty()) play->film(words.film);
     runFrames(*loop, words, play ? &*play : nullptr);

@@ -114,6 +114,7 @@ private:
         std::string small = found;
         for (char& letter : small) letter = char(std::tolower((unsigned char)letter));
         if (small == "true" || small == "false") return found + " is written " + small;
+        if (found.starts_with("```")) return "``` only marks where an example begins and ends";
         if (found[0] == '#') return "a comment begins with // and not with #";
         if (std::isdigit((unsigned char)found[0]) ||
             std::string_view("+-.").find(found[0]) != std::string_view::npos)

@@ -146,7 +146,10 @@ void AssetStore::readJson(Entry& entry, Reader& reader) {
                     "\" is made from a template that needs this file, so it can't be named here");
         return std::nullopt;
     };
-    reader.resolve(find, [](std::string_view path, const Class&) { return suggest(path); });
+    reader.resolve(find, [](std::string_view path, const Class& target) {
+        return target.isAsset ? suggest(path)
+                              : "; a file names what is in a scene by its number, in \"constantID\"";
+    });
     entry.asset->finish();
 }
 
@@ -253,7 +256,8 @@ std::string AssetStore::suggest(std::string_view missing) {
     std::error_code error;
     for (fs::directory_iterator at(sought.parent_path(), error); !error && at != fs::directory_iterator();
          at.increment(error))
-        if (at->path().stem() == sought.stem() && at->is_regular_file(error) && !catalogue().contains(missing))
+        if (at->path().filename().string().starts_with(sought.stem().string() + ".") &&
+            at->is_regular_file(error) && !catalogue().contains(missing))
             return "; " + at->path().filename().string() + " is a kind of file that the game can't read";
     Similar similar(missing);
     for (const auto& [address, entry] : catalogue()) similar.add(address);

@@ -181,17 +181,35 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
     return nullptr;
 }
 
+namespace {
+
+/// Whether one of its components has this text, such as the name that players read.
+bool says(const SceneObject& object, std::string_view text) {
+    return std::ranges::any_of(object.components(), [&](const auto& component) {
+        const void* owner = component->type().cast(component.get());
+        return std::ranges::any_of(component->type().fields(), [&](const Field& field) {
+            return field.type()->kind == FieldType::Kind::Text &&
+                   *static_cast<const std::string*>(field.in(owner)) == text;
+        });
+    });
+}
+
+}
+
 std::string SceneReader::suggest(std::string_view path, const Class& target) const {
     if (target.isAsset) return AssetStore::suggest(path);
     scene.missing_.emplace(path);
     Similar similar(path);
     bool hasNamesake = false;
+    std::string meant;
     for (const SceneObject* root : scene.roots_)
         for (const Transform* place : root->getAllBelow<Transform>(true)) {
             const std::string other = place->object().path();
             if (place->object().get(target)) similar.add(other);
+            if (place->object().get(target) && says(place->object(), path)) meant = other;
             hasNamesake |= other == path;
         }
+    if (!meant.empty()) return "; that is what players read, and the object's \"name\" is \"" + meant + "\"";
     return hasNamesake ? "; the object of that name has none" : similar.suggestion();
 }
 

@@ -95,13 +95,25 @@ void tellOfLastFinds(const Story& story, const DeadEnds& search) {
     std::map<Thing, std::set<Story::Moment>> ends;  // the scenes that have one, by quest
     for (const Story::Way& way : story.Ways())
         if (way.need && way.need->thing.kind == Thing::Quest) ends[way.need->thing].insert(way.from);
-    for (const auto& [quest, scenes] : ends)
-        for (const Story::Moment scene : search.WhereLastFound(CountedFor(quest.id)))
+    for (const auto& [quest, scenes] : ends) {
+        const std::set<Story::Moment> found = search.WhereLastFound(CountedFor(quest.id));
+        const auto isFoundThere = [&](Story::Moment scene) { return found.contains(scene); };
+        if (!found.empty() && std::ranges::none_of(scenes, isFoundThere)) {
+            Mistake::Tell(
+                FileOf(story[*scenes.begin()].name),
+                "the list of its QuestCutScene runs as soon as players come here, for they have completed " +
+                    NameOf(quest) +
+                    ", before; if it belongs to the next objective, the list with which the "
+                    "room begins must name that in an ActionObjectiveSet");
+            continue;
+        }
+        for (const Story::Moment scene : found)
             if (!scenes.contains(scene))
                 Mistake::Tell(FileOf(story[scene].name), "nothing happens when players find the last of " +
                                                              NameOf(quest) +
                                                              ", here, for it has no QuestCutScene, as " +
                                                              story[*scenes.begin()].name + " has");
+    }
 }
 
 }

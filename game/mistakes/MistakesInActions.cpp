@@ -242,6 +242,12 @@ void readPlayer(const Vek::ActionPlayerSwitch& change, const std::string& place)
         Mistake::Tell(place, "nobody can play " + player->playerOb->address() + ", for it lacks a Player");
 }
 
+void readSpeakingPlayer(const Vek::SpeakingAction& line, const std::string& place) {
+    if (line.isPlayer && line.playerID >= 0 && Vek::SettingsManager::CanSwitchPlayers() &&
+        !Vek::KickStarter::settingsManager().GetPlayerPrefab(line.playerID))
+        Mistake::Tell(place, "nobody says this, for " + lackOfPlayer(line.playerID));
+}
+
 void readPlayerCheck(const Vek::ActionPlayerCheck& check, const std::string& place) {
     if (check.playerIDParameterID < 0 && Vek::SettingsManager::CanSwitchPlayers() &&
         !Vek::KickStarter::settingsManager().GetPlayerPrefab(check.playerID))
@@ -357,6 +363,7 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     readIf(readPrize);
     readIf(readMenu);
     readIf(readPlayer);
+    readIf(readSpeakingPlayer);
     readIf(readPlayerCheck);
     readIf(readObjective);
     readIf(readVariable);

@@ -16,6 +16,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/camera/FirstPersonCamera.h"
+#include "vekworks/character/NPC.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -60,6 +61,11 @@ void tellOfScene(const AuthoredValue& name, const std::string& place) {
 
 /// Players would read the brackets, or "True".
 void tellOfVariables(std::string_view text, bool isFormula, const std::string& place) {
+    constexpr std::string_view opening = "[var";
+    if (const size_t at = text.find(opening);
+        at != text.npos && text.substr(at + opening.size()).find_first_of("0123456789 ") == 0)
+        Mistake::Tell(place, "players read \"" + std::string(text.substr(at, text.find(']', at) + 1 - at)) +
+                                 "\", for a variable needs a colon, as in \"[var:201]\"");
     for (const int id : MistakesInNames::VariablesIn(text)) {
         const Vek::GVar* variable = Vek::KickStarter::variablesManager().GetVariable(id);
         if (!variable && id > 0)  // an action that names none refers to 0
@@ -121,11 +127,13 @@ void MistakesInNames::ReadLine(const AuthoredValue& number, const std::string& p
     if (!line) return Mistake::TellMissing(place, "There is no text " + textOfNumber(lineID));
     if (lineID < firstOfAuthors) return;
     std::string said;
+    bool isPassed = false;  // what it translates stands just before the number
     for (const Field& field : number.beside) {
+        isPassed |= field.name == number.field;
         if (field.type()->kind != FieldType::Kind::Text || std::string_view(field.name) == "title") continue;
         const auto& text = *static_cast<const std::string*>(field.in(number.owner));
         if (text == line->text) return;
-        if (text.size() > said.size()) said = text;
+        if (!text.empty() && (said.empty() || !isPassed)) said = text;
     }
     if (!said.empty())
         Mistake::Tell(place, "line " + textOfNumber(lineID) + " translates \"" + line->text + "\", but it says \"" +
@@ -195,10 +203,11 @@ void MistakesInNames::TellOfUnstartedLists(const Components& components) const {
             MayBeCalled(*list, "Interact"))
             continue;
         const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
+        const std::string original = list->get<Vek::NPC>() ? "templates/Person" : "templates/Thing";
         Mistake::TellOfLack(
             placeOf(list->object()),
             "nothing starts its " + std::string(type->name) +
-                (isTouched ? "; a tap does if the object has \"template\": \"templates/Thing\"" : ""));
+                (isTouched ? "; a tap does if the object has \"template\": \"" + original + "\"" : ""));
     }
 }
 
@@ -209,6 +218,8 @@ void MistakesInNames::TellOfUnopenedTalks(const Components& components, const Li
         return;
     for (const auto* talk : AllOf<Vek::Conversation>(components))
         if (!talk->options.empty() && !LeadTo(*talk))
-            Mistake::TellOfLack(placeOf(talk->object()),
-                                "nothing opens its Conversation, for no ActionConversation names it");
+            Mistake::TellOfLack(
+                placeOf(talk->object()),
+                "nothing opens its Conversation, for no ActionConversation names it, nor any answer as its "
+                "\"newConversation\"");
 }

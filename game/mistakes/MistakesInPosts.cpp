@@ -66,6 +66,8 @@ void readWord(int word, int quest, const std::string& place) {
 }
 
 void TellMistakesOfPosts(const SNSSceneManager& page, const std::string& place) {
+    if (page.initialSNSIds.empty() && !page.startEventCutscene)
+        Mistake::Tell(place, "it opens without a post, for it lacks its \"initialSNSIds\"");
     std::set<int> timelines(page.initialSNSIds.begin(), page.initialSNSIds.end());
     for (const SNSSearchData& search : page.searchDatas) {
         timelines.insert(search.snsID);

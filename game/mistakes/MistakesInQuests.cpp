@@ -1,5 +1,7 @@
 #include "game/mistakes/MistakesInQuests.h"
 
+#include <algorithm>
+
 #include "engine/scene/Place.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemValues.h"
@@ -8,7 +10,9 @@
 #include "game/quests/QuestCutScene.h"
 #include "game/quests/QuestSystem.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 
 using Vek::KickStarter;
 using Moment = Story::Moment;
@@ -35,6 +39,31 @@ std::set<int> questsBegunAt(const std::set<Moment>& moments, const Story& story)
     return quests;
 }
 
+/// Whether players can find several of these there, and become somebody else in between.
+bool canBeDivided(const std::vector<Thing>& finds, const std::set<Moment>& around, const Story& story) {
+    const auto isHere = [&](Thing thing) {
+        return std::ranges::any_of(story.ChangersOf(thing), [&](Moment at) { return around.contains(at); });
+    };
+    const auto isPlayedHere = [&](const Vek::PlayerPrefab& player) { return isHere({Thing::Player, player.ID}); };
+    return std::ranges::count_if(finds, isHere) > 1 &&
+           std::ranges::any_of(KickStarter::settingsManager().players, isPlayedHere);
+}
+
+/// What one player holds doesn't count for another.
+void tellOfDividedFinds(const Story& story) {
+    if (!Vek::SettingsManager::InventoryIsPerPlayer()) return;
+    for (const auto& [scene, from] : story.Scenes()) {
+        const std::set<Moment> around = story.Around(from);
+        for (const Vek::Objective& quest : KickStarter::inventoryManager().objectives)
+            if (canBeDivided(CountedFor(quest.ID), around, story))
+                Mistake::Tell(
+                    Vek::VekDebug::PlaceOf(&KickStarter::settingsManager()),
+                    NameOf({Thing::Quest, quest.ID}) +
+                        ", is never complete if one player finds a part of it and another one the rest, for "
+                        "it lacks \"shareInventory\": true");
+    }
+}
+
 bool isOverAtOnce(int quest) {
     const Vek::Objective* objective = KickStarter::inventoryManager().GetObjective(quest);
     return objective && Vek::QuestSystem::IsQuest(*objective) && CountedFor(quest).empty();
@@ -43,6 +72,7 @@ bool isOverAtOnce(int quest) {
 }
 
 void MistakesInQuests::Tell(const Story& story) const {
+    tellOfDividedFinds(story);
     std::set<int> told;
     const auto tell = [&](const std::string& place, int quest, const std::string& when) {
         if (told.insert(quest).second)
