@@ -148,7 +148,7 @@ void AssetStore::readJson(Entry& entry, Reader& reader) {
     };
     reader.resolve(find, [](std::string_view path, const Class& target) {
         return target.isAsset ? suggest(path)
-                              : "; a file names what is in a scene by its number, in \"constantID\"";
+                              : "; what is in a scene can be named there only, and elsewhere by its number";
     });
     entry.asset->finish();
 }

@@ -205,9 +205,10 @@ std::string SceneReader::suggest(std::string_view path, const Class& target) con
     for (const SceneObject* root : scene.roots_)
         for (const Transform* place : root->getAllBelow<Transform>(true)) {
             const std::string other = place->object().path();
-            if (place->object().get(target)) similar.add(other);
-            if (place->object().get(target) && says(place->object(), path)) meant = other;
             hasNamesake |= other == path;
+            if (!place->object().get(target)) continue;
+            similar.add(other);
+            if (says(place->object(), path)) meant = other;
         }
     if (!meant.empty()) return "; that is what players read, and the object's \"name\" is \"" + meant + "\"";
     return hasNamesake ? "; the object of that name has none" : similar.suggestion();

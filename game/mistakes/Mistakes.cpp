@@ -24,6 +24,7 @@
 #include "game/mistakes/MistakesInRooms.h"
 #include "game/mistakes/MistakesInStory.h"
 #include "game/mistakes/OwnTexts.h"
+#include "game/mistakes/SpeakersInFiles.h"
 #include "game/mistakes/WaysBack.h"
 #include "game/sns/SNSSceneManager.h"
 #include "game/text/TranslatableText.h"
@@ -101,6 +102,7 @@ private:
     MistakesInStory story;
     MistakesInMenus menus;
     WaysBack waysBack;
+    SpeakersInFiles speakers;
     std::set<std::string> readFiles;  // of lists; what they say is told once, not in every scene again
 };
 
@@ -127,6 +129,7 @@ void CaseReader::ReadScene() {
     if (!isWholeCase) return;
     story.Read(components);
     waysBack.Read(components);
+    speakers.Read(components, files);
 }
 
 void CaseReader::ReadComponents(const Components& components, const TextBoxes& boxes, MistakesInNames& names) {
@@ -214,6 +217,7 @@ Routine CaseReader::ReadCase() {
     menus.Tell(texts);
     waysBack.Tell();
     if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
+        speakers.Tell();
         texts.TellOfMissing();
         story.Tell();
     }

@@ -129,6 +129,9 @@ void readRemoval(const Vek::ActionInstantiate& change, const std::string& place)
     if (change.invAction == Vek::ActionInstantiate::InvAction::Remove && !change.sceneObject &&
         change.parameterID < 0 && !change.constantID)
         Mistake::TellOfLack(place, "it does nothing, for it lacks its \"sceneObject\"");
+    if (change.invAction == Vek::ActionInstantiate::InvAction::Add && change.sceneObject &&
+        !change.linkedTemplate && !change.referenceByAddress && change.parameterID < 0)
+        Mistake::Tell(place, "it does nothing, for whatever is to go needs \"invAction\": \"Remove\"");
 }
 
 /// In a talk, everybody needs a face.

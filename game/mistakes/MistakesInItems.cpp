@@ -21,6 +21,7 @@
 #include "game/mistakes/OwnTexts.h"
 #include "game/mistakes/PartOfMenu.h"
 #include "game/mistakes/TextBoxes.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -227,6 +228,19 @@ void readLayers(const Vek::SettingsManager& settings) {
 
 }
 
+namespace {
+
+/// Those who are played belong to no scene.
+void readPlayers(const Vek::SettingsManager& settings, MistakesInNames& names) {
+    std::vector<const Engine::Template*> originals{settings.player.get()};
+    for (const Vek::PlayerPrefab& player : settings.players) originals.push_back(player.playerOb.get());
+    for (const Engine::Template* original : originals)
+        if (const auto* player = original ? original->object().get<Vek::Player>() : nullptr)
+            names.Read(*player, Assets::fileOf(original->address()));
+}
+
+}
+
 void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
     MistakesInNames names;
     if (Scenes::count() == 0)
@@ -257,6 +271,7 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
     readLines(KickStarter::speechManager());
     const Vek::SettingsManager& settings = KickStarter::settingsManager();
     names.Read(&settings, fieldsOf<Vek::SettingsManager>(), Vek::VekDebug::PlaceOf(&settings));
+    readPlayers(settings, names);
     readLayers(settings);
 }
 

@@ -6,11 +6,13 @@
 
 #include "engine/files/Assets.h"
 #include "engine/motion/Animator.h"
+#include "engine/picture/Camera.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Place.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInRooms.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 
@@ -89,6 +91,13 @@ bool isHidden(const SpriteRenderer& picture, const Pictures& covers, Opacity& op
     return isPainted;
 }
 
+/// A room without depth is always seen from the same distance.
+bool isBehindView(const SpriteRenderer& picture) {
+    const Camera* camera = Vek::KickStarter::CameraMain();
+    return camera && camera->orthographic &&
+           camera->worldToScreen(picture.transform().position()).z < camera->nearPlane;
+}
+
 bool overlap(const Bounds& a, const Bounds& b) {
     return a.lowest.x < b.highest.x && b.lowest.x < a.highest.x && a.lowest.y < b.highest.y &&
            b.lowest.y < a.highest.y;
@@ -105,6 +114,9 @@ void TellOfHiddenThings(const Components& components, const Course& course) {
     for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) {
         const auto* picture = hotspot->get<SpriteRenderer>();
         if (!picture || !isFixed(*picture)) continue;
+        if (isBehindView(*picture))
+            Mistake::Tell(placeOf(picture->object()),
+                          "nobody sees it, for the third number of its \"position\" puts it behind the camera");
         Pictures covers = fixed;
         std::erase_if(covers, [&](const SpriteRenderer* other) {
             return &other->object().root() == &picture->object().root() || !isPaintedAfter(*other, *picture) ||

@@ -1,0 +1,20 @@
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+
+#include "game/mistakes/Components.h"
+#include "game/mistakes/Lists.h"
+
+/// Finds lines of lists in files whose speaker, who is named by a number, is in none of the scenes.
+class SpeakersInFiles {
+public:
+    /// Notes who is in the open scene, and whom the lists name.
+    void Read(const Components& components, const ListFiles& files);
+    /// All scenes must have been read.
+    void Tell() const;
+
+private:
+    std::set<int> people;
+    std::map<std::string, int> named;  // by the place of the line
+};
