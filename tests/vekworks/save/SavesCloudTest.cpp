@@ -416,7 +416,11 @@ TEST_F(SavesCloud, LeavingWithoutNewsMakesNoSecondGame) {
         game.frames(10);
         const std::string known = cloud.texts["save_timestamp"];
         game.variable().setIntegerValue(3);
-        if (hasFound) KickStarter::runtimeInventory().Add(1);
+        if (hasFound) {
+            constexpr int64_t minute = 600'000'000;
+            Preferences::set("cloud_latestTime", std::to_string(std::stoll(known) + minute));
+            KickStarter::runtimeInventory().Add(1);
+        }
         Autosave::KeepInBackground();
         EXPECT_TRUE(hours().starts_with("3 |"));
         // The process ends before anything reaches the cloud, and another device goes on from there.
