@@ -255,10 +255,13 @@ std::string AssetStore::suggest(std::string_view missing) {
     const fs::path sought = fs::path(contentFolder) / missing;
     std::error_code error;
     for (fs::directory_iterator at(sought.parent_path(), error); !error && at != fs::directory_iterator();
-         at.increment(error))
-        if (at->path().filename().string().starts_with(sought.stem().string() + ".") &&
-            at->is_regular_file(error) && !catalogue().contains(missing))
-            return "; " + at->path().filename().string() + " is a kind of file that the game can't read";
+         at.increment(error)) {
+        const std::string file = at->path().filename().string();
+        const fs::path address = fs::path(missing).parent_path() / at->path().stem();
+        if (file.starts_with(sought.stem().string() + ".") && at->is_regular_file(error) &&
+            !catalogue().contains(address.string()))
+            return "; " + file + " is a kind of file that the game can't read";
+    }
     Similar similar(missing);
     for (const auto& [address, entry] : catalogue()) similar.add(address);
     return similar.suggestion();
