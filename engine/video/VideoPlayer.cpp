@@ -115,13 +115,11 @@ void VideoPlayer::show() {
 
 void VideoPlayer::followWithSound() {
     if (!film->sound) return;
+    if (!speaker) speaker = get<AudioSource>();
     if (!speaker) {
-        speaker = get<AudioSource>();
-        if (!speaker && !film->plays) return;
-        if (!speaker) {
-            speaker = &object().add<AudioSource>();
-            speaker->ignoresPause = true;
-        }
+        if (!film->plays) return;
+        speaker = &object().add<AudioSource>();
+        speaker->ignoresPause = true;
     }
     const AudioClip& sound = *film->sound;
     const double place = film->time * sound.rate();

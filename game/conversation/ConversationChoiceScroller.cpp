@@ -168,7 +168,7 @@ int ConversationChoiceScroller::Meant() const {
 void ConversationChoiceScroller::onFrame() {
     if (!Input::isMouseReleased(0) || InTransition()) return;
     if (IsTappedAgain()) SubmitChoice();
-    if (!currentSelectedChoice && !listView->isTweening() && !listView->isScrolling()) listView->snap();
+    if (!currentSelectedChoice && IsAtRest()) listView->snap();
 }
 
 void ConversationChoiceScroller::OnScrolling(bool isScrolling) {

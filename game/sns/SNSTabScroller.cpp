@@ -78,8 +78,7 @@ void SNSTabScroller::onEnabled() {
 
 /// If something has stopped the pages between two positions, snaps to one.
 void SNSTabScroller::onFrame() {
-    if (currentSelectedTimelineIndex < 0 && !pages->isTweening() && !pages->isScrolling() && pages->speed() <= 0)
-        pages->snap();
+    if (currentSelectedTimelineIndex < 0 && !pages->isTweening() && !pages->isScrolling()) pages->snap();
 }
 
 /// Each page has a search box, but they look like one that stays while the pages turn, even to one that is still to
