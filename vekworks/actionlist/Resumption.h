@@ -22,6 +22,10 @@ public:
     bool IsAnythingShown() const { return !shown.empty(); }
     /// Called when nothing is left of all that.
     void ForgetShown() { shown.clear(); }
+    /// The same for an action that has changed the scene while the player had no control. It is forgotten once they have:
+    /// then the scene's own list for loading brings back whatever counts.
+    void NoteChanged(ActionList& list, const Action& action) { Note(changed, list, action); }
+    void ForgetChangedWithControl();
     /// Calls `skip`, which skips lists. An action that notes itself after ForgetShown meanwhile is shown where that stops.
     template <class Skip>
     void ShowBehind(Skip skip) {
@@ -29,10 +33,6 @@ public:
         skip();
         if (!shown.empty() && shown.front() != before) BringBackShown();
     }
-    /// The same for an action that has changed the scene while the player had no control. It is forgotten once they have:
-    /// then the scene's own list for loading brings back whatever counts.
-    void NoteChanged(ActionList& list, const Action& action) { Note(changed, list, action); }
-    void ForgetChangedWithControl();
 
     // ---- What goes on
 

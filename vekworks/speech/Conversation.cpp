@@ -113,7 +113,8 @@ void Conversation::TurnOff() {
 void Conversation::End(Conversation* next) {
     StopTimer();
     isLeaving = false;
-    if (answer && !answer->PausesGameplay()) answer = nullptr;  // in the background, it keeps nobody waiting
+    // In the background, it keeps nobody waiting. One that is only decided is still to come.
+    if (answer && !answer->PausesGameplay() && !answer->IsToGoOn()) answer = nullptr;
     const auto ended = question;
     EventManager::Call_OnEndConversation(this);
     if (question == ended) {  // otherwise a listener has already begun it again

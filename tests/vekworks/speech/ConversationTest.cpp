@@ -370,6 +370,24 @@ TEST(Conversation, ListContinuesAfterAnInterruptedAnswer) {
     }
 }
 
+/// A view runs its list a little later, and the player can leave before.
+TEST(Conversation, ListWaitsForAnAnswerThatIsOnlyDecided) {
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "a", stop)}),
+         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"("willWait": true)"), TalkGame::say("over")},
+                        "Cutscene")});
+    game.run("Arrival");
+    game.frames(2);
+    Conversation& porter = game.talk();
+    porter.Decide(*porter.GetOption(0));
+    porter.TurnOff();
+    game.frames(9);
+    EXPECT_EQ(game.heard(), "+Porter -Porter");
+    porter.RunListOf(*porter.GetOption(0));
+    game.frames(9);
+    EXPECT_EQ(game.heard(), "a -Porter over");
+}
+
 TEST(Conversation, CanBeginAgainAtItsEnd) {
     TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "a")})});
     for (const bool isPlayerFree : {false, true}) {
