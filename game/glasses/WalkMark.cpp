@@ -8,8 +8,10 @@
 
 void WalkMark::ShowMark(Engine::Vector2 point) {
     constexpr const char* address = "frag";
-    if (!Engine::Assets::contains(address)) return;
-    bufferObjectWalk = &Engine::Assets::load<Engine::Template>(address)->make();
+    const Engine::Template* mark =
+        Engine::Assets::contains(address) ? Engine::Assets::load<Engine::Template>(address) : nullptr;
+    if (!mark) return;
+    bufferObjectWalk = &mark->make();
     // The ground is divided into places of two units, and the mark stands in the middle of one.
     bufferObjectWalk->transform().setPosition({2 * std::floor(point.x / 2) + 1, point.y, 0});
     if (auto* sprite = bufferObjectWalk->getBelow<Engine::SpriteRenderer>()) {

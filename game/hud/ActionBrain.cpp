@@ -59,6 +59,7 @@ void ActionBrain::Skip() {
 void ActionBrain::CutOff() {
     BrainUIManager* screen = parentList && thinking == parentList ? brain() : nullptr;
     if (!screen) return;
+    thinking = nullptr;  // the list's other actions of this kind are cut off, too
     VekSoundSupporter::PlayCue("BrainBGMEnd");
     screen->Close();
 }

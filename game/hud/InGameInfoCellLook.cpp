@@ -139,5 +139,6 @@ void InGameInfoCell::FusenDone() {
 
 void InGameInfoCell::Withdraw() {
     DestroyBefore();
+    hasNews = false;  // or it would be crossed out
     way.Leave();
 }
