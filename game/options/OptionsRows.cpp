@@ -89,7 +89,7 @@ void OptionsManager::AddSteps(const Row& row, size_t choices, std::function<std:
         return name();
     };
     showing.emplace_back(row, [row = row.get(), name] {
-        const Label* shown = OfLanguage(row->bodyText, row->bodyTextAR);
+        const Label* shown = LabelOfLanguage(row->bodyText, row->bodyTextAR);
         if (const std::string now = name(); !shown || shown->text != now) row->InitializePrevNext(now, true);
     });
 }

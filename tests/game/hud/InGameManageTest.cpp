@@ -330,7 +330,6 @@ TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     EXPECT_FALSE(arrow->isActiveSelf());
 }
 
-/// For example a hint from the phone, which isn't a room.
 /// As in a loaded game.
 TEST(InGameManage, AHintGoesWithItsItem) {
     Hud game;
@@ -353,6 +352,7 @@ TEST(InGameManage, AHintWaitsAgainForAThingThatIsGivenAway) {
     }
 }
 
+/// For example a hint from the phone, which isn't a room.
 TEST(InGameManage, ShowsHintsFromElsewhereInTheNextRoom) {
     Hud game;
     game.loadInStreet({game.unlisted});

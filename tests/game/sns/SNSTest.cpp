@@ -316,7 +316,6 @@ TEST(NightBoard, GlassesHighlightHiddenWordsForGood) {
     EXPECT_TRUE(board.post(0).postView->shakeTween.empty());
 }
 
-/// What the glasses find there starts a tune.
 TEST(NightBoard, OffersTheGlassesOnlyToWhoHasThem) {
     NightBoard board;
     const SNSUIController& screen = board.screen();
@@ -327,6 +326,7 @@ TEST(NightBoard, OffersTheGlassesOnlyToWhoHasThem) {
     }
 }
 
+/// What the glasses find there starts a tune.
 TEST(NightBoard, IsFreeWhileAPostsListRunsInTheBackground) {
     NightBoard board;
     board.pages().selectButton->RightButton()->click();
