@@ -226,10 +226,6 @@ void readLayers(const Vek::SettingsManager& settings) {
     }
 }
 
-}
-
-namespace {
-
 /// Those who are played belong to no scene.
 void readPlayers(const Vek::SettingsManager& settings, MistakesInNames& names) {
     std::vector<const Engine::Template*> originals{settings.player.get()};

@@ -40,7 +40,6 @@ public:
     explicit Playthrough(const Story& story);
     /// The same, but nothing changes this thing.
     Playthrough Keeping(Thing thing) const;
-
     /// The same, but with the values of all things that something depends on.
     Playthrough KnowingAll() const;
 

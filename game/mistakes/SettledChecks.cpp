@@ -37,7 +37,7 @@ void TellOfSettledChecks(const Story& story) {
                 !before.contains(way.from))
                 Mistake::Tell(way.place,
                               std::string(way.need->IsMetBy(*value) ? "this is always" : "this is never") +
-                                  " true, for " + NameOf(thing) + ", is set as soon as the game begins" +
-                                  "; perhaps another one is meant");
+                                  " true, for " + NameOf(thing) +
+                                  ", is set as soon as the game begins; perhaps another one is meant");
     }
 }
