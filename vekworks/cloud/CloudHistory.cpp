@@ -143,14 +143,10 @@ CloudHistory::Line CloudHistory::Recorded() const {
 
 bool CloudHistory::IsContinuedBy(const Line& other, const Line& present) const {
     if (present.empty()) return false;
-    int64_t firstMissing = present.front();
     Line known = LoadNote().own;
-    known.insert(known.end(), present.begin() + 1, present.end());  // what it has taken over from other devices
-    for (const int64_t time : known) {
-        if (Contains(other, {time})) return present.front() - firstMissing < fewSeconds;
-        firstMissing = std::min(firstMissing, time);
-    }
-    return Contains(other, present);
+    known.insert(known.end(), present.begin(), present.end());  // also what it has taken over from other devices
+    return std::ranges::any_of(
+        known, [&](int64_t time) { return present.front() - time < fewSeconds && Contains(other, {time}); });
 }
 
 CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {

@@ -257,11 +257,7 @@ void SceneChanger::ScheduleForDeletion(Engine::SceneObject* object) {
 }
 
 bool SceneChanger::IsScheduledForDeletion(const Engine::SceneObject& object) const {
-    return std::ranges::any_of(scheduledForDeletion, [&](const auto& one) {
-        const Engine::SceneObject* above = &object;
-        while (above && above != one) above = above->parent();
-        return above != nullptr;
-    });
+    return std::ranges::any_of(scheduledForDeletion, [&](const auto& one) { return one && object.isPartOf(*one); });
 }
 
 Routine SceneChanger::DestroyLater(Engine::Ref<Engine::SceneObject> object) {

@@ -204,7 +204,7 @@ void Sound::UpdateRelativeVolume(float seconds) {
 void Sound::UpdateFade(float seconds) {
     SnapSmoothVolume();
     fadeTime -= seconds;
-    if (fadeTime < 0 && fadeType == FadeType::fadeOut) return Stop();
+    if (fadeTime <= 0 && fadeType == FadeType::fadeOut) return Stop();
     fadeTime = std::max(fadeTime, 0.0f);
     source->volume = smoothVolume * FadeLevel();
 }
