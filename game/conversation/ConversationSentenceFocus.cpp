@@ -39,6 +39,7 @@ void ConversationSentenceFocus::onFrame() {
 }
 
 void ConversationSentenceFocus::UseDrawer() {
+    if (!sentences) return;  // the menu doesn't name this component
     if (isSelecting)
         Shut();
     else if (const ConversationSentenceLine* line = sentences->FirstToFill())

@@ -19,7 +19,7 @@ namespace Preferences = Engine::Preferences;
 namespace {
 
 constexpr int64_t branches = 1'000'000;  // 0.1 seconds in ticks
-constexpr int64_t fewSeconds = 100 * branches;
+constexpr int64_t minute = 600 * branches;
 constexpr const char* latestKey = "cloud_latestTime";
 constexpr size_t longest = 40;  // timestamps in a history
 
@@ -146,7 +146,7 @@ bool CloudHistory::IsContinuedBy(const Line& other, const Line& present) const {
     Line known = LoadNote().own;
     known.insert(known.end(), present.begin(), present.end());  // also what it has taken over from other devices
     return std::ranges::any_of(
-        known, [&](int64_t time) { return present.front() - time < fewSeconds && Contains(other, {time}); });
+        known, [&](int64_t time) { return present.front() - time < minute && Contains(other, {time}); });
 }
 
 CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {

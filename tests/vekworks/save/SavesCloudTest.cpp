@@ -418,7 +418,7 @@ TEST_F(SavesCloud, LeavingWithoutNewsMakesNoSecondGame) {
         game.variable().setIntegerValue(3);
         if (hasFound) {
             constexpr int64_t minute = 600'000'000;
-            Preferences::set("cloud_latestTime", std::to_string(std::stoll(known) + minute));
+            Preferences::set("cloud_latestTime", std::to_string(std::stoll(known) + 2 * minute));
             KickStarter::runtimeInventory().Add(1);
         }
         Autosave::KeepInBackground();
@@ -433,7 +433,7 @@ TEST_F(SavesCloud, LeavingWithoutNewsMakesNoSecondGame) {
 }
 
 /// The device may be turned off before its last saves have reached the cloud.
-TEST_F(SavesCloud, AFewLostSecondsMakeNoSecondGame) {
+TEST_F(SavesCloud, ALostMomentMakesNoSecondGame) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");
     for (const bool isLonger : {false, true}) {
