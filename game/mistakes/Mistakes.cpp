@@ -39,6 +39,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -151,6 +152,10 @@ void CaseReader::ReadComponents(const Components& components, const TextBoxes& b
             TextBox(label->get<Label>(), isWholeCase)
                 .Measure(label->targetText, label->speechManagerID, placeOf(label->object()), "this");
     }
+    for (const auto* settings : AllOf<Vek::SceneSettings>(components))
+        for (const Vek::InvVar& value : settings->attributes)
+            if (value.label == "Place")  // the lists of saves show it
+                texts.Read(value.textVal, value.textValLineID, placeOf(settings->object()));
     for (const auto* page : AllOf<SNSSceneManager>(components)) TellMistakesOfPosts(*page, placeOf(page->object()));
     for (const auto* rules : AllOf<DocResearchItems>(components))
         TellMistakesOfConclusions(*rules, placeOf(rules->object()));

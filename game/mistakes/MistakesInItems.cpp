@@ -259,11 +259,14 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
     }
     for (const Vek::Recipe& recipe : items.recipes)
         names.Read(&recipe, fieldsOf<Vek::Recipe>(), Vek::VekDebug::PlaceOf(&items) + ": " + recipe.label);
-    for (const Vek::Objective& objective : items.objectives)
+    for (const Vek::Objective& objective : items.objectives) {
+        const std::string place = Vek::VekDebug::PlaceOf(&items);
+        texts.Read(objective.title, objective.titleLineID, place + ": " + objective.title);
         if (const Vek::Objective* first = items.GetObjective(objective.ID); first != &objective)
-            Mistake::Tell(Vek::VekDebug::PlaceOf(&items), "the objective \"" + objective.title + "\" has the ID " +
-                                                              textOfNumber(objective.ID) + " of \"" + first->title +
-                                                              "\", which is found in its place");
+            Mistake::Tell(place, "the objective \"" + objective.title + "\" has the ID " +
+                                     textOfNumber(objective.ID) + " of \"" + first->title +
+                                     "\", which is found in its place");
+    }
     readLines(KickStarter::speechManager());
     const Vek::SettingsManager& settings = KickStarter::settingsManager();
     names.Read(&settings, fieldsOf<Vek::SettingsManager>(), Vek::VekDebug::PlaceOf(&settings));
