@@ -95,9 +95,11 @@ struct LifeCycle::Walk {
         }
         ++walking;
         for (auto& [order, group] : groups) {
-            for (size_t i = 0, count = group.members.size(); i < count; ++i)
-                if (Component* component = group.members[i]; component && !component->isDying())
-                    call(*component, each);
+            for (size_t i = 0, count = group.members.size(); i < count; ++i) {
+                Component* component = group.members[i];
+                // Destroyed ones have left, so only those that still wait for it can be dying.
+                if (component && (waitingForDestruction.empty() || !component->isDying())) call(*component, each);
+            }
         }
         --walking;
     }

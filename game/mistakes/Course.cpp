@@ -63,9 +63,7 @@ namespace {
 
 /// An action that names no object gets it from a parameter, or by its number, and so may mean any.
 bool isIn(const Engine::SceneObject* whole, const Engine::SceneObject& part) {
-    const Engine::SceneObject* one = &part;
-    while (whole && one && one != whole) one = one->parent();
-    return one != nullptr;
+    return !whole || part.isPartOf(*whole);
 }
 
 }

@@ -63,10 +63,9 @@ Vek::Menu* ThingsMeet::OpenMenu() const {
 bool ThingsMeet::IsLarge(const MenuItems& things) const {
     const auto* box = dynamic_cast<const MenuInventoryBox*>(&things);
     if (box && box->inventoryBoxType == Vek::Vek_InventoryBoxType::DisplaySelected) return true;
-    const RectTransform* slot = words ? things.GetRectTransform(0) : nullptr;
-    const SceneObject* above = slot ? &slot->object() : nullptr;
-    while (above && above != words->object().parent()) above = above->parent();
-    return above;
+    const SceneObject* around = words ? words->object().parent() : nullptr;
+    const RectTransform* slot = around ? things.GetRectTransform(0) : nullptr;
+    return slot && slot->object().isPartOf(*around);
 }
 
 /// Those that show the item, either where it lies or where it is shown large.
