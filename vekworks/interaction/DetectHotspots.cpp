@@ -182,7 +182,7 @@ void DetectHotspots::CycleHotspots(bool goRight) {
 void DetectHotspots::_Update() {
     const PlayerInput* input = KickStarter::playerInput();
     if (!IsActivePlayers()) return;
-    nearestFirst.Update();
+    if (mode() == HotspotsInVicinity::NearestFirst) nearestFirst.Update();
     if (!input || !KickStarter::stateHandler().IsInGameplay()) return;
     const float push = input->InputGetAxis("CycleHotspots");
     const bool wasPushed = std::exchange(isPushed, std::abs(push) > 0.1f);

@@ -23,7 +23,6 @@
 
 namespace Vek {
 
-using Engine::SceneObject;
 using Type = Vek_InventoryBoxType;
 
 // ---- Contents
@@ -87,9 +86,13 @@ std::vector<InvInstance*> MenuInventoryBox::Stacks() const {
 }
 
 InvInstance* MenuInventoryBox::GetInstance(int slot) const {
+    if (slot < 0) return nullptr;
+    const int index = slot + offset;
+    // Each slot asks several times a frame, so most boxes don't list everything for it.
+    const InvCollection* collection = IsFiltered() ? nullptr : Collection();
+    if (collection) return collection->GetInstanceAtIndex(index);
     const std::vector<InvInstance*> stacks = Stacks();
-    const size_t index = size_t(slot + offset);
-    return slot >= 0 && index < stacks.size() ? stacks[index] : nullptr;
+    return size_t(index) < stacks.size() ? stacks[size_t(index)] : nullptr;
 }
 
 int MenuInventoryBox::Count() const {
