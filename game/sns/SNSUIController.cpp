@@ -119,7 +119,7 @@ void SNSUIController::PlayInitialTimelineShowAnimation() {
         snsInfo->TimelineShow();
     }
     Show(_footer, true);
-    ShowGlasses(IsSet(Variable::HasGlasses) && !IsSet("TutorialSNSView", true));  // the tutorial shows them later
+    OfferGlasses(IsSet(Variable::HasGlasses));
     Show(docButton, true);
     Show(optButton, true);
     isShown = true;
@@ -130,10 +130,15 @@ void SNSUIController::ShowGlasses(bool isShown) const {
     Show(glassKey, isShown);
 }
 
+/// The tutorial shows them later.
+void SNSUIController::OfferGlasses(bool hasThem) const {
+    ShowGlasses(hasThem && !IsSet("TutorialSNSView", true));
+}
+
 /// She may get them from a post.
 void SNSUIController::OnVariableChange(Vek::GVar* variable) {
     if (isShown && variable->id == Variable::HasGlasses && variable->IsGlobalVariable())
-        ShowGlasses(variable->BooleanValue());
+        OfferGlasses(variable->BooleanValue());
 }
 
 // ---- Queries for its parts

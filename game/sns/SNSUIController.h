@@ -90,6 +90,7 @@ public:
 private:
     void ListenToButtons();
     void ShowGlasses(bool isShown) const;
+    void OfferGlasses(bool hasThem) const;
     Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;
     Engine::Routine FindMode();
     Engine::Routine Answer(Vek::InvItem& post, bool canHurry);

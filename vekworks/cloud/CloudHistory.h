@@ -33,8 +33,8 @@ public:
     Line present(const std::string& text, const std::string& fileName) const;
     /// That of the last text that was recorded, even if the file is damaged by now.
     Line Recorded() const;
-    /// True if a version goes on from this device's present one, or from less than a minute before that. Perhaps this device was
-    /// turned off before the last ones had reached the cloud.
+    /// True if a version goes on from this device's present one, or from less than a minute before that. Perhaps this
+    /// device was turned off before the last ones had reached the cloud.
     bool IsContinuedBy(const Line& other, const Line& present) const;
     /// Adds a new version based on the previous one. With `isKept` false it is only recorded in the cloud.
     Line Store(const std::string& text, bool isKept = true) const;

@@ -324,6 +324,10 @@ TEST(NightBoard, OffersTheGlassesOnlyToWhoHasThem) {
         EXPECT_EQ(screen.glassButtonParent->isActive(), hasThem);
         EXPECT_EQ(screen.glassKey->isActiveSelf(), hasThem);
     }
+    SetFlag(Variable::HasGlasses, false);
+    SetFlag(Variable::TutorialSNSView, true);  // it shows them later
+    SetFlag(Variable::HasGlasses, true);
+    EXPECT_FALSE(screen.glassButtonParent->isActive());
 }
 
 /// What the glasses find there starts a tune.
