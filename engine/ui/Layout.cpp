@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <utility>
 
-#include "engine/core/Hash.h"
 #include "engine/ui/Parts.h"
 
 namespace Engine {
@@ -24,6 +24,16 @@ void setSize(RectTransform& rect, int axis, float size) {
 /// Whether a layout on the parent places this object.
 bool isItem(const Parts& parts) {
     return parts.rect && !(parts.element && parts.element->ignoresLayout());
+}
+
+/// Adds whole words, since every item does this in each frame.
+void add(uint64_t& sum, std::string_view bytes) {
+    constexpr uint64_t factor = 1099511628211u;
+    for (uint32_t word = 0; bytes.size() >= sizeof(word); bytes.remove_prefix(sizeof(word))) {
+        std::memcpy(&word, bytes.data(), sizeof(word));
+        sum = (sum ^ word) * factor;
+    }
+    for (const char rest : bytes) sum = (sum ^ uint8_t(rest)) * factor;
 }
 
 }
@@ -53,13 +63,12 @@ LayoutItem::LayoutItem(const Parts& parts, int index)
 }
 
 bool LayoutItem::notice() {
-    uint64_t now = 0;
-    const auto add = [&now](std::string_view bytes) { now = now * 31 + hash64(bytes); };
-    for (const std::string_view field : fields) add(field);
+    uint64_t now = 14695981039346656037u;  // not 0, or zeros would add nothing
+    for (const std::string_view field : fields) add(now, field);
     const Vector2 size = rect->size();
     const Vector2 wanted = graphic ? Vector2(graphic->preferredWidth(), graphic->preferredHeight()) : Vector2(-1);
     for (const float length : {size.x, size.y, wanted.x, wanted.y})
-        add({reinterpret_cast<const char*>(&length), sizeof(length)});
+        add(now, {reinterpret_cast<const char*>(&length), sizeof(length)});
     hasChanged = std::exchange(seen, now) != now;
     for (LayoutItem& item : items) hasChanged = item.notice() || hasChanged;
     return hasChanged;

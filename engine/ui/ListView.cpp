@@ -68,10 +68,12 @@ void ListView::keepPlace() {
     const bool hasNewEnds = wasLooping && !rows().isLooping(), isResized = snaps && grown != 0;
     const bool isFar = rows().isLooping() && std::abs(distance()) > 20 * rows().round() && !isScrolling() && !jump;
     if (!hasNewEnds && !isResized && !isFar) return;
-    Vector2 next = offset();
+    const Vector2 before = offset();
+    Vector2 next = before;
     if (isResized) next[axis()] -= snapView * grown;
     if (hasNewEnds || isFar) next[axis()] = rows().inRound(next[axis()]);
     moveTo(limited(next));
+    if (grip) grip->offset += offset() - before;  // or the next drag would move it back
     if (auto interrupted = std::exchange(jump, std::nullopt)) turnTo(interrupted->row, std::move(interrupted->how));
 }
 

@@ -22,7 +22,7 @@ VideoPlayer::Film::~Film() {
 }
 
 const VideoPlayer::Film* VideoPlayer::present() const {
-    return film && film->clip == clip ? film.get() : nullptr;
+    return clip && film && film->clip == clip ? film.get() : nullptr;
 }
 
 VideoPlayer::Film& VideoPlayer::filmOfClip() {
@@ -47,7 +47,7 @@ bool VideoPlayer::isPreparing() const {
 }
 
 bool VideoPlayer::isPrepared() const {
-    return clip && present() && film->stream;
+    return present() && film->stream;
 }
 
 void VideoPlayer::finishPreparing() {
