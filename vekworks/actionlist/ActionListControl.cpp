@@ -208,6 +208,9 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     AddResumeToManager(startIndex);
     EventManager::Call_OnResumeActionList(this);
     GoOnBehind(newResumeIndices, rerunPreviousAction);
+    if (object().isActive()) return;
+    lines.clear();  // what still has to wait never could, and the list would never end
+    CheckEndCutscene();
 }
 
 void ActionList::GoOnBehind(const std::vector<int>& indices, bool rerunsThem) {
