@@ -92,7 +92,7 @@ namespace {
 /// The list that takes them from the player may go on to ActionSenseOff, which would put them on again.
 bool mayListTurnThem() {
     const auto turns = [](const auto& action) {
-        return dynamic_cast<const Vek::ActionSenseOff*>(action.get()) != nullptr;
+        return dynamic_cast<const Vek::ActionSenseOff*>(action.get()) && !action->HasEnded();
     };
     const auto mayTurn = [&](const auto& run) {
         return run->IsRunning() && std::ranges::any_of(run->actionList->actions, turns);

@@ -8,8 +8,7 @@
 
 void WalkMark::ShowMark(Engine::Vector2 point) {
     constexpr const char* address = "frag";
-    const Engine::Template* mark =
-        Engine::Assets::contains(address) ? Engine::Assets::load<Engine::Template>(address) : nullptr;
+    if (!mark && Engine::Assets::contains(address)) mark = Engine::Assets::load<Engine::Template>(address);
     if (!mark) return;
     bufferObjectWalk = &mark->make();
     // The ground is divided into places of two units, and the mark stands in the middle of one.

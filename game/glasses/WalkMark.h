@@ -4,6 +4,7 @@
 
 namespace Engine {
 class SceneObject;
+class Template;
 }
 
 /// The mark where the player is walking to. There is at most one.
@@ -12,4 +13,7 @@ public:
     Engine::Ref<Engine::SceneObject> bufferObjectWalk;  // the one currently visible
     void ShowMark(Engine::Vector2 point);               // if the case has the template "frag"
     void RemoveMark();
+
+private:
+    Engine::Ref<Engine::Template> mark;  // stays loaded from one scene to the next
 };
