@@ -25,6 +25,7 @@
 #include "game/mistakes/MistakesInStory.h"
 #include "game/mistakes/OwnTexts.h"
 #include "game/mistakes/SpeakersInFiles.h"
+#include "game/mistakes/StoryOfScene.h"
 #include "game/mistakes/WaysBack.h"
 #include "game/sns/SNSSceneManager.h"
 #include "game/text/TranslatableText.h"
@@ -128,9 +129,10 @@ void CaseReader::ReadScene() {
     names.TellOfUnstartedLists(components);
     names.TellOfUnopenedTalks(components, files);
     if (!isWholeCase) return;
-    story.Read(components);
     waysBack.Read(components);
-    speakers.Read(components, files);
+    const Components all = WithAdded(components);
+    story.Read(all);
+    speakers.Read(all, files);
 }
 
 void CaseReader::ReadComponents(const Components& components, const TextBoxes& boxes, MistakesInNames& names) {

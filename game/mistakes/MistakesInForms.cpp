@@ -35,6 +35,15 @@ int formAfter(int form, const Vek::ActionVarSet& action) {
     return action.variableID == form ? wheel : form;
 }
 
+/// The form of the conversation that the answer leads on to. A message resets its own.
+int formBehind(const Vek::ButtonDialog& answer, const Vek::Conversation& talk, int form) {
+    if (form == Variable::ConversationSystemWindowFlag) form = wheel;
+    const List list = ListOf(answer, talk);
+    for (const auto& action : list.All())
+        if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action.get())) form = formAfter(form, *set);
+    return form;
+}
+
 /// Whether the scene has a conversation that appears in this form, too, if nothing changes that. The next scene does.
 bool isCaughtBy(int form) {
     for (const Vek::ActionList* list : Engine::Scenes::findAll<Vek::ActionList>(true)) {
@@ -123,7 +132,7 @@ void MistakesInForms::Read(const List& list) {
             for (const auto& end : walk.From(list, {}, int(i))) end.state.TellOfCaught();
 }
 
-/// Also those that its answers lead on to, which appear in the same form.
+/// Also those that its answers lead on to.
 void MistakesInForms::Read(const Vek::Conversation& talk, int form, const Vek::ActionConversation& action,
                            const std::string& place) {
     if (!read.emplace(&talk, form).second) return;
@@ -131,7 +140,8 @@ void MistakesInForms::Read(const Vek::Conversation& talk, int form, const Vek::A
     if (action.overrideOptions) return;
     MistakesInConversations::ReadAnswers(talk, form, place);
     for (const Vek::ButtonDialog& answer : talk.options)
-        if (const Vek::Conversation* next = TalkAfter(answer, talk)) Read(*next, form, action, place);
+        if (const Vek::Conversation* next = TalkAfter(answer, talk); next && next != &talk)
+            Read(*next, formBehind(answer, talk, form), action, place);
 }
 
 void MistakesInForms::ReadTalk(const Vek::ActionConversation& action, const Next& next, const std::string& place) {

@@ -14,6 +14,8 @@
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/VariableActions.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SpeechManager.h"
 
 using Engine::textOfNumber;
 
@@ -26,10 +28,11 @@ void readLines(const Vek::SpeakingAction& action, const std::string& place, cons
         Mistake::Tell(place, "nothing is said, for it lacks its \"messageText\"");
     if (isTalk && std::ranges::count(Vek::ActionInputs::Unset(action), "speaker"))
         Mistake::TellOfLack(place, "nobody says this, for it lacks its \"speaker\" or \"isPlayer\": true");
-    const std::vector<std::string> lines = action.GetSpeechArray();
-    for (size_t i = 0; i < lines.size(); ++i) {
-        (isTalk ? boxes.talk : boxes.line).Measure(lines[i], action.GetTranslationID(int(i)), place, "this");
-        texts.Read(lines[i], action.GetTranslationID(int(i)), place);
+    const int lines = Vek::KickStarter::speechManager().separateLines ? int(action.GetSpeechArray().size()) : 1;
+    for (int i = 0; i < lines; ++i) {
+        const std::string line = action.GetTranslatableString(i);
+        (isTalk ? boxes.talk : boxes.line).Measure(line, action.GetTranslationID(i), place, "this");
+        texts.Read(line, action.GetTranslationID(i), place);
     }
 }
 

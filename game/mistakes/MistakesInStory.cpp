@@ -291,11 +291,10 @@ void Teller::TellOfOrder() {
 
 void MistakesInStory::Read(const Components& components) {
     if (!scenes.insert(Scenes::active().name()).second) return;
-    const Components all = WithAdded(components);
-    ReadScene(story, files, all);
-    locks.Read(all);
-    quests.Read(all);
-    hints.merge(HintsSolvedIn(all));
+    ReadScene(story, files, components);
+    locks.Read(components);
+    quests.Read(components);
+    hints.merge(HintsSolvedIn(components));
 }
 
 void MistakesInStory::Tell() {

@@ -7,7 +7,7 @@
 /// Whether a case can be played to its end: things that players need and can't get, rooms without a way in or out.
 class MistakesInStory {
 public:
-    /// Notes what can happen in the open scene, which consists of these components.
+    /// Notes what can happen in the open scene, which consists of these components and of what its lists add.
     void Read(const Components& components);
     /// Warns of what can never happen, once, where its cause is. All scenes must have been read.
     void Tell();

@@ -6,13 +6,13 @@
 #include "game/mistakes/Components.h"
 #include "game/mistakes/Lists.h"
 
-/// Finds lines of lists in files whose speaker, who is named by a number, is in none of the scenes.
+/// Finds lines of lists in files whose speaker, who is named by a number, is nobody in the whole case.
 class SpeakersInFiles {
 public:
-    /// Notes who is in the open scene, and whom the lists name.
+    /// Notes who is in the open scene or can be added to it, and whom the lists name.
     void Read(const Components& components, const ListFiles& files);
     /// All scenes must have been read.
-    void Tell() const;
+    void Tell();
 
 private:
     std::set<int> people;
