@@ -188,9 +188,9 @@ void InGameInfoCell::Touch() {
 
 namespace {
 
-/// The animation shown while a hint is being solved. It ends with that, for whatever reason.
-struct Thought {
-    ~Thought() {
+/// The animation of an idea. It ends with what waits for it, for whatever reason.
+struct Idea {
+    ~Idea() {
         if (shown) destroy(shown);
     }
     Ref<SceneObject> shown;
@@ -209,7 +209,6 @@ Routine InGameInfoCell::OnClick(RoutineHandle before) {
     const Vek::Hold hold;
     co_await before;
     if (!IsSolvable()) co_return;
-    Thought thought;
     VekSoundSupporter::PlayCue("FusenOnClick");
     const Sequence press;
     press.append(scaleTo(transform(), 0.9f, 0.1f)).append(scaleTo(transform(), 1, 0.1f).ease(Ease::OutBack));
@@ -224,13 +223,17 @@ Routine InGameInfoCell::OnClick(RoutineHandle before) {
     Vek::Autosave::AskBefore(*solution.interaction);
     inGameManage->tutorial.CloseTodoArrow();
     _clickSubject.raise(0);
-    if (solution.kind == Kind::Hypothesis) {
-        if (infoSuiri) {
-            thought.shown = &infoSuiri->make();
-            inGameManage->StayAway();
-        }
-        const double over = Time::now() + 1.6;
-        co_await until([&] { return Time::now() >= over || (infoSuiri && !thought.shown); });
-    }
+    if (solution.kind == Kind::Hypothesis) co_await Think();
     if (solution.interaction) solution.interaction->Interact();
+}
+
+/// A tap ends it.
+Routine InGameInfoCell::Think() {
+    Idea idea;
+    if (infoSuiri) {
+        idea.shown = &infoSuiri->make();
+        inGameManage->StayAway();
+    }
+    const double over = Time::now() + 1.6;
+    co_await until([&] { return Time::now() >= over || (infoSuiri && !idea.shown); });
 }
