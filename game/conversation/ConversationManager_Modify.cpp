@@ -250,23 +250,25 @@ void ConversationManager_Modify::WireButtons() {
     for (const auto& button : {btnClose, backgroundCloseButton, question.question_Close})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
 
-    Wire(docButton, [this] {
+    const auto leadTo = [this](Button* button, std::function<void()> open) {
+        Wire(button, [this, open = std::move(open)] {
+            open();
+            sentences.playSeOnSentenceButtonFocused = false;  // a word that is selected again there afterwards
+        });
+    };
+    leadTo(docButton, [] {
         if (Vek::Menu* documents = Vek::PlayerMenus::GetMenuWithName("Doc")) documents->TurnOn(true);
-        sentences.playSeOnSentenceButtonFocused = false;
         VekSoundSupporter::PlayCue("TetyoMenuOpen");
     });
-    Wire(logButton, [this] {  // at a lock, keys can open the log although there is no button for it
-        if (IsNumberLock() || logButton->object().isActive()) OpenLog();
-    });
-    Wire(optionButton, [this] {
+    leadTo(logButton, [this] { OpenLog(); });
+    leadTo(optionButton, [this] {
         if (optAction) optAction->Interact();
-        sentences.playSeOnSentenceButtonFocused = false;
     });
 }
 
+/// At a lock, keys can open it although there is no button for it.
 void ConversationManager_Modify::OpenLog() {
-    if (IsMenuOn("SpeechLog")) return;
+    if (IsMenuOn("SpeechLog") || !(IsNumberLock() || logButton->object().isActive())) return;
     if (IsSentenceSelecting()) sentences._sentenceFocus->OnSentence();
     if (_logActionList) _logActionList->Interact();
-    sentences.playSeOnSentenceButtonFocused = false;
 }

@@ -35,8 +35,7 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     Light(nullptr);
     std::swap(leaves, comes);
 
-    for (const Side& one : sides)
-        fadeTo(*one.bubble->canvasGroup, 0, &side == &left ? 0.3f : 0.2f).ease(Ease::OutSine);
+    for (const Side& one : sides) one.bubble->FadeTo(0, &side == &left ? 0.3f : 0.2f);
     last = nullptr;
     NameLater(side);
 }

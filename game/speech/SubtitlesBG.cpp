@@ -34,11 +34,6 @@ constexpr float openingDelay = 0.1f;
 
 }
 
-void Fukidashi::SetName(const std::string& name) const {
-    if (fukiname) fukiname->text = name;
-    if (fukiname_AR) fukiname_AR->text = name;
-}
-
 SubtitlesBG* SubtitlesBG::Present() {
     const Vek::Menu* menu = IntractIconManager::SpeechWindow();
     return menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
@@ -71,8 +66,6 @@ void SubtitlesBG::FillGaps() {
 void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
     side.people.front().character = character;
     side.people.front().isVisible = isVisible;
-    side.bubble->canvasGroup->alpha = 0;
-    SlideBubble(side, false).complete();
     side.spare.FadeTo(0);
     for (Portrait* one : {&side.first(), &side.spare}) {
         one->ShadeTo(setGray);
@@ -86,7 +79,9 @@ void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::s
 
 void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
                             const std::string& L_anime, const std::string& R_anime) {
-    rest = rectOf(*sp_left).anchoredPosition();
+    const Vector2 bubblePlace = rectOf(*sp_left).anchoredPosition();  // of both
+    for (const Side& side : sides)
+        side.bubble->StandBy(bubblePlace, isVoiceHorizontal ? Vector2(side.outwards, 0) : Vector2(0, -1));
     Fill(left, L_isVisible, L_char, L_anime);
     Fill(right, R_isVisible, R_char, R_anime);
 }
@@ -157,44 +152,14 @@ void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) co
         if (one) one->sprite = plate;
 }
 
-// ---- Bubbles
-
-Tween SubtitlesBG::SlideBubble(const Side& side, bool in) const {
-    RectTransform& bubble = rectOf(*side.bubble);
-    const Ease ease = in ? Ease::OutSine : Ease::InSine;
-    if (isVoiceHorizontal)
-        return anchorTo<0>(bubble, in ? rest.x : side.outwards * bubble.size().x, slideTime).ease(ease);
-    return anchorTo<1>(bubble, in ? rest.y : -bubble.size().y, slideTime).ease(ease);
-}
-
-void SubtitlesBG::HideBubble(Side& side) {
-    side.sliding.kill();
-    side.sliding = Sequence()
-                       .insert(0, fadeTo(*side.bubble->canvasGroup, 0, slideTime))
-                       .insert(0, SlideBubble(side, false))
-                       .boundTo(this)
-                       .onEnd([&side] { side.bubble->object().setActive(false); });
-}
-
-void SubtitlesBG::ShowBubble(Side& side) {
-    side.sliding.kill();
-    side.bubble->object().setActive(true);
-    side.bubble->canvasGroup->alpha = 0;
-    side.sliding = Sequence()
-                       .insert(0, fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine))
-                       .insert(0, SlideBubble(side, true))
-                       .boundTo(this);
-}
-
-void SubtitlesBG::HideFukidashi() {
-    const Side& spoke = last ? *last : right;
-    fadeTo(*spoke.bubble->canvasGroup, 0, 0.1f);
-}
-
 void SubtitlesBG::ShowCursors() const {
     if (!last) return;
     const bool waitsForTap = Vek::KickStarter::speechManager().canSkipWithMouseClicks;
     for (SceneObject* cursor : last->cursors) Show(cursor, waitsForTap);
+}
+
+void SubtitlesBG::HideFukidashi() {
+    (last ? *last : right).bubble->FadeTo(0, 0.1f);
 }
 
 // ---- Lines
@@ -205,10 +170,10 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     side->speaker = size_t(side->IndexOf(speechChar));
     const bool isInView = std::exchange(last, side) == side;
     if (isInView) {
-        fadeTo(*side->bubble->canvasGroup, 1, 0.1f);  // it may have just started to fade out
+        side->bubble->FadeTo(1, 0.1f);  // it may have just started to fade out
     } else {
-        HideBubble(Opposite(*side));
-        ShowBubble(*side);
+        Opposite(*side).bubble->Leave();
+        side->bubble->Come();
     }
     Light(PersonOf(speechChar), isInView ? 0 : slideTime);
     ShowCursors();
@@ -223,7 +188,7 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
     Opposite(*side).bubble->object().setActive(false);
     side->bubble->object().setActive(true);
     side->bubble->canvasGroup->alpha = 0;
-    fadeTo(*side->bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
+    side->bubble->FadeTo(1, slideTime);
     PersonOf(speechChar)->picture.ShadeTo(Colour());
 }
 
@@ -235,7 +200,7 @@ void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
     Person* person = PersonOf(speakingCharacter);
-    if (!person) person = &right.people[right.speaker];  // on purpose the right one for all others
+    if (!person) person = &right.people.front();  // on purpose the right one for all others
     person->picture.Express(token);
     if (!last) person->picture.ShadeTo(Colour());  // between lines, a new expression is worth seeing
 }
@@ -258,7 +223,7 @@ void SubtitlesBG::MakeRoomForOptions() {
     const bool isWheel =
         ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
     besideOptions.Begin(isWheel);
-    if (isWheel) right.people[right.speaker].picture.ShadeTo(Colour());
+    if (isWheel) right.first().ShadeTo(Colour());
 }
 
 Tween SubtitlesBG::Fade(float alpha, float seconds) {
@@ -272,7 +237,7 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
     Sequence closing;
     for (Side& side : sides) {
         side.first().MoveBy(side.outwards * wayOut);
-        closing.insert(0, SlideBubble(side, false));
+        closing.insert(0, side.bubble->SlideOut());
     }
     Fade(0, slideTime);
     for (CanvasGroup* group : besideWheel)

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/Label.h"
 #include "game/speech/BesideOptions.h"
+#include "game/speech/Fukidashi.h"
 #include "game/speech/Portraits.h"
 #include "game/speech/SpeechButtons.h"
 #include "game/speech/SpeechInserts.h"
@@ -23,17 +23,6 @@ class Speech;
 }
 
 ENUMERATION(ChooseLeftRight, IsLeft, IsRight)
-
-/// A speaker's bubble. Each text also has a label for the right-to-left language.
-class Fukidashi : public Engine::Component {
-public:
-    COMPONENT(Fukidashi)
-    FIELD(Engine::Ref<Engine::Label>, fukiname);
-    FIELD(Engine::Ref<Engine::Label>, fukiname_AR);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, canvasGroup);
-
-    void SetName(const std::string& name) const;
-};
 
 /// The portrait window: two characters face each other, with the speaker bright and the listener grey. Call
 /// SetCanvas after opening it; after that, each line tells it who speaks.
@@ -123,8 +112,7 @@ private:
         Engine::Ref<Fukidashi> bubble;
         Engine::Ref<Engine::Image> plates[2];
         Engine::Ref<Engine::SceneObject> cursors[2];
-        float outwards = 1;     // the direction in which it slides out
-        Engine::Tween sliding;  // of the bubble
+        float outwards = 1;  // the direction in which everything there leaves
 
         Portrait& first() { return people.front().picture; }
         int IndexOf(const Vek::Char* character) const;  // -1 for who isn't there
@@ -142,9 +130,6 @@ private:
     void Light(const Person* speaker, float later = 0);  // and nobody else
     void Name(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
-    Engine::Tween SlideBubble(const Side& side, bool in) const;
-    void HideBubble(Side& side);
-    void ShowBubble(Side& side);
     void ShowCursors() const;
 
     // ---- Newcomers (SpeechNewcomers.cpp)
@@ -164,8 +149,7 @@ private:
 
     std::array<Side, 2> sides;
     Side &left = sides[0], &right = sides[1];
-    Side* last = nullptr;        // whose bubble is in view; null after a swap
-    Engine::Vector2 rest{0, 0};  // the normal position of a bubble
+    Side* last = nullptr;  // whose bubble is in view; null after a swap
     BesideOptions besideOptions{*this};
     Engine::Tween fading;
 };

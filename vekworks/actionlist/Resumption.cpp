@@ -69,7 +69,9 @@ std::shared_ptr<ActiveList> Resumption::Next() const {
 }
 
 void Resumption::GoOn() {
-    lists.startRoutine(WaitAndGoOn());
+    constexpr std::string_view name = "GoOn";
+    lists.stopRoutines(name);  // that of a game loaded before would go on with these lists, but show nothing again
+    lists.startRoutine(WaitAndGoOn(), name);
 }
 
 Engine::Routine Resumption::WaitAndGoOn() {

@@ -256,8 +256,10 @@ TEST_F(TalkTest, GoesOnAfterLoadingWithWhoeverWasThere) {
     SaveSystem::SaveGame(1);
     loop.frames(5);
     card->TurnOff(false);
-    ASSERT_TRUE(SaveSystem::LoadGame(1));
-    expectBoth();
+    for (int times = 0; times < 2; ++times) {  // the second time, while it goes on
+        ASSERT_TRUE(SaveSystem::LoadGame(1));
+        expectBoth();
+    }
 
     // Older saves don't tell who was there.
     ASSERT_TRUE(SaveSystem::LoadGame(1));
