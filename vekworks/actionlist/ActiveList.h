@@ -21,7 +21,8 @@ class SubScene;
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
 /// The record of one run of a list. It exists before the list starts, so whoever starts it can say what follows (see
-/// ActionList::RunWith). The run then is going on, paused, or to go on later: after a conversation, or in a loaded game. Resumption also notes single actions with it.
+/// ActionList::RunWith). The run then is going on, paused, or to go on later: after a conversation, or in a loaded game.
+/// Resumption also notes single actions with it.
 class ActiveList : public std::enable_shared_from_this<ActiveList> {
 public:
     Engine::Ref<ActionList> actionList;
