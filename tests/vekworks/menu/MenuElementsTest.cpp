@@ -324,6 +324,27 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
         left.AddPage({-1, "New"}, false, place);
         EXPECT_EQ(left.GetLabel(0, 0), "Three") << "the same page stays open";
     }
+
+    // Code can put in a page as soon as there is none.
+    const int listener = EventManager::OnJournalPageRemove.add([](MenuJournal* journal, JournalPage*, int) {
+        if (journal->pages.empty()) journal->AddPage({-1, "Nothing yet"});
+    });
+    left.RemoveAllPages();
+    EventManager::OnJournalPageRemove.remove(listener);
+    EXPECT_EQ(left.GetLabel(0, 0), "Nothing yet");
+}
+
+TEST(MenuElements, WhatIsMissingIsntToldInEachFrame) {
+    MenusGame game(
+        R"({"class": "Menu", "title": "Desk", "elements": [{"class": "MenuCycle", "cycleType": "CustomScript"},
+        {"class": "MenuLabel", "labelType": "GlobalVariable", "variableID": 99}]})");
+    game.menu("Desk").TurnOn(false);
+    game.frames(5);
+    EXPECT_NE(game.said("Could not gather options"), "");
+    EXPECT_NE(game.said("as it does not exist"), "");
+    game.messages.clear();
+    game.frames(60);
+    EXPECT_TRUE(game.messages.empty());
 }
 
 TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
