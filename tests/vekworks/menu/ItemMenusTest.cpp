@@ -331,6 +331,16 @@ TEST(MenuInventoryBox, ShowsNamesAndCountsAsTheyChange) {
     EventManager::OnRequestInventoryCountText.remove(listener);
 }
 
+TEST(MenuInventoryBox, LeavesAPadAtTheNextSlotWhenOneGoes) {
+    ThingsGame game(R"("inputMethod": "TouchScreen")");
+    game.bag().uiSelectableHideStyle = UISelectableHideStyle::DisableObject;
+    Pad pad(game);
+    pad.press("Bag/2");
+    game.inventory().Remove(3);
+    game.frames(3);
+    EXPECT_TRUE(TestGame::selected().ends_with("Bag/1")) << TestGame::selected();
+}
+
 /// A pad that moves the pointer selects what that is on.
 TEST(MenuInventoryBox, TakesARightClickOnce) {
     for (const bool steersPointer : {true, false}) {

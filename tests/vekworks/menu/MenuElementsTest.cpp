@@ -1,3 +1,4 @@
+#include "vekworks/Finger.h"
 #include "vekworks/MenusGame.h"
 
 #include <algorithm>
@@ -20,6 +21,7 @@
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/menu/elements/MenuSlider.h"
 #include "vekworks/menu/elements/MenuTimer.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
@@ -332,6 +334,45 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
     left.RemoveAllPages();
     EventManager::OnJournalPageRemove.remove(listener);
     EXPECT_EQ(left.GetLabel(0, 0), "Nothing yet");
+}
+
+TEST(MenuElements, ButtonsThatAreOffTakeNoClicks) {
+    for (const char* state : {"PointerClick", "PointerDown", "PointerEnter"})
+        for (const char* off : {R"("isVisible": false, "uiSelectableHideStyle": "DisableInteractability")",
+                                R"("isClickable": false)", ""}) {
+            MenusGame game(
+                filled(R"({"class": "Menu", "title": "Desk", "menuSource": "CanvasTemplate", "canvas": "board",
+                "elements": [{"class": "MenuButton", "linkedUiID": 101, "buttonClickType": "CustomScript",
+                    "uiPointerState": "$1", $2}]})",
+                       state, off),
+                R"("inputMethod": "TouchScreen")");
+            game.menu("Desk").TurnOn(false);
+            game.frames(3);
+            int clicks = 0;
+            const int listener =
+                EventManager::OnMenuElementClick.add([&](Menu*, MenuElement*, int, int) { ++clicks; });
+            Finger(game).tap({640, 360}, 8);
+            EventManager::OnMenuElementClick.remove(listener);
+            EXPECT_EQ(clicks, *off ? 0 : 1) << state << off;
+        }
+}
+
+TEST(MenuElements, KeysSelectAndMoveASlider) {
+    MenusGame game(
+        R"({"class": "Menu", "title": "Sound", "pauseWhenEnabled": true, "autoSelectFirstVisibleElement": true,
+        "elements": [{"class": "MenuLabel", "title": "Head", "label": "Sound"},
+            {"class": "MenuSlider", "title": "Loud", "sizeType": "AbsolutePixels", "slotSize": [200, 40], "numberOfSteps": 2,
+             "amount": 0}]})",
+        R"("inputMethod": "KeyboardOrController")");
+    KickStarter::playerInput()->SetSimulatedCursorPosition({5, 5});
+    Menu& menu = game.menu("Sound");
+    menu.TurnOn(false);
+    game.frames(3);
+    ASSERT_EQ(menu.selected_element, menu.GetElementWithName("Loud"));
+    for (const float amount : {0.5f, 1.0f, 0.0f}) {
+        PlayerMenus::SimulateClick("Sound", "Loud");
+        EXPECT_EQ(dynamic_cast<MenuSlider&>(*menu.selected_element).amount, amount);
+    }
 }
 
 TEST(MenuElements, WhatIsMissingIsntToldInEachFrame) {
