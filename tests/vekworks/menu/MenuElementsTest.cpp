@@ -27,6 +27,7 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -714,9 +715,10 @@ TEST(MenuElements, ControlsShowAndSetVariables) {
 
 TEST(MenuElements, SceneObjectCanActAsAMenuElement) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Desk", "appearType": "DuringGameplay", "elements": [
-        {"class": "MenuButton", "ID": 0, "title": "Ring", "label": "Ring me"}]})",
+        {"class": "MenuButton", "ID": 0, "title": "Ring", "label": "Ring [token:1]"}]})",
                    "", {}, R"({"name": "Bell", "components": [{"class": "SceneLabel"},
         {"class": "MenuLink", "menuName": "Desk", "elementName": "Ring", "setTextLabels": true}]})");
+    KickStarter::runtimeVariables().SetCustomToken(1, "me");
     std::string clicked;
     const int listener = EventManager::OnMenuElementClick.add(
         [&](Menu* menu, MenuElement* element, int, int) { clicked += menu->title + " " + element->title; });

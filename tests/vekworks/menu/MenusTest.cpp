@@ -102,6 +102,14 @@ TEST(Menus, PauseMenuFadesInPausesAndCanReverse) {
     EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
 }
 
+TEST(Menus, FadeEvenlyWithoutTheCurveThatTheyNeed) {
+    MenusGame game(R"({"class": "Menu", "title": "Map", "menuSource": "CanvasTemplate", "canvas": "board",
+        "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.5, "panMovement": "CustomCurve"})");
+    game.menu("Map").TurnOn(true);
+    game.frames(15);
+    EXPECT_NEAR(game.menu("Map").runtimeCanvas->get<Engine::CanvasGroup>()->alpha, 0.5f, 0.05f);
+}
+
 TEST(Menus, ButtonBlocksTapsOnTheHotspotBehindIt) {
     for (const bool isThere : {false, true}) {
         HotspotGame game(
