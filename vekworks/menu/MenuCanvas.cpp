@@ -201,8 +201,10 @@ void Menu::PreScreenshotBackup() {
     runtimeCanvas->object().setActive(false);
 }
 
+/// Unless it was turned off meanwhile, for example by the list that has saved.
 void Menu::PostScreenshotBackup() {
-    if (std::exchange(isDisabledForScreenshot, false) && runtimeCanvas) runtimeCanvas->object().setActive(true);
+    if (std::exchange(isDisabledForScreenshot, false) && runtimeCanvas && IsShown())
+        runtimeCanvas->object().setActive(true);
 }
 
 // ---- Position

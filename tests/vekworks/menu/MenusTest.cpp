@@ -102,6 +102,21 @@ TEST(Menus, PauseMenuFadesInPausesAndCanReverse) {
     EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
 }
 
+TEST(Menus, ComeBackAfterAScreenshotIfTheyAreStillOn) {
+    for (const bool isClosed : {false, true}) {
+        MenusGame game(R"({"class": "Menu", "title": "Save", "menuSource": "CanvasTemplate", "canvas": "board",
+            "hideDuringSaveScreenshots": true})");
+        Menu& menu = game.menu("Save");
+        menu.TurnOn(false);
+        PlayerMenus::PreScreenshotBackup();
+        EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
+        if (isClosed) menu.TurnOff(false);
+        PlayerMenus::PostScreenshotBackup();
+        game.frames(3);
+        EXPECT_EQ(menu.runtimeCanvas->object().isActive(), !isClosed);
+    }
+}
+
 TEST(Menus, FadeEvenlyWithoutTheCurveThatTheyNeed) {
     MenusGame game(R"({"class": "Menu", "title": "Map", "menuSource": "CanvasTemplate", "canvas": "board",
         "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.5, "panMovement": "CustomCurve"})");
