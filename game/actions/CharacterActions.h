@@ -13,6 +13,7 @@ public:
     FIELD(bool, isAnimatorNew);
 
     float Run() override;
+    bool ChangesScene() const override { return true; }
 };
 
 class ActionPlayerFaceDirection final : public Action {

@@ -1,5 +1,7 @@
 #include "game/actions/FollowCameraActions.h"
 
+#include <algorithm>
+
 #include "engine/scene/Scenes.h"
 #include "game/common/SceneObjectUtil.h"
 #include "vekworks/camera/CameraRig.h"
@@ -15,9 +17,11 @@ float FollowCameraAction::Run() {
 
 void ActionFollowCameraAddTarget::Change(CameraRig& rig) {
     if (!runtimeCharToCamera) return;
-    if (Engine::SceneObject* target =
-            SceneObjectUtil::FindChildRe("CameraTarget", runtimeCharToCamera->transform(), false))
-        rig.AddTarget(&target->transform());
+    const Engine::SceneObject* found =
+        SceneObjectUtil::FindChildRe("CameraTarget", runtimeCharToCamera->transform(), false);
+    Engine::Transform* target = found ? &found->transform() : nullptr;
+    const auto isTarget = [&](const CameraRig::Target& one) { return one.transform == target; };
+    if (target && std::ranges::none_of(rig.targets, isTarget)) rig.AddTarget(target);
 }
 
 void ActionFollowCameraClearTarget::Change(CameraRig& rig) {

@@ -12,6 +12,7 @@ public:
     FIELD(int, parameterID, -1);
 
     float Run() final;
+    bool ChangesScene() const override { return true; }
 
 protected:
     virtual void Change(CameraRig& rig) = 0;
@@ -51,6 +52,8 @@ class ActionFollowCameraShake final : public FollowCameraAction {
 public:
     ACTION(ActionFollowCameraShake, Custom, "Follow camera Shake",
            "Shakes the camera with the first of its presets.")
+
+    bool ChangesScene() const override { return false; }
 
 private:
     void Change(CameraRig& rig) override;

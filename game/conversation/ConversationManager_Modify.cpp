@@ -108,7 +108,7 @@ void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*
 }
 
 void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (form == &sentences) sentences.LeaveInPlace(*menu);
+    form->Leave(*menu);
 }
 
 /// If one conversation directly follows another, the menu is still on.
@@ -149,14 +149,11 @@ Routine ConversationManager_Modify::Open() {
     ChooseForm();
     if (!SetChoiceButtons(activeConversation())) co_return;
     SetDisplay();
-    if (IsSentence()) {
-        co_await sentences.FocusFirstBlank();
-        sentences.ComeBackInPlace();
-    }
+    co_await form->Arrange();
     if (auto* group = get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.2f);
     if (IntractIconManager::AreGlassesOn())
         VekSoundSupporter::PlayCue("ConversationMenuOpenInGlass");
-    else if (!IsSentence())
+    else if (!form->HasOwnOpeningCue())
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
 }
 
@@ -175,10 +172,10 @@ void ConversationManager_Modify::ChooseForm() {
     }
     Show(form->Panel(), true);
 
-    const bool hasDocuments = (form == &question || form == &sentences) && IsSet("InGameDocButtonFlag");
-    Show(docButton, hasDocuments);
-    Show(logButton, hasDocuments);
-    Show(optionPanel, hasDocuments && form == &question);
+    const bool hasNotebook = form->HasNotebook() && IsSet("InGameDocButtonFlag");
+    Show(docButton, hasNotebook);
+    Show(logButton, hasNotebook);
+    Show(optionPanel, hasNotebook && form == &question);
 }
 
 bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversation) {
@@ -253,23 +250,25 @@ void ConversationManager_Modify::WireButtons() {
     for (const auto& button : {btnClose, backgroundCloseButton, question.question_Close})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
 
-    Wire(docButton, [this] {
+    const auto leadTo = [this](Button* button, std::function<void()> open) {
+        Wire(button, [this, open = std::move(open)] {
+            open();
+            sentences.playSeOnSentenceButtonFocused = false;  // a word that is selected again there afterwards
+        });
+    };
+    leadTo(docButton, [] {
         if (Vek::Menu* documents = Vek::PlayerMenus::GetMenuWithName("Doc")) documents->TurnOn(true);
-        sentences.playSeOnSentenceButtonFocused = false;
         VekSoundSupporter::PlayCue("TetyoMenuOpen");
     });
-    Wire(logButton, [this] {  // at a lock, keys can open the log although there is no button for it
-        if (IsNumberLock() || logButton->object().isActive()) OpenLog();
-    });
-    Wire(optionButton, [this] {
+    leadTo(logButton, [this] { OpenLog(); });
+    leadTo(optionButton, [this] {
         if (optAction) optAction->Interact();
-        sentences.playSeOnSentenceButtonFocused = false;
     });
 }
 
+/// At a lock, keys can open it although there is no button for it.
 void ConversationManager_Modify::OpenLog() {
-    if (IsMenuOn("SpeechLog")) return;
+    if (IsMenuOn("SpeechLog") || !(IsNumberLock() || logButton->object().isActive())) return;
     if (IsSentenceSelecting()) sentences._sentenceFocus->OnSentence();
     if (_logActionList) _logActionList->Interact();
-    sentences.playSeOnSentenceButtonFocused = false;
 }

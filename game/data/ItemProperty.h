@@ -29,6 +29,7 @@ constexpr int IsRepost = 27;
 constexpr const char* ObjectiveID = "ObjectiveID";  // quest of a search word or hint; 998 for all, and for people
 constexpr const char* Hint = "hint";
 constexpr const char* NotYet = "notYet";  // said of a hint that can't be solved yet
+constexpr const char* Said = "said";      // when Mara finds it
 constexpr const char* ViewBadge = "viewBadge";
 constexpr const char* MemoID = "memoid";  // used to sort hints
 constexpr const char* Details = "details";

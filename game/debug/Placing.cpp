@@ -17,11 +17,8 @@ namespace {
 constexpr const char* thing = R"(
 {"name": "NAME", "template": "templates/Thing", "position": [%g, %g, 0], "components": [
     {"class": "BoxShape", "size": [%g, %g]},
-    {"class": "Hotspot", "hotspotName": "NAME"},
     {"class": "Interaction", "actions": [
-        {"class": "ActionSpeech", "isPlayer": true, "messageText": "TEXT"},
-        {"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/find", "setParameters": true, "localParameters": [{"intValue": 0}]}
-    ]}],
+        {"class": "ActionSpeech", "isPlayer": true, "messageText": "TEXT"}]}],
  "children": [{"name": "Spot", "position": [%g, %g, 0]}]}
 )";
 

@@ -73,7 +73,7 @@ List::List(const Vek::ActionList& list) {
         source = &list;
     else if (list.assetFile)
         source = list.assetFile.get();
-    if (!Parameters().empty()) *this = With(Parameters());
+    if (!Parameters().empty()) *this = With(File() ? GivenBy(list) : Parameters());
 }
 
 List::List(const Vek::ActionListAsset& file) : source(&file) {
@@ -140,4 +140,15 @@ std::string List::PlaceOf(int i) const {
 
 std::string List::Key() const {
     return (File() ? File()->address() : textOfNumber(reinterpret_cast<uintptr_t>(source))) + values;
+}
+
+Parameters GivenBy(const Vek::ActionList& list) {
+    const bool takesValues = list.assetFile && list.assetFile->useParameters;
+    Parameters values = takesValues ? list.assetFile->DefaultParameters() : Parameters();
+    if (!list.useParameters || list.syncParamValues) return values;
+    for (ActionParameter& value : values)
+        if (const auto own = std::ranges::find(list.parameters, value.ID, &ActionParameter::ID);
+            own != list.parameters.end())
+            value.CopyValues(*own);
+    return values;
 }

@@ -62,3 +62,6 @@ private:
     std::string values;                      // that it has been handed
     std::shared_ptr<const Actions> filled;   // null if it takes no values
 };
+
+/// What a scene's list hands over to the file that it runs.
+std::vector<Vek::ActionParameter> GivenBy(const Vek::ActionList& list);

@@ -12,6 +12,7 @@
 #include "game/documents/research/DocResearchItems.h"
 #include "game/hud/InGameHints.h"
 #include "game/mistakes/Circles.h"
+#include "game/mistakes/MistakesInActions.h"
 #include "game/mistakes/MistakesInForms.h"
 #include "game/mistakes/MistakesInHints.h"
 #include "game/mistakes/MistakesInItems.h"
@@ -174,6 +175,8 @@ void CaseReader::ReadWrittenLists(const std::vector<Vek::ActionList*>& lists, co
     for (const Vek::ActionList* list : lists) {
         jumpedTo.merge(JumpedTo(list->GetActions()));
         written.push_back(List(*list).AsWritten());
+        if (list->source == Vek::ActionListSource::AssetFile)
+            TellMistakesOfValues(GivenBy(*list), "\"parameters\"", placeOf(list->object()));
     }
     for (const Vek::ActionListAsset* file : files) {
         jumpedTo.merge(JumpedTo(file->actions));

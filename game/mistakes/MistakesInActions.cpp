@@ -141,9 +141,6 @@ void readFace(const Vek::Char* speaker) {
         Mistake::Tell(
             placeOf(speaker->object()),
             "it talks without a face, for it has no CharDialogAnimationItem with a \"charPortraitGraphic\"");
-    if (speaker && speaker->speechLabel.empty())
-        Mistake::Tell(placeOf(speaker->object()), "players read \"" + speaker->object().name() +
-                                                      "\" when it talks, for it lacks its \"speechLabel\"");
 }
 
 void readSpeakers(const Vek::ActionSpeechStart& talk, const std::string& /*place*/) {
@@ -322,19 +319,11 @@ bool isPrepared(const Vek::ActionRunActionList& run) {
     });
 }
 
-/// Checks what it hands over to another list.
 void readHandedOver(const Vek::ActionRunActionList& run, const std::string& place) {
     if (run.listSource == Vek::ListSource::InScene && run.invActionList)
         Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
-    for (const Vek::ActionParameter& value : GivenBy(run)) {
-        if (value.parameterType != Vek::ParameterType::InventoryItem) continue;
-        if (value.intValue < 0 && !isPrepared(run))
-            Mistake::Tell(place,
-                          "the list doesn't learn which item, for that takes \"setParameters\": true and "
-                          "\"localParameters\": [{\"intValue\": …}]");
-        else if (value.intValue >= 0 && !Vek::InventoryManager::FindItem(value.intValue))
-            Mistake::TellMissing(place, "There is no item " + textOfNumber(value.intValue));
-    }
+    if (!isPrepared(run))
+        TellMistakesOfValues(GivenBy(run), "\"setParameters\": true and \"localParameters\"", place);
 }
 
 void readStop(const Vek::ActionStopActionList& stop, const std::string& place) {
@@ -346,6 +335,18 @@ void readStop(const Vek::ActionStopActionList& stop, const std::string& place) {
                                        (isInFile ? "invActionList" : "actionList") + "\"");
 }
 
+}
+
+void TellMistakesOfValues(const std::vector<Vek::ActionParameter>& values, const std::string& field,
+                          const std::string& place) {
+    for (const Vek::ActionParameter& value : values) {
+        if (value.parameterType != Vek::ParameterType::InventoryItem) continue;
+        if (value.intValue < 0)
+            Mistake::Tell(place,
+                          "the list doesn't learn which item, for that takes " + field + ": [{\"intValue\": …}]");
+        else if (!Vek::InventoryManager::FindItem(value.intValue))
+            Mistake::TellMissing(place, "There is no item " + textOfNumber(value.intValue));
+    }
 }
 
 void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {

@@ -154,8 +154,12 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
         boxes.hint.Measure(hint->textVal, hint->textValLineID, place, "its \"hint\"");
     if (const Vek::InvVar* notYet = item.GetProperty(ItemProperty::NotYet))
         boxes.murmur.MeasureLines(notYet->textVal, notYet->textValLineID, place, "its \"notYet\"");
+    if (const Vek::InvVar* said = item.GetProperty(ItemProperty::Said))
+        boxes.line.Measure(said->textVal, said->textValLineID, place, "its \"said\"");
     const Vek::InvVar* body = item.GetProperty(ItemProperty::Body);
-    if (body && isNote(item)) readNote(*body, place);
+    const bool saysDetails =
+        body && body->textVal.empty() && !ItemValues::Stored(item, ItemProperty::Details).empty();
+    if (body && isNote(item) && !saysDetails) readNote(*body, place);
 }
 
 using Lines = std::vector<const Vek::SpeechLine*>;

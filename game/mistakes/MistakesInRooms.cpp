@@ -88,8 +88,6 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
         picture && picture->sprite && IsBeyond(hotspot.object()))
         tell(hotspot,
              "its picture is there without the glasses, too, for it needs an object of its own below this one");
-    if (hotspot.hotspotName.empty())
-        tell(hotspot, "players read \"" + hotspot.object().name() + "\" there, for it lacks its \"hotspotName\"");
     if (!hotspot.get<TouchShape>() && !hotspot.get<Collider3D>())
         tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
 }
@@ -152,7 +150,7 @@ void readReach(const Vek::Hotspot& hotspot, const Course& course) {
     const Area bounds = shape->bounds();
     const auto areaOf = [](const Area& area) { return area.size().x * area.size().y; };
     if (bounds.size().x <= 0 || bounds.size().y <= 0)
-        return tell(hotspot, "nobody can tap it, for its shape is empty");
+        return tell(hotspot, "nobody can tap it, for it has no picture, and no BoxShape with a size");
     const Vek::Hotspot* before = coverAt((bounds.min + bounds.max) / 2.0f, hotspot, *shape, course);
     if (!before) return;
     int covered = 0, all = 0;
@@ -288,12 +286,14 @@ void readViews(const Components& components) {
     }
     if (views.rooms.empty()) return;
     for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) readPlace(*hotspot, views);
-    for (const auto* start : AllOf<Vek::PlayerStart>(components))
-        if (!views.Show(Vector2(start->Position()))) tell(*start, "it lies outside the picture");
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    for (const auto* start : AllOf<Vek::PlayerStart>(components)) {
+        if (!views.Show(Vector2(start->Position()))) tell(*start, "it lies outside the picture");
+        const bool isDefault = settings && settings->defaultPlayerStart == start;
+        if (!start->cameraOnStart && (isDefault || !start->previousSceneName.empty()))
+            tell(*start, "the view doesn't follow the player, for it lacks a \"cameraOnStart\"");
+    }
     if (!settings) return;
-    if (settings->defaultPlayerStart && !settings->defaultPlayerStart->cameraOnStart)
-        tell(*settings->defaultPlayerStart, "the view doesn't follow the player, for it lacks a \"cameraOnStart\"");
     const TouchShape* floor = settings->navMesh ? settings->navMesh->Collider() : nullptr;
     if (floor && !views.Show(floor->bounds())) tell(*floor, "it lies outside the picture");
 }

@@ -27,6 +27,7 @@ bool hasWords(const std::string& text) {
 void OwnTexts::Read(const std::string& text, int lineID, const std::string& place) {
     if (text.rfind('[') != text.npos && text.find(']', text.rfind('[')) == text.npos)
         Mistake::Tell(place, "the [ in \"" + text + "\" is never closed");
+    if (text == "NAME" || text == "TEXT") Mistake::Tell(place, "\"" + text + "\" still stands for a text of yours");
     if (lineID > 0 && (isRoom || lineID >= MistakesInNames::firstOfAuthors))
         numbers.insert(lineID);
     else if (lineID <= 0 && isOfStory && hasWords(text))

@@ -3,14 +3,9 @@
 #include "game/player/RoomView.h"
 #include "game/player/WalkByKeys.h"
 #include "game/player/WalkByPointer.h"
-#include "vekworks/core/Enumerations.h"
 
 namespace Engine {
 class Camera;
-}
-namespace Vek {
-class Button;
-class GVar;
 }
 
 /// Lets the player character on its object walk along a line: to where the player taps, or while a key or stick is
@@ -28,7 +23,7 @@ public:
 
     void SceneWidth();  // reads the scene's limits again, also for the view
     static void fitFollowCamera() { RoomView::Fit(); }
-    static void PlayerRunSetting();
+    static void PlayerRunSetting();  // lets the player run or walk, as the settings and the scene say
     static bool InputGetMouseButtonDown(int button);
 
     void onStart() override;
@@ -36,10 +31,6 @@ public:
     void onAfterFrame() override;
 
 private:
-    void OnAfterChangeScene(Vek::LoadingGame loadingGame);
-    void OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* button);
-    void OnPointAndClick(const std::vector<Engine::Vector3>& points, bool run);
-    static void OnVariableChange(Vek::GVar* variable);
     void HearPress();
     void OnTap();
     void OnKey();

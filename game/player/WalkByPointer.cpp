@@ -12,6 +12,7 @@
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -40,6 +41,12 @@ void WalkByPointer::Tap(Vek::Player& player) {
     if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
     IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, goal);
     VekSoundSupporter::PlayCue("FloorTap");
+}
+
+void WalkByPointer::FollowFramework() {
+    isSent = true;
+    if (KickStarter::playerInput()->GetMouseState() != Vek::MouseState::HeldDown)
+        VekSoundSupporter::PlayCue("FloorTap");
 }
 
 void WalkByPointer::Begin(Vector3 goal) {

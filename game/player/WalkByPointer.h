@@ -15,7 +15,7 @@ public:
     void Tap(Vek::Player& player);  // on the ground
     /// The framework is about to send her to where the player tapped. It reports only the start of a touch, not a finger
     /// that stays down.
-    void FollowFramework() { isSent = true; }
+    void FollowFramework();
     void Lead(Vek::Player* player);  // in each frame; null while somebody else is played
 
 private:

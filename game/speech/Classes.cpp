@@ -3,6 +3,7 @@
 #include "engine/core/ClassOf.h"
 #include "game/speech/ActionHintRandomSpeech.h"
 #include "game/speech/CharDialogAnimationItem.h"
+#include "game/speech/Fukidashi.h"
 #include "game/speech/NextSign.h"
 #include "game/speech/PortraitMouth.h"
 #include "game/speech/SpeechDialogSupport.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/Label.h"
 #include "game/speech/BesideOptions.h"
+#include "game/speech/Fukidashi.h"
 #include "game/speech/Portraits.h"
 #include "game/speech/SpeechButtons.h"
 #include "game/speech/SpeechInserts.h"
@@ -23,17 +23,6 @@ class Speech;
 }
 
 ENUMERATION(ChooseLeftRight, IsLeft, IsRight)
-
-/// A speaker's bubble. Each text also has a label for the right-to-left language.
-class Fukidashi : public Engine::Component {
-public:
-    COMPONENT(Fukidashi)
-    FIELD(Engine::Ref<Engine::Label>, fukiname);
-    FIELD(Engine::Ref<Engine::Label>, fukiname_AR);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, canvasGroup);
-
-    void SetName(const std::string& name) const;
-};
 
 /// The portrait window: two characters face each other, with the speaker bright and the listener grey. Call
 /// SetCanvas after opening it; after that, each line tells it who speaks.
@@ -89,8 +78,8 @@ public:
     void Speak(const Vek::Char* speechChar, Engine::Typewriter& line);
     /// Replaces the character on that side.
     void Swap(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
-    /// Adds a character beside those on the left, or lets one of them speak next; does nothing on the right. False if there
-    /// is no room, or if the character has no portrait.
+    /// Adds a character beside those on the left, or brings one of them forward; does nothing on the right. False if there is
+    /// no room, or if the character has no portrait.
     bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
     void Move(ChooseLeftRight /*side*/, float /*move_x*/, float /*duration*/) {}
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
@@ -100,8 +89,8 @@ public:
     Engine::Tween Fade(float alpha, float seconds);  // of the whole window; ends the last one
     /// Makes room for the options of a conversation. Beside the wheel, whoever will answer stays.
     void MakeRoomForOptions();
-    bool IsLeft(const Vek::Char* character) const { return character && character == left.character; }
-    bool IsRight(const Vek::Char* character) const { return character && character == right.character; }
+    bool IsLeft(const Vek::Char* character) const { return left.IndexOf(character) >= 0; }
+    bool IsRight(const Vek::Char* character) const { return right.IndexOf(character) >= 0; }
     void SetNameBg(Vek::Char* speaker, Engine::Image* name_bg, Engine::Image* name_bg_ar) const;
 
     void onCreated() override;
@@ -111,42 +100,44 @@ public:
 
 private:
     struct Person {
-        Engine::Ref<Vek::Char> character;  // null for who can't be seen
+        Engine::Ref<Vek::Char> character;
         Portrait picture;
+        bool isVisible = true;  // one can also speak unseen
     };
     /// The parts of the window for one of the two.
     struct Side {
-        Engine::Ref<Vek::Char> character;  // who speaks there
-        std::vector<Person> people;        // the first, and who has joined them
-        Portrait spare;                    // for who takes the first one's place
+        std::vector<Person> people;  // the first, and who has joined them
+        size_t speaker = 0;          // who speaks there, or did last
+        Portrait spare;              // for who takes the first one's place
         Engine::Ref<Fukidashi> bubble;
         Engine::Ref<Engine::Image> plates[2];
         Engine::Ref<Engine::SceneObject> cursors[2];
-        float outwards = 1;  // the direction in which it slides out
+        float outwards = 1;  // the direction in which everything there leaves
 
-        Person& first() { return people.front(); }
-        Engine::Image& speaker() const;  // the picture of who speaks there
+        Portrait& first() { return people.front().picture; }
+        int IndexOf(const Vek::Char* character) const;  // -1 for who isn't there
     };
 
     void FillGaps();
-    const Side* SideOf(const Vek::Char* character) const;  // null for who isn't in the window
-    const Side& Opposite(const Side& side) const { return &side == &left ? right : left; }
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
-    void ShowName(const Side& side) const;
+    Engine::Routine Open();
+    void PushOut(float distance, Engine::Ease ease) override;
+
+    // ---- The speaker
+    Side* SideOf(const Vek::Char* character) const;  // null for who isn't in the window, like the next one
+    Person* PersonOf(const Vek::Char* character) const;
+    Side& Opposite(const Side& side) const { return &side == &left ? right : left; }
+    void Light(const Person* speaker, float later = 0);  // and nobody else
+    void Name(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
-    Engine::Vector2 OffStage(const Side& side) const;
+    void ShowCursors() const;
+
+    // ---- Newcomers (SpeechNewcomers.cpp)
     std::span<Person> left_char_list() { return std::span(left.people).subspan(1); }  // who has joined
-    void TakeTurn(const Person& speaker, const std::string& anime);
+    void NameLater(const Side& side);
     float RightmostGuest();
     void LineUp(Portrait& added);
     void ComeToFront(Portrait& added);
-    void NameLater(const Side& side);
-    Engine::Tween SlideBubble(const Side& side, bool in) const;
-    void HideBubble(const Side& side);
-    void ShowBubble(const Side& side);
-    static void ShowCursors(const Side* side);
-    Engine::Routine Open();
-    void PushOut(float distance, Engine::Ease ease) override;
 
     static bool _isAuto() { return AutoButton::IsOn(); }
 
@@ -158,8 +149,7 @@ private:
 
     std::array<Side, 2> sides;
     Side &left = sides[0], &right = sides[1];
-    const Side* last = nullptr;  // who spoke last; null after a swap
-    Engine::Vector2 rest{0, 0};  // the normal position of a bubble
+    Side* last = nullptr;  // whose bubble is in view; null after a swap
     BesideOptions besideOptions{*this};
     Engine::Tween fading;
 };

@@ -45,7 +45,9 @@ private:
 
     bool isAcross = false;      // this drag
     std::optional<float> grip;  // where the finger holds them
-    float offset = 0, place = 0, seen = 0;
-    bool isMovedOn = false;  // by something else
-    int rest = 0;
+    float offset = 0;           // how far it has taken them
+    float place = 0;            // where that has put them; if they are elsewhere, something else moves them
+    float seen = 0;             // their place in the last frame
+    bool isMovedOn = false;     // by something else, at this moment
+    int rest = 0;               // frames in which the button can still do so
 };

@@ -28,7 +28,12 @@ void ActionList::DownloadParameters() {
         useParameters = assetFile->useParameters;
         return;
     }
-    if (useParameters && assetFile->useParameters && parameters.size() == assetFile->parameters.size()) return;
+    if (useParameters && assetFile->useParameters && parameters.size() == assetFile->parameters.size()) {
+        for (ActionParameter& own : parameters)  // authors needn't repeat what the asset says of them
+            if (const auto* described = Action::GetParameterWithID(&assetFile->parameters, own.ID))
+                own.parameterType = described->parameterType;
+        return;
+    }
     const bool takesValues = !useParameters;
     useParameters = assetFile->useParameters;
     if (!useParameters) return;

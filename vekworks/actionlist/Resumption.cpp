@@ -69,7 +69,9 @@ std::shared_ptr<ActiveList> Resumption::Next() const {
 }
 
 void Resumption::GoOn() {
-    lists.startRoutine(WaitAndGoOn());
+    constexpr std::string_view name = "GoOn";
+    lists.stopRoutines(name);  // that of a game loaded before would go on with these lists, but show nothing again
+    lists.startRoutine(WaitAndGoOn(), name);
 }
 
 Engine::Routine Resumption::WaitAndGoOn() {
@@ -85,7 +87,8 @@ Engine::Routine Resumption::WaitAndGoOn() {
     while (const auto next = Next()) {
         next->GoOn();
         co_await Engine::nextFrame();
-        co_await Engine::until(hasControl);
+        co_await Engine::until(
+            [&] { return hasControl() && !next->IsToGoOn(); });  // its trigger time may pass first
     }
 }
 

@@ -2,6 +2,7 @@
 #include "engine/motion/Animator.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/character/engines/AnimEngine.h"
+#include "vekworks/save/remember/Remember.h"
 #include "vekworks/scenery/Shapeable.h"
 
 // Actions that animate objects and change their blend shapes.
@@ -59,6 +60,7 @@ public:
     void ResetAnimationEngine();
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeAnim) || isForgotten(runtimeShapeObject); }
     Ongoing GoesOn() const override;
 
     Engine::Ref<Engine::Animator> runtimeAnim;  // from whichever field names it

@@ -138,6 +138,7 @@ public:
                                                  bool waitUntilFinish = true);
 
     float Run() override;
+    bool ChangesScene() const override { return true; }
     Ongoing GoesOn() const override;
 };
 

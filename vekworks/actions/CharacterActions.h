@@ -2,6 +2,7 @@
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/navigation/SortingMap.h"
+#include "vekworks/save/remember/Remember.h"
 
 // Actions that animate and change characters, and let them follow one another.
 namespace Vek {
@@ -63,6 +64,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeAnimChar); }
     Ongoing GoesOn() const override;
 
     /// What a directly played clip does when it ends.
@@ -96,6 +98,7 @@ public:
             renderLock_direction, direction, renderLock_sortingMap, sortingMap)
 
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeChar); }
 };
 
 /// For an inactive player who isn't in the scene, this changes the saved record.
@@ -110,6 +113,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeChar); }
 };
 
 class ActionCharRename final : public Action, public ITranslatable {
@@ -126,6 +130,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeChar); }
     std::string GetTranslatableString(int /*index*/) const override { return newName; }
     int GetTranslationID(int /*index*/) const override { return lineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Character; }
@@ -157,6 +162,10 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override {
+        return charHoldMethod == CharHoldMethod::ParentObjectToHand ? isForgotten(loadedObject)
+                                                                    : isForgotten(runtimeChar);
+    }
     Ongoing GoesOn() const override;
 
 private:
@@ -187,6 +196,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeNpcToMove); }
 };
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/save/remember/Remember.h"
 #include "vekworks/scenery/Marker.h"
 
 // Actions that move and turn characters.
@@ -29,6 +30,7 @@ public:
     FACTORY(CreateNew, charToMove, marker, speed, pathFind, willWait, faceAfter)
 
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeChar); }
     Ongoing GoesOn() const override;
 
 private:
@@ -60,6 +62,7 @@ public:
     static std::shared_ptr<ActionCharMove> CreateNew_StopMoving(Char* characterToStop, bool stopInstantly = false);
 
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeChar); }
     Ongoing GoesOn() const override;
 
 private:
@@ -97,6 +100,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeCharToMove); }
     Ongoing GoesOn() const override;
 
 private:
@@ -119,6 +123,7 @@ public:
     FACTORY(CreateNew, charToMove, direction, relativeTo, isInstant, willWait)
 
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeCharToMove); }
     Ongoing GoesOn() const override;
 
 private:

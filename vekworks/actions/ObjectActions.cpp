@@ -8,6 +8,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/scenery/LimitVisibility.h"
 #include "vekworks/scenery/SpriteFader.h"
+#include "vekworks/sound/Sound.h"
 
 namespace Vek {
 
@@ -194,6 +195,12 @@ float ActionSendMessage::Run() {
 
 void ActionSendMessage::Skip() {
     if (!ignoreWhenSkipping) Run();
+}
+
+/// Other messages may start something, as TurnOn does with a sound.
+bool ActionSendMessage::ChangesScene() const {
+    return (messageToSend == MessageToSend::TurnOn || messageToSend == MessageToSend::TurnOff) &&
+           isForgotten(runtimeLinkedObject) && !runtimeLinkedObject->get<Sound>();
 }
 
 // ---- Checks

@@ -2,6 +2,7 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/navigation/FollowTintMap.h"
+#include "vekworks/save/remember/Remember.h"
 
 namespace Engine {
 class Material;
@@ -89,6 +90,9 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override {
+        return highlightType != HighlightType::PulseOnce && isForgotten(runtimeHighlightObject);
+    }
 };
 
 class ActionSendMessage final : public Action {
@@ -114,6 +118,7 @@ public:
 
     float Run() override;
     void Skip() override;
+    bool ChangesScene() const override;
 };
 
 class ActionObjectCheck final : public ActionCheck {

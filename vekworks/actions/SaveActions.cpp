@@ -16,6 +16,20 @@
 
 namespace Vek {
 
+std::optional<int> SaveAction::ChosenSave(const char* missingVariable) const {
+    int slot = saveIndex;
+    if (IsChosenByID()) return slot;
+    if (selectSaveType == SelectSaveType::SlotIndexFromVariable) {
+        const GVar* variable = GlobalVariables::GetVariable(slotVarID);
+        if (!variable) {
+            LogWarning(missingVariable);
+            return std::nullopt;
+        }
+        slot = variable->IntegerValue();
+    }
+    return NamesList() ? shownSave(*this, slot, menuName, elementName) : slot;
+}
+
 // ---- Saving and loading
 
 std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_SaveNew(int labelGlobalStringVariableID) {
@@ -67,10 +81,6 @@ float ActionSaveHandle::Run() {
         request = Request::ToMake;
         if (!std::exchange(isWait, true)) return Again(0.5f);
     }
-    if (request == Request::ToMake && IsDeferred()) {
-        Autosave::Ask();
-        return Done();
-    }
     MakeRequest();
     return request == Request::Awaited ? Again() : Done();
 }
@@ -80,18 +90,13 @@ float ActionSaveHandle::Run() {
 bool ActionSaveHandle::IsDeferred() const {
     const SceneSettings* scene = KickStarter::sceneSettings();
     const ActionListManager* lists = KickStarter::actionListManager();
-    return IsSaving() && selectSaveType == SelectSaveType::Autosave && scene && scene->cutsceneOnStart &&
-           parentList.get() == scene->cutsceneOnStart.get() && lists && lists->IsGameplayBlocked(this);
+    return scene && scene->cutsceneOnStart && parentList.get() == scene->cutsceneOnStart.get() && lists &&
+           lists->IsGameplayBlocked(this);
 }
 
 void ActionSaveHandle::Skip() {
     if (!std::exchange(isRunning, false)) request = Request::ToMake;
     MakeRequest();
-}
-
-void ActionSaveHandle::Reset(ActionList* list) {
-    Action::Reset(list);
-    request = Request::ToMake;
 }
 
 void ActionSaveHandle::Listen(bool on) {
@@ -121,28 +126,15 @@ void ActionSaveHandle::MakeRequest() {
     if (!hasBegun) Listen(false);
 }
 
-/// Empty if the variable is missing.
-std::optional<int> ActionSaveHandle::ChosenSlot() const {
-    int slot = saveIndex;
-    if (selectSaveType == SelectSaveType::SetSaveID) return slot;
-    if (selectSaveType == SelectSaveType::SlotIndexFromVariable) {
-        const GVar* variable = GlobalVariables::GetVariable(slotVarID);
-        if (!variable) {
-            LogWarning("Could not get save slot index - no variable found.");
-            return std::nullopt;
-        }
-        slot = variable->IntegerValue();
-    }
-    return menuName.empty() || elementName.empty() ? slot : shownSave(*this, slot, menuName, elementName);
+namespace {
+constexpr const char* noSlot = "Could not get save slot index - no variable found.";
 }
 
 bool ActionSaveHandle::RequestLoad() {
     if (saveHandling == SaveHandling::ContinueFromLastSave) return SaveSystem::ContinueGame();
     if (selectSaveType == SelectSaveType::Autosave) return SaveSystem::LoadAutoSave();
-    const std::optional<int> slot = ChosenSlot();
-    if (!slot) return false;
-    return selectSaveType == SelectSaveType::SetSaveID ? SaveSystem::LoadGame(*slot)
-                                                       : SaveSystem::LoadGame(*slot, -1, false);
+    const std::optional<int> save = ChosenSave(noSlot);
+    return save && (IsChosenByID() ? SaveSystem::LoadGame(*save) : SaveSystem::LoadGame(*save, -1, false));
 }
 
 namespace {
@@ -160,20 +152,20 @@ int idInSlot(int slot) {
 bool ActionSaveHandle::RequestSave() {
     const bool isNew = saveHandling == SaveHandling::SaveNewGame;
     const bool isAutosave = !isNew && selectSaveType == SelectSaveType::Autosave;
-    const std::optional<int> slot = isNew || isAutosave ? 0 : ChosenSlot();
-    if (!slot || KickStarter::playerMenus().IsSavingLocked(this, true)) return false;
-
-    std::string label;
-    if (customLabel && (isNew || updateLabel) && !isAutosave)
-        label = preProcessTokens ? ConvertTokens(customLabelText) : customLabelText;
-    if (isNew) {
-        SaveSystem::SaveNewGame(customLabel, label);
-    } else if (isAutosave) {
-        SaveSystem::SaveAutoSave();
-    } else {
-        SaveSystem::SaveGame(selectSaveType == SelectSaveType::SetSaveID ? *slot : idInSlot(*slot), updateLabel,
-                             label);
+    if (isAutosave && IsDeferred()) {
+        Autosave::Ask();
+        return false;
     }
+    const std::optional<int> save = isNew || isAutosave ? 0 : ChosenSave(noSlot);
+    if (!save || KickStarter::playerMenus().IsSavingLocked(this, true)) return false;
+
+    const std::string label = customLabel && (isNew || updateLabel) ? LabelFrom(customLabelText) : "";
+    if (isNew)
+        SaveSystem::SaveNewGame(customLabel, label);
+    else if (isAutosave)
+        SaveSystem::SaveAutoSave();
+    else
+        SaveSystem::SaveGame(IsChosenByID() ? *save : idInSlot(*save), updateLabel, label);
     return true;
 }
 
@@ -273,10 +265,10 @@ std::shared_ptr<ActionManageSaves> ActionManageSaves::CreateNew_RenameSave(const
 void ActionManageSaves::AssignValues(ActionParameters* parameters) {
     upgradeLabel(customLabel, varID);
     Action::AssignValues(parameters);
+    saveIndex = std::max(saveIndex, 0);
 }
 
 float ActionManageSaves::Run() {
-    SaveSystem& saves = KickStarter::saveSystem();
     const bool renames = manageSaveType == ManageSaveType::RenameSave;
     if (selectSaveType == SelectSaveType::Autosave) {
         if (renames)
@@ -285,31 +277,18 @@ float ActionManageSaves::Run() {
             SaveSystem::DeleteSave(0);
         return 0;
     }
-
-    int slot = std::max(saveIndex, 0);
-    const bool isByID = selectSaveType == SelectSaveType::SetSaveID;
-    if (selectSaveType == SelectSaveType::SlotIndexFromVariable) {
-        const GVar* variable = GlobalVariables::GetVariable(slotVarID);
-        if (!variable) {
-            LogWarning("Could not rename save - no variable found.");
-            return 0;
-        }
-        slot = variable->IntegerValue();
-    }
-    if (!isByID && !menuName.empty() && !elementName.empty())
-        slot = shownSave(*this, slot, menuName, elementName);
-    else if (!isByID)
-        LogWarning("No SavesList element referenced when trying to find save slot " + std::to_string(slot));
-
-    if (!renames) {
-        saves.DeleteSave(slot, isByID ? slot : -1, isByID);
-        return 0;
-    }
-    const std::string label = preProcessTokens ? ConvertTokens(customLabel) : customLabel;
-    if (isByID)
-        saves.RenameSaveByID(label, slot);
+    const std::optional<int> save = ChosenSave("Could not rename save - no variable found.");
+    if (!save) return 0;
+    const bool isByID = IsChosenByID();
+    if (!isByID && !NamesList())
+        LogWarning("No SavesList element referenced when trying to find save slot " + std::to_string(*save));
+    SaveSystem& saves = KickStarter::saveSystem();
+    if (!renames)
+        saves.DeleteSave(*save, isByID ? *save : -1, isByID);
+    else if (isByID)
+        saves.RenameSaveByID(LabelFrom(customLabel), *save);
     else
-        saves.RenameSave(label, slot);
+        saves.RenameSave(LabelFrom(customLabel), *save);
     return 0;
 }
 

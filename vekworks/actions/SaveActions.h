@@ -20,23 +20,35 @@ ENUMERATION(ManageSaveType, DeleteSave, RenameSave)
 ENUMERATION(ManageProfileType, CreateProfile, DeleteProfile, RenameProfile, SwitchActiveProfile)
 ENUMERATION(DeleteProfileType, ActiveProfile, SetSlotIndex, SlotIndexFromVariable, SetProfileID)
 
+/// An action on one of the saved games.
+class SaveAction : public Action {
+public:
+    FIELD(SelectSaveType, selectSaveType, SelectSaveType::Autosave);
+    INPUT(int, saveIndex, saveIndexParameterID);  // the slot, or the id for SetSaveID
+    FIELD(int, slotVarID);                        // variable that holds the slot
+    FIELD(std::string, menuName);
+    FIELD(std::string, elementName);      // a saves list; slots count from the first one that it shows
+    FIELD(int, varID);                    // older data: variable that holds the label
+    FIELD(bool, preProcessTokens, true);  // replaces the label's tokens at once
+
+protected:
+    bool IsChosenByID() const { return selectSaveType == SelectSaveType::SetSaveID; }
+    bool NamesList() const { return !menuName.empty() && !elementName.empty(); }
+    /// The save's id if it is chosen by that, otherwise its slot. Empty, with this warning, if the variable is missing.
+    std::optional<int> ChosenSave(const char* missingVariable) const;
+    std::string LabelFrom(const std::string& text) const { return preProcessTokens ? ConvertTokens(text) : text; }
+};
+
 /// Loading ends the list, so whatever should follow belongs in the scene's cutscene for loading. A loaded game
 /// doesn't resume the list that saved it, so put saving last in a list.
-class ActionSaveHandle final : public Action {
+class ActionSaveHandle final : public SaveAction {
 public:
     ACTION(ActionSaveHandle, Save, "Save or load", "Saves and loads save-game files")
-    FIELD(SaveHandling, saveHandling, SaveHandling::LoadGame);
-    FIELD(SelectSaveType, selectSaveType, SelectSaveType::Autosave);  // not for a new save
-    INPUT(int, saveIndex, saveIndexParameterID);                      // the slot, or the id for SetSaveID
-    FIELD(int, varID);                                                // older data: variable that holds the label
-    FIELD(int, slotVarID);                                            // variable that holds the slot
-    FIELD(std::string, menuName);
-    FIELD(std::string, elementName);  // a saves list; slots count from the first one that it shows
-    FIELD(bool, updateLabel);         // when overwriting: also replaces the label
-    FIELD(bool, customLabel);         // uses customLabelText; an autosave always has the default label
+    FIELD(SaveHandling, saveHandling, SaveHandling::LoadGame);  // a new save needs none to be chosen
+    FIELD(bool, updateLabel);                                   // when overwriting: also replaces the label
+    FIELD(bool, customLabel);  // uses customLabelText; an autosave always has the default label
     FIELD(std::string, customLabelText);
-    FIELD(bool, preProcessTokens, true);  // replaces the label's tokens when saving
-    FIELD(bool, doSelectiveLoad);         // loads only the parts that selectiveLoad names
+    FIELD(bool, doSelectiveLoad);  // loads only the parts that selectiveLoad names
     FIELD(SelectiveLoad, selectiveLoad);
 
     static std::shared_ptr<ActionSaveHandle> CreateNew_SaveNew(int labelGlobalStringVariableID = -1);
@@ -54,7 +66,6 @@ public:
     int GetNextOutputIndex() override { return IsSaving() ? Action::GetNextOutputIndex() : -1; }
     float Run() override;
     void Skip() override;
-    void Reset(ActionList* list) override;
 
 private:
     bool IsSaving() const {
@@ -65,7 +76,6 @@ private:
     // Each returns false if no event will report the result.
     bool RequestSave();
     bool RequestLoad();
-    std::optional<int> ChosenSlot() const;
     void Listen(bool on);
     void OnComplete() { Listen(false); }
     void OnFinishSaving(SaveFile* /*saveFile*/) { OnComplete(); }
@@ -104,19 +114,12 @@ private:
     bool DoesProfileExist() const;
 };
 
-/// The fields that it shares with ActionSaveHandle mean the same.
-class ActionManageSaves final : public Action {
+class ActionManageSaves final : public SaveAction {
 public:
     ACTION(ActionManageSaves, Save, "Manage saves", "Renames and deletes save game files.")
     FIELD(ManageSaveType, manageSaveType, ManageSaveType::DeleteSave);
-    FIELD(SelectSaveType, selectSaveType, SelectSaveType::SetSlotIndex);
-    INPUT(int, saveIndex, saveIndexParameterID);
-    FIELD(int, varID);
-    FIELD(std::string, customLabel);
-    FIELD(bool, preProcessTokens, true);
-    FIELD(int, slotVarID);
-    FIELD(std::string, menuName);
-    FIELD(std::string, elementName);
+    FIELD(std::string, customLabel);  // the new name
+    ActionManageSaves() { selectSaveType = SelectSaveType::SetSlotIndex; }
 
     static std::shared_ptr<ActionManageSaves> CreateNew_DeleteSave(const std::string& menuName,
                                                                    const std::string& savesListElementName,

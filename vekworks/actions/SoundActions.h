@@ -2,6 +2,7 @@
 #include "engine/files/Assets.h"
 #include "engine/sound/AudioMixer.h"
 #include "vekworks/actionlist/Action.h"
+#include "vekworks/save/remember/Remember.h"
 #include "vekworks/sound/FootstepSounds.h"
 #include "vekworks/sound/Soundtrack.h"
 
@@ -114,6 +115,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeSound); }
     void Skip() override;
     Ongoing GoesOn() const override;
 
@@ -149,6 +151,7 @@ public:
     FACTORY(CreateNew, soundObject, newRelativeVolume, changeTime, willWait)
 
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeSoundObject); }
     Ongoing GoesOn() const override;
 };
 
@@ -186,6 +189,7 @@ public:
                                                               Engine::AudioMixer* mixer, float time, bool wait);
 
     float Run() override;
+    bool ChangesScene() const override { return true; }
 };
 
 }

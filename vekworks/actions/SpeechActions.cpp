@@ -86,7 +86,17 @@ void SpeakingAction::AssignValues(ActionParameters* parameters) {
 
 float SpeakingAction::Run() {
     if (!KickStarter::dialog()) return Done();
-    return isRunning ? GoOn() : Begin();
+    if (!isRunning) return Begin();
+    if (speech.isLost()) return Rest();
+    switch (phase) {
+        case Phase::Loading:
+            return Speak();
+        case Phase::Speaking:
+            return Listen();
+        case Phase::Resting:
+            break;
+    }
+    return End();
 }
 
 float SpeakingAction::Begin() {
@@ -102,6 +112,7 @@ float SpeakingAction::Begin() {
 
 /// Loads the audio and lip sync files by the line's address. They are released after this run.
 void SpeakingAction::LoadVoice() {
+    phase = Phase::Loading;
     audioLoad.release();
     lipSyncLoad.release();
     SpeechManager& settings = KickStarter::speechManager();
@@ -117,7 +128,6 @@ void SpeakingAction::LoadVoice() {
 }
 
 float SpeakingAction::Speak() {
-    phase = Phase::Loading;
     if (!audioLoad.isDone() || !lipSyncLoad.isDone()) return Again();
     phase = Phase::Speaking;
     StartSpeech(audioLoad.result<Engine::AudioClip>(), lipSyncLoad.result());
@@ -151,30 +161,30 @@ Speech* SpeakingAction::Say(const std::string& text, int line, bool inBackground
                                               lipSync);
 }
 
-float SpeakingAction::GoOn() {
-    if (speech.isLost()) return Rest();
-    if (phase == Phase::Loading || splitDelay()) return Speak();
-    if (stopAction()) return End();
-    if (speech && speech->continueState == Speech::ContinueState::Pending) {
+float SpeakingAction::Listen() {
+    if (speech &&
+        speech->continueState == Speech::ContinueState::Pending) {  // what follows needn't wait for its end
         speech->continueState = Speech::ContinueState::Continued;
-        return End();
+        return IsLastLine() ? End() : Rest();
     }
-    if (speech && speech->isAlive) {
-        if (Options::GetLanguage() == language_) return Again();
-        LoadVoice();
-        return Speak();
-    }
-    return Rest();
+    if (!speech || !speech->isAlive) return Rest();
+    if (Options::GetLanguage() == language_) return Again();
+    LoadVoice();
+    return Speak();
 }
 
+/// The pause after a line. The next one's voice is loaded meanwhile.
 float SpeakingAction::Rest() {
     const SpeechManager& settings = KickStarter::speechManager();
-    phase = Phase::Resting;
     speech = nullptr;
+    if (IsLastLine()) {
+        phase = Phase::Resting;
+        const float seconds = waitTimeOffset + settings.waitTimeOffset;
+        return seconds > 0 ? Again(seconds) : End();
+    }
     ++splitIndex;
-    if (splitDelay()) LoadVoice();
-    const float seconds = splitDelay() ? settings.separateLinePause : waitTimeOffset + settings.waitTimeOffset;
-    return seconds > 0 ? Again(seconds) : GoOn();
+    LoadVoice();
+    return settings.separateLinePause > 0 ? Again(settings.separateLinePause) : Speak();
 }
 
 namespace {
@@ -250,7 +260,7 @@ Ongoing SpeakingAction::GoesOn() const {
 void SpeakingAction::Skip() {
     endSpeech();
     RuntimeVariables& variables = KickStarter::runtimeVariables();
-    const int said = !std::exchange(isRunning, false) ? 0 : splitIndex + (phase == Phase::Speaking);
+    const int said = !std::exchange(isRunning, false) ? 0 : splitIndex + (phase != Phase::Loading);
     for (int line = said; line < LineCount(); ++line) {
         SpeechLog log;
         log.fullText = GetTranslatableString(line);

@@ -74,7 +74,7 @@ protected:
 private:
     float Begin();
     float Speak();
-    float GoOn();
+    float Listen();
     float Rest();
     void LoadVoice();
     std::string Translated(const std::string& text, int line);  // with its tokens
@@ -83,14 +83,17 @@ private:
     void NoteExpressions();  // only what is shown, such as the window of a talk, can keep them
     bool ReRunIfNeeded(float& wait);
     int LineCount() const;  // that are spoken one after the other
-    bool splitDelay() const { return phase == Phase::Resting && splitIndex < LineCount(); }   // between two lines
-    bool stopAction() const { return phase == Phase::Resting && splitIndex >= LineCount(); }  // after the last
+    bool IsLastLine() const { return splitIndex + 1 >= LineCount(); }
 
     ActionParameters ownParameters;
     Engine::Ref<Speech> speech;
     Engine::AssetLoad audioLoad, lipSyncLoad;
-    enum class Phase { Loading, Speaking, Resting } phase = Phase::Loading;
-    int splitIndex = 0;  // index of the current line, or of the next one while resting
+    enum class Phase {
+        Loading,  // the voice of the line, also while the pause before that lasts
+        Speaking,
+        Resting  // after the last line
+    } phase = Phase::Loading;
+    int splitIndex = 0;  // of the line
     int reRunDepth_ = 0;
     int language_ = 0;
 };

@@ -2,6 +2,7 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actions/Conditions.h"
 #include "vekworks/moveable/Moveable_Drag.h"
+#include "vekworks/save/remember/Remember.h"
 
 // Actions on draggable objects and their tracks.
 namespace Vek {
@@ -71,6 +72,7 @@ public:
                                                      bool waitUntilFinish = false);
 
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeDragObject); }
     Ongoing GoesOn() const override;
 };
 

@@ -23,15 +23,6 @@ using Engine::Quaternion;
 using Engine::Transform;
 using Engine::Vector3;
 
-namespace {
-
-/// Saves contain where the player is, and whatever remembers itself. It may have gone on from there.
-bool isForgotten(const Engine::SceneObject* object) {
-    return object && !object->get<Player>() && !object->get<Remember>();
-}
-
-}
-
 // ---- ActionTransform
 
 std::shared_ptr<ActionTransform> ActionTransform::CreateNew(Moveable* objectToMove, Marker* markerToMoveTo,
@@ -68,8 +59,7 @@ float ActionTransform::Run() {
 /// A way that counts from where the object is can only be gone again in a scene that opens anew.
 bool ActionTransform::ChangesScene() const {
     const bool isRelative = transformType != TransformType::CopyMarker && toBy == ToBy::By;
-    return runtimeLinkedProp && isForgotten(&runtimeLinkedProp->object()) &&
-           (!isRelative || KickStarter::settingsManager().reloadSceneWhenLoading);
+    return isForgotten(runtimeLinkedProp) && (!isRelative || KickStarter::settingsManager().reloadSceneWhenLoading);
 }
 
 Ongoing ActionTransform::GoesOn() const {
@@ -185,10 +175,6 @@ float ActionParent::Run() {
     return 0;
 }
 
-bool ActionParent::ChangesScene() const {
-    return isForgotten(runtimeObToAffect);
-}
-
 // ---- ActionTeleport
 
 std::shared_ptr<ActionTeleport> ActionTeleport::CreateNew(Engine::SceneObject* objectToMove,
@@ -198,10 +184,6 @@ std::shared_ptr<ActionTeleport> ActionTeleport::CreateNew(Engine::SceneObject* o
     made->teleporter = markerToTeleportTo;
     made->copyRotation = copyRotation;
     return made;
-}
-
-bool ActionTeleport::ChangesScene() const {
-    return isForgotten(runtimeObToMove);
 }
 
 float ActionTeleport::Run() {
@@ -260,8 +242,11 @@ void ActionInstantiate::AssignValues(ActionParameters* parameters) {
             runtimeTemplate = item->linkedTemplate;
 }
 
+/// Without a number, an added object would be there twice in a scene that doesn't open anew.
 bool ActionInstantiate::ChangesScene() const {
-    return invAction == InvAction::Remove && isForgotten(runtimeSceneObject);
+    if (invAction == InvAction::Remove) return isForgotten(runtimeSceneObject);
+    const auto* number = runtimeTemplate ? runtimeTemplate->object().get<ConstantID>() : nullptr;
+    return number && number->constantID && isForgotten(number);
 }
 
 void ActionInstantiate::Reset(ActionList* list) {

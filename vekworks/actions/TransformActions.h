@@ -89,7 +89,7 @@ public:
     static std::shared_ptr<ActionParent> CreateNew_ClearParent(Engine::SceneObject* objectToClear);
 
     float Run() override;
-    bool ChangesScene() const override;
+    bool ChangesScene() const override { return isForgotten(runtimeObToAffect); }
 };
 
 class ActionTeleport final : public RelativeAction {
@@ -107,7 +107,7 @@ public:
                                                      bool copyRotation = false);
 
     float Run() override;
-    bool ChangesScene() const override;
+    bool ChangesScene() const override { return isForgotten(runtimeObToMove); }
 };
 
 class ActionInstantiate final : public RelativeAction {

@@ -1,5 +1,6 @@
 #include "vekworks/actions/VariableActions.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/core/Labels.h"
@@ -131,8 +132,12 @@ float ActionVarSet::GetFloat(const GVar& variable) const {
             return variable.FloatValue() + floatValue;
         case SetVarMethod::SetAsRandom:
             return Engine::Random::range(0.f, floatValue);
-        case SetVarMethod::Formula:
-            return float(AdvGame::CalculateFormula(runtimeFormula));
+        case SetVarMethod::Formula: {
+            const float result = float(AdvGame::CalculateFormula(runtimeFormula));
+            if (std::isfinite(result)) return result;
+            LogWarning("The result of " + runtimeFormula + " isn't finite");
+            return 0;
+        }
     }
     return floatValue;
 }

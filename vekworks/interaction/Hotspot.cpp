@@ -4,6 +4,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/picture/Sprite.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/shapes/TouchShape.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
@@ -55,10 +58,22 @@ void warnOfUnusedParts(const Hotspot& hotspot) {
         warn("\"WalkToMarker\" leads nowhere without a \"walkToMarker\"");
 }
 
+/// A box without a size gets that of the picture beside it.
+void fitToPicture(const Hotspot& hotspot) {
+    auto* box = hotspot.get<Engine::BoxShape>();
+    const auto* picture = hotspot.get<Engine::SpriteRenderer>();
+    if (!box || box->size != Engine::Vector2(0) || !picture || !picture->sprite) return;
+    const Engine::Rect bounds = picture->sprite->bounds();
+    box->size = {bounds.width, bounds.height};
+    box->offset = Engine::Vector2(bounds.x, bounds.y) + box->size / 2.0f;
+    box->changed();
+}
+
 }
 
 void Hotspot::onCreated() {
     warnOfUnusedParts(*this);
+    fitToPicture(*this);
     if (displayLineID < 0) displayLineID = lineID;
     if (object().layer() == 0) placeOnLayer(object(), &SettingsManager::hotspotLayer);  // none was chosen
 }

@@ -54,7 +54,7 @@ void DocResearchScroller::LoadModel() {
     models.clear();
     const auto add = [this](Vek::InvItem& item, int order, float height) -> DocResearchModel& {
         return models.emplace_back(DocResearchModel{.title = ItemValues::Name(item),
-                                                    .body = ItemValues::Shown(item, ItemProperty::Body),
+                                                    .body = ResearchNotes::Shown(item),
                                                     .order = order,
                                                     .cellSize = height,
                                                     .isView = true,

@@ -54,6 +54,11 @@ bool ResearchNotes::IsUnread(const InvItem& item) {
     return stack && !stack->AlreadyRead();
 }
 
+std::string ResearchNotes::Shown(InvItem& note) {
+    const std::string body = ItemValues::Shown(note, ItemProperty::Body);
+    return body.empty() ? "txt:" + ItemValues::Shown(note, ItemProperty::Details) : body;
+}
+
 std::string ResearchNotes::KindOf(const std::string& text) {
     return upToColon(text);
 }

@@ -18,6 +18,7 @@ constexpr int SlotOfHeading(int slot) {
     return slot * 10;
 }
 bool IsUnread(const Vek::InvItem& item);
+std::string Shown(Vek::InvItem& note);  // as above; a note without a "body" says its "details"
 
 // The parts of "img:moon:Drawn at 0:25". Without any colon, each is the whole text.
 std::string KindOf(const std::string& text);              // "img"

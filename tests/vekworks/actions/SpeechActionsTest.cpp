@@ -56,6 +56,20 @@ TEST(SpeechActions, HeldLineDoesNotBlockItsList) {
     EXPECT_EQ(said(game), "");
 }
 
+TEST(SpeechActions, NextPartNeedNotWaitForTheEndEither) {
+    for (const char* token : {"[continue]", "[hold]"}) {
+        SpeechGame game(R"("separateLines": true)",
+                        {{"List", listed({speak(std::string("One") + token + "\\\\nTwo"), Written::say("over")})}});
+        game.list("List").Interact();
+        std::string parts;
+        for (int i = 0; i < 600 && game.said("over").empty(); ++i) {
+            game.frames(1);
+            if (!parts.ends_with(said(game))) parts += said(game);
+        }
+        EXPECT_EQ(parts, "OneTwo") << token;
+    }
+}
+
 TEST(SpeechActions, WaitForNarrationOrAGivenLine) {
     SpeechGame game("",
                     {{"Narration", listed({R"({"class": "ActionSpeechWait"})", Written::say("quiet")})},

@@ -320,6 +320,11 @@ TEST_F(StockActions, SetAddRandomizeAndCalculateVariables) {
         run(set);
         EXPECT_EQ(value(), result) << formula;
     }
+    const auto speed = ActionVarSet::CreateNew_Global(4, 0.0f);
+    speed->setVarMethod = Method::Formula;
+    speed->formula = "1 / 0";
+    run(speed);
+    EXPECT_EQ(GlobalVariables::GetFloatValue(4), 0) << "players may read it";
 }
 
 TEST_F(StockActions, PresetSetsOnlyItsOwnVariables) {

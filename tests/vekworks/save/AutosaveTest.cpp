@@ -5,10 +5,13 @@
 #include "engine/loop/Loop.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/LifeCycle.h"
+#include "engine/sound/AudioSource.h"
 #include "vekworks/SaveGame.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
@@ -320,17 +323,40 @@ TEST(Autosave, BringsBackWhatHasFadedMovedOrGone) {
            {"class": "ActionTransform", "linkedProp": "Curtain", "newVector": [4, 0, 0], "toBy": "By"},
            {"class": "ActionParent", "obToAffect": "Hat", "parentTransform": "Curtain"},
            {"class": "ActionInstantiate", "invAction": "Remove", "sceneObject": "Vase"},
+           {"class": "ActionInstantiate", "linkedTemplate": "bench"},
+           {"class": "ActionAnim", "_anim": "Lift", "clip": "rises", "playMode": "PlayOnceAndClamp"},
+           {"class": "ActionCharPathFind", "charToMove": "Porter", "marker": "Door", "willWait": true},
+           {"class": "ActionCharRename", "_char": "Porter", "newName": "Emil"},
+           {"class": "ActionSound", "soundObject": "Radio", "loop": true},
+           {"class": "ActionFade", "fadeType": "fadeOut", "isInstant": true},
            {"class": "ActionPause", "timeToPause": 0.2})",
         R"({"name": "Ghost", "components": [{"class": "SpriteRenderer"}, {"class": "SpriteFader"}]},
-           {"name": "Curtain", "components": [{"class": "Moveable"}]}, {"name": "Hat"}, {"name": "Vase"})");
+           {"name": "Curtain", "components": [{"class": "Moveable"}]}, {"name": "Hat"}, {"name": "Vase"},
+           {"name": "Lift", "components": [{"class": "Animator"}]},
+           {"name": "Porter", "components": [{"class": "NPC"}, {"class": "Paths"}]},
+           {"name": "Door", "position": [1, 0, 0], "components": [{"class": "Marker"}]},
+           {"name": "Radio", "components": [{"class": "AudioSource", "clip": "tune", "playsOnCreation": false},
+               {"class": "Sound"}]})",
+        {{"tune.wav", soundOf(std::string(3200, 0))},
+         {"bench.json", R"({"class": "Template", "object": {"name": "Bench", "components": [
+            {"class": "ConstantID", "constantID": 9}]}})"},
+         {"rises.json", R"({"class": "AnimationClip", "curves": [
+            {"property": "Transform.position.y", "keys": [[0, 0], [0.1, 4]]}]})"}});
     KickStarter::settingsManager().reloadSceneWhenLoading = true;
-    game.searchAndLoad(40);
+    game.searchAndLoad(100);
     KickStarter::settingsManager().reloadSceneWhenLoading = true;
     game.load(0);
     EXPECT_EQ(Engine::Scenes::findObject("Ghost")->get<SpriteFader>()->GetAlpha(), 0);
     EXPECT_EQ(Engine::Scenes::findObject("Curtain")->transform().position().x, 4);
     EXPECT_TRUE(Engine::Scenes::findObject("Curtain/Hat"));
     EXPECT_FALSE(Engine::Scenes::findObject("Vase"));
+    EXPECT_TRUE(Engine::Scenes::findObject("Bench"));
+    EXPECT_EQ(Engine::Scenes::findObject("Lift")->transform().position().y, 4);
+    const Engine::SceneObject* porter = Engine::Scenes::findObject("Porter");
+    EXPECT_NEAR(porter->transform().position().x, 1, 0.1f);
+    EXPECT_EQ(porter->get<Char>()->GetName(0), "Emil");
+    EXPECT_TRUE(Engine::Scenes::findObject("Radio")->get<Engine::AudioSource>()->isPlaying());
+    EXPECT_EQ(KickStarter::mainCamera()->GetFadeAlpha(), 1);
 }
 
 /// The scene's list for loading waits for its start list, which saves.
@@ -351,6 +377,27 @@ TEST(Autosave, WaitsForNoListThatWaitsForIt) {
     game.frames(60);
     EXPECT_EQ(loaded + game.ended, "loaded saved 0 ");
     EXPECT_EQ(game.variable().IntegerValue(), 25);
+}
+
+/// Another list still holds the game when the scene's first one, which saves at its end, is over or has been skipped.
+TEST(Autosave, ComesLaterIfTheStartIsSkipped) {
+    std::string room = SaveGame::scene(R"(
+        {"name": "Start", "components": [{"class": "Cutscene", "actions": [{"class": "ActionPause", "timeToPause": 0.5},
+            {"class": "ActionSaveHandle", "saveHandling": "OverwriteExistingSave"}]}]},
+        {"name": "Other", "components": [{"class": "Cutscene", "isSkippable": false, "actions": [
+            {"class": "ActionPause", "timeToPause": 2}]}]})");
+    const std::string settings = R"("SceneSettings")";
+    room.replace(room.find(settings), settings.size(), settings + R"(, "cutsceneOnStart": "Start")");
+    for (const bool isSkipped : {false, true}) {
+        SaveGame game("", {{"scenes/Room.json", room}});
+        Engine::Scenes::findObject("Other")->get<ActionList>()->Interact();
+        game.frames(5);
+        if (isSkipped) KickStarter::actionListManager()->EndCutscene();
+        game.frames(90);
+        EXPECT_EQ(game.ended, "");
+        game.frames(60);
+        EXPECT_EQ(game.ended, "saved 0 ");
+    }
 }
 
 /// A short tune, and then another one without end.

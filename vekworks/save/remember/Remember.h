@@ -3,6 +3,10 @@
 
 namespace Vek {
 
+/// True if no save contains what has become of the object: it is no player's, and doesn't remember itself.
+bool isForgotten(const Engine::SceneObject* object);
+bool isForgotten(const Engine::Component* component);
+
 /// Base class for components that save a part of their object's state and restore it.
 class Remember : public ConstantID {
 public:
