@@ -278,9 +278,9 @@ Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, InvCollection* col
     return placed ? placed : result;
 }
 
-InvInstance* RuntimeInventory::PerformCrafting(const Recipe& recipe, bool selectAfter) {
-    InvInstance* made = PerformCrafting(recipe, playerInvCollection.get()).get();
-    if (selectAfter) takeInHand(made);
+Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, bool selectAfter) {
+    Stack made = PerformCrafting(recipe, playerInvCollection.get());
+    if (selectAfter) takeInHand(made.get());
     return made;
 }
 

@@ -117,7 +117,7 @@ public:
     // ---- Crafting. The ingredients are only used up if there is room for the result.
 
     Recipe* CalculateRecipe() const;
-    InvInstance* PerformCrafting(const Recipe& recipe, bool selectAfter);
+    std::shared_ptr<InvInstance> PerformCrafting(const Recipe& recipe, bool selectAfter);
     /// Null if the collection refuses the result. Without a collection, that is only returned. It is an empty stack if an
     /// event listener has already used it up.
     std::shared_ptr<InvInstance> PerformCrafting(const Recipe& recipe, InvCollection* invCollection);
