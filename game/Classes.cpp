@@ -20,6 +20,7 @@
 #include "game/screen/SafeAreaManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/settings/ClearProc.h"
+#include "game/settings/LoadedGame.h"
 #include "game/settings/SavingSign.h"
 #include "game/settings/SceneVariables.h"
 #include "game/settings/SettingManager.h"
@@ -51,6 +52,7 @@ void registerGame() {
     classes.add<VekSoundSupporter>();
     classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<SettingManager>();
+    classes.add<LoadedGame>();
     classes.add<SavingSign>();
     classes.add<SceneVariables>();
     classes.add<Qarn::IOSBackgroundAssetsProvider>();

@@ -233,8 +233,8 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
         // A material's shader may sample outside the edges, so the picture must have its own texture.
         style.picture = texture;
     } else {
-        const Texture::Place place = texture->place();
-        style.texture = place.handle;
+        const DevicePixels::Place place = texture->place();
+        style.texture = place.texture;
         for (Corner& corner : std::span(corners).subspan(first)) corner.uv = place.offset + corner.uv * place.scale;
     }
     const Coverage::Area area = style.isWhole ? Coverage::Area(Vector2(-1), Vector2(1))

@@ -1,8 +1,6 @@
 // A picture's way from its file to the device, and off it again. At first, only its size is read. Once something needs
 // it, another thread decodes it while the rest of the frame is collected, and its pixels are written just before that
 // is painted. What is only wanted for later gets its room on the device no sooner than its pixels.
-#include <GLES3/gl3.h>
-
 #include <algorithm>
 #include <cstring>
 #include <map>
@@ -12,7 +10,6 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
-#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Pages.h"
 #include "engine/picture/Texture.h"
 
@@ -61,15 +58,14 @@ std::optional<glm::ivec2> sizeOf(std::string_view file) {
 }
 
 Texture::Texture(Bitmap image) {
-    takeRoom(image.width, image.height);
-    write(premultiplied({image.width, image.height, std::move(image.pixels), {}}));
+    reserve(image.width, image.height);
+    onDevice.write(premultiplied({image.width, image.height, std::move(image.pixels), {}}));
 }
 
 Texture::~Texture() {
     if (decoding.isValid()) decoding.take();
     std::erase(beingDecoded, this);
     loaded.erase(instanceID());
-    unload();
 }
 
 // ---- To the device
@@ -95,7 +91,7 @@ void Texture::want() const {
 
 void Texture::need() {
     want();
-    if (!hasRoom() && width_ > 0) takeRoom(width_, height_);
+    if (!hasRoom() && width_ > 0) reserve(width_, height_);
 }
 
 void Texture::decode(const std::string& file) {
@@ -136,32 +132,17 @@ void Texture::arrive() {
 void Texture::finish() {
     if (const std::string told = std::exchange(fault, {}); !told.empty())
         Log::warning("The picture \"" + address() + "\" can't be shown: " + told);
-    if (!hasRoom()) takeRoom(decoded.width, decoded.height);
-    write(std::exchange(decoded, {}));
+    if (!hasRoom()) reserve(decoded.width, decoded.height);
+    onDevice.write(std::exchange(decoded, {}));
 }
 
-void Texture::takeRoom(int width, int height) {
-    if (!address().empty()) {
-        loaded[instanceID()] = this;
-        hasGrown = true;
-    }
-    if (filter != Filter::Linear || std::max(width, height) > Pages::longestPicture)
-        return reserve(width, height, TextureFormat::Colour);
+void Texture::reserve(int width, int height) {
     width_ = width;
     height_ = height;
-    slot = Pages::add(width, height);
-}
-
-void Texture::write(const CompactBitmap& image) {
-    std::vector<uint8_t> room;
-    if (slot >= 0) return Pages::write(slot, image.rows(0, image.height, room));
-    glBindTexture(GL_TEXTURE_2D, handle_);
-    constexpr int atOnce = 64;  // rows per upload; converting a large picture in one go would need twice the memory
-    for (int y = 0; y < image.height; y += atOnce) {
-        const int count = std::min(atOnce, image.height - y);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, image.width, count, GL_RGBA, GL_UNSIGNED_BYTE,
-                        image.rows(y, count, room));
-    }
+    onDevice.reserve(width, height);
+    if (address().empty()) return;
+    loaded[instanceID()] = this;
+    hasGrown = true;
 }
 
 bool Texture::isAnyWanted() {
@@ -169,11 +150,6 @@ bool Texture::isAnyWanted() {
 }
 
 // ---- Off the device
-
-void Texture::unload() {
-    if (slot >= 0) Pages::remove(std::exchange(slot, -1));
-    if (handle_) GraphicsDevice::deleteTexture(std::exchange(handle_, 0));
-}
 
 void Texture::forgetUnseen(size_t mostBytes) {
     if (!std::exchange(hasGrown, false) && mostBytes > 0) return;
@@ -185,7 +161,7 @@ void Texture::forgetUnseen(size_t mostBytes) {
     size_t bytes = 0;
     for (Texture* one : large) {
         bytes += size_t(one->width_) * size_t(one->height_) * 4;
-        if (bytes > mostBytes && one->seen < Time::frame()) one->unload();
+        if (bytes > mostBytes && one->seen < Time::frame()) one->onDevice.release();
     }
 }
 
@@ -193,7 +169,7 @@ void Texture::forgetScene() {
     static int64_t begun = 0;
     forgetUnseen(0);
     for (const auto& [id, one] : loaded)
-        if (one->seen < begun) one->unload();
+        if (one->seen < begun) one->onDevice.release();
     begun = Time::frame();
 }
 

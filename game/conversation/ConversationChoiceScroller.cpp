@@ -25,7 +25,8 @@ constexpr float samePlace = 60 / 1080.0f;  // in heights of the screen
 void ConversationChoiceScroller::onDisabled() {
     othersFading.kill();
     othersAlpha = 1;
-    state = State::Still;
+    turnsTo.reset();
+    isPicked = false;
 }
 
 // ---- Options
@@ -96,7 +97,7 @@ void ConversationChoiceScroller::OnCellCreated(ListCell& cell) {
     Stream(view.choiceButton->onClick).throttle(0.3).listen(&view, [this, &view] {
         const bool isBeside = isTappedBeside(view);
         if (&view == currentSelectedChoice && isBeside) return;
-        if (Input::isTouchedByMouse() && !isBeside)
+        if (turnsFreely && Input::isTouchedByMouse() && !isBeside)
             AskPointed(view);
         else if (&view == currentSelectedChoice || IsTappedAgain())
             SubmitChoice();
@@ -160,7 +161,7 @@ void ConversationChoiceScroller::UpdateIndicator() {
 /// The row of the option that is selected, or will be; -1 for none.
 int ConversationChoiceScroller::Meant() const {
     if (currentSelectedChoice) return currentSelectedChoice->row();
-    return turnsFreely && (state == State::Turning || state == State::TurningToPicked) ? turnsTo : -1;
+    return turnsFreely ? turnsTo.value_or(-1) : -1;
 }
 
 // ---- Turning the wheel
@@ -227,7 +228,7 @@ void ConversationChoiceScroller::TurnTo(const ConversationChoiceView& target) {
 
 /// A mouse has chosen its option by pointing at it, wherever that is on the wheel. It turns there before it is asked.
 void ConversationChoiceScroller::AskPointed(const ConversationChoiceView& target) {
-    if (state == State::TurningToPicked || state == State::Picked || IsManagerInTransition()) return;
+    if (isPicked || IsManagerInTransition()) return;
     if (target.row() != Meant()) TurnTo(target);
     SubmitChoice();
 }
@@ -240,7 +241,6 @@ bool ConversationChoiceScroller::IsTappedAgain() const {
 }
 
 void ConversationChoiceScroller::Step(int row, Way way) {
-    state = State::Turning;
     turnsTo = row;
     VekSoundSupporter::PlayCue("ConversationArrowOnClick");
     SelectChoice(nullptr);
@@ -257,16 +257,19 @@ void ConversationChoiceScroller::Step(int row, Way way) {
 }
 
 void ConversationChoiceScroller::Arrive() {
-    SelectChoice(static_cast<ConversationChoiceView*>(listView->cell(turnsTo)));
-    if (std::exchange(state, State::Still) == State::TurningToPicked) SubmitChoice();
+    const int row = *std::exchange(turnsTo, std::nullopt);
+    SelectChoice(static_cast<ConversationChoiceView*>(listView->cell(row)));
+    if (std::exchange(isPicked, false)) SubmitChoice();
 }
 
 // ---- Picking an option
 
 /// While the wheel turns, the option that it turns to is meant.
 void ConversationChoiceScroller::SubmitChoice() {
-    if (IsTurning()) state = State::TurningToPicked;
-    if (currentSelectedChoice) InteractChoiceButton(*currentSelectedChoice);
+    if (IsTurning())
+        isPicked = true;
+    else if (currentSelectedChoice)
+        InteractChoiceButton(*currentSelectedChoice);
 }
 
 bool ConversationChoiceScroller::IsManagerInTransition() const {
@@ -275,7 +278,7 @@ bool ConversationChoiceScroller::IsManagerInTransition() const {
 
 void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& cell) {
     if (listView->speed() > 0 || IsManagerInTransition() || InTransition()) return;
-    state = State::Picked;
+    isPicked = true;
     ConversationChoiceModel& model = models[size_t(cell.row())];
     model.option.Hold();
     model.News = false;

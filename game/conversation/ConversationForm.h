@@ -2,9 +2,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/frame/Routine.h"
 #include "engine/scene/SceneObject.h"
 #include "game/conversation/ConversationOption.h"
 
+namespace Vek {
+class Menu;
+}
 class ConversationManager_Modify;
 
 /// Where the talk stands. This outlasts the menu "Conversation", which is off while a list runs or another screen is open.
@@ -28,6 +32,12 @@ public:
     virtual bool Fill(Vek::Conversation& conversation, TalkStage before) = 0;
     /// Shows what else belongs to it, in the player's language.
     virtual void SetDisplay() {}
+    virtual Engine::Routine Arrange() { co_return; }    // while nothing of it is seen yet
+    virtual void Leave(const Vek::Menu& /*closed*/) {}  // a menu turns off, maybe its own
+    virtual bool HasNotebook() const {
+        return false;
+    }  // so that it offers that and the log, if the player has them
+    virtual bool HasOwnOpeningCue() const { return false; }  // except with the glasses on
 
 protected:
     static std::vector<ConversationOption> ShownOptions(Vek::Conversation& conversation);

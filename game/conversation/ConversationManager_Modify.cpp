@@ -108,7 +108,7 @@ void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*
 }
 
 void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (form == &sentences) sentences.LeaveInPlace(*menu);
+    form->Leave(*menu);
 }
 
 /// If one conversation directly follows another, the menu is still on.
@@ -149,14 +149,11 @@ Routine ConversationManager_Modify::Open() {
     ChooseForm();
     if (!SetChoiceButtons(activeConversation())) co_return;
     SetDisplay();
-    if (IsSentence()) {
-        co_await sentences.FocusFirstBlank();
-        sentences.ComeBackInPlace();
-    }
+    co_await form->Arrange();
     if (auto* group = get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.2f);
     if (IntractIconManager::AreGlassesOn())
         VekSoundSupporter::PlayCue("ConversationMenuOpenInGlass");
-    else if (!IsSentence())
+    else if (!form->HasOwnOpeningCue())
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
 }
 
@@ -175,10 +172,10 @@ void ConversationManager_Modify::ChooseForm() {
     }
     Show(form->Panel(), true);
 
-    const bool hasDocuments = (form == &question || form == &sentences) && IsSet("InGameDocButtonFlag");
-    Show(docButton, hasDocuments);
-    Show(logButton, hasDocuments);
-    Show(optionPanel, hasDocuments && form == &question);
+    const bool hasNotebook = form->HasNotebook() && IsSet("InGameDocButtonFlag");
+    Show(docButton, hasNotebook);
+    Show(logButton, hasNotebook);
+    Show(optionPanel, hasNotebook && form == &question);
 }
 
 bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversation) {

@@ -50,19 +50,19 @@ int ConversationNumberScroller::Digit() const {
     return (nowIndex % digits + digits) % digits;
 }
 
-bool ConversationNumberScroller::CanTurn() const {
-    return (turnsFreely || !isProcessing) && !(_conversationManagerModify && _conversationManagerModify->isClear());
+bool ConversationNumberScroller::IsLockOpen() const {
+    return _conversationManagerModify && _conversationManagerModify->isClear();
 }
 
 void ConversationNumberScroller::TurnTo(int digit) {
     const int steps = (digit - Digit() + digits) % digits;
-    if (steps != 0 && CanTurn()) Turn(steps > digits / 2 ? steps - digits : steps);
+    if (steps != 0 && !IsLockOpen()) Turn(steps > digits / 2 ? steps - digits : steps);
 }
 
 void ConversationNumberScroller::TurnBy(Button* button, int steps) {
     if (!button) return;
     Stream(button->onClick)
-        .filter([this] { return CanTurn(); })
+        .filter([this] { return (turnsFreely || !isProcessing) && !IsLockOpen(); })
         .throttle(turnsFreely ? 0 : 0.4)
         .listen(this, [this, steps] { Turn(steps); });
 }

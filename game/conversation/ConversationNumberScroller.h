@@ -50,7 +50,7 @@ public:
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:
-    bool CanTurn() const;
+    bool IsLockOpen() const;
     void TurnBy(Engine::Button* button, int steps);
     void Turn(int steps);
     void Check() const;

@@ -20,6 +20,7 @@ public:
     void Wire() override;
     bool Fill(Vek::Conversation& conversation, TalkStage before) override;
     void SetDisplay() override;
+    bool HasNotebook() const override { return true; }
 
 private:
     void Choose(ConversationQuestionButton& answer);

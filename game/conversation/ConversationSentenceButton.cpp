@@ -1,7 +1,6 @@
 #include "game/conversation/ConversationSentenceButton.h"
 
 #include "engine/motion/Tweens.h"
-#include "game/common/Show.h"
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceLine.h"
@@ -12,46 +11,7 @@
 
 using namespace Engine;
 
-namespace {
-constexpr float selectedScale = 1.1f;  // of a blank
-const Vector2 cursorPadding{0, 28};    // the cursor is larger than the blank by this
-constexpr float glideTime = 0.35f;
-}
-
-void ConversationSentenceButton::onCreated() {
-    if (const auto* element = get<LayoutElement>()) emptyWidth = width = element->preferredWidth;
-    if (row) margin = row->spacing;
-}
-
-void ConversationSentenceButton::onAfterFrame() {
-    KeepRoom();
-    if (HasCursor()) cursor->Follow(transform().position(), CursorSize());
-}
-
-/// While it is shown larger, the texts beside it stay where they are.
-void ConversationSentenceButton::KeepRoom() const {
-    auto* element = get<LayoutElement>();
-    if (!element || !rectTr || !row) return;
-    element->preferredWidth = width / rectTr->localScale().x;
-    row->spacing = margin + (width - element->preferredWidth) / 2;
-}
-
-bool ConversationSentenceButton::HasCursor() const {
-    return cursor && cursor->followed == this;
-}
-
-Vector2 ConversationSentenceButton::CursorSize() const {
-    return rectTr->size() * rectTr->localScale().x * (row ? row->transform().localScale().x : 1) + cursorPadding;
-}
-
-bool ConversationSentenceButton::isNg() const {
-    return own && own->idxWrong >= 0;
-}
-
-/// A mark may belong to the word: then it leaves with it, and comes back with it.
-bool ConversationSentenceButton::LooksWrong() const {
-    return isNg() && (!marksFollowWord || (own->idxSelect == own->idxWrong && !carried));
-}
+// ---- The word
 
 void ConversationSentenceButton::SetButton(int index) {
     object().setActive(true);
@@ -63,15 +23,9 @@ void ConversationSentenceButton::SetButton(int index) {
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
 }
 
-/// Makes the blank as wide as its word, so that the sentence stays readable.
 void ConversationSentenceButton::SetWord(const std::string& word) {
-    if (labelGroup) labelGroup->text = word;
-    Show(emptySign, word.empty());
-    Show(slip, !word.empty());
-    gliding.complete();
-    SetSprite(deselectedSprite, hintSprite);
-    if (!labelGroup) return;
-    width = word.empty() ? emptyWidth : labelGroup->preferredWidth() * selectedTextScale + 2 * wordMargin;
+    slip.SetWord(word, labelGroup);
+    ShowBody(false);
 }
 
 /// What was there before may still be seen.
@@ -79,78 +33,19 @@ std::string ConversationSentenceButton::Word() const {
     return own && own->idxSelect >= 0 && labelGroup ? labelGroup->text : "";
 }
 
-void ConversationSentenceButton::GlideFrom(const RectTransform& place) {
-    if (!slip || !rectTr) return;
-    const Vector2 size = slip->sizeDelta();
-    slip->setPosition(place.position());
-    slip->setSizeDelta(place.size() - rectTr->size());
-    const float wanted = std::exchange(width, rectTr->size().x * rectTr->localScale().x);
-    gliding = Sequence()
-                  .insert(0, anchorTo(*slip, {0, 0}, glideTime))
-                  .insert(0, sizeTo(*slip, size, glideTime))
-                  .insert(0, tween<&ConversationSentenceButton::width>(*this, wanted, glideTime))
-                  .ease(Ease::OutCubic)
-                  .unscaled();
+bool ConversationSentenceButton::isNg() const {
+    return own && own->idxWrong >= 0;
 }
 
-void ConversationSentenceButton::Hop() {
-    if (!rectTr || hopping.isAlive()) return;
-    hopping = anchorTo(*rectTr, rectTr->anchoredPosition(), 0.3f).jump(22).delay(0.07f * float(line)).unscaled();
-}
-
-void ConversationSentenceButton::SetSprite(Sprite* sprite, Sprite* spriteIfWrong) const {
-    if (bodyImage) bodyImage->sprite = LooksWrong() ? spriteIfWrong : sprite;
-    if (marksFollowWord && hintCanvasGroup) hintCanvasGroup->alpha = LooksWrong() ? 1 : 0;
-}
-
-void ConversationSentenceButton::SetLook(float scale, float textScale) {
-    StopRunningTween();
-    const Sequence change;
-    if (rectTr) change.insert(0, scaleTo(*rectTr, {scale, scale, 1}, 0.15f).ease(Ease::OutBack));
-    if (labelGroup)
-        change.insert(0, scaleTo(labelGroup->transform(), {textScale, textScale, 1}, 0.15f).ease(Ease::OutExpo));
-    buttonAnimationSequence = change.unscaled();
-}
-
-void ConversationSentenceButton::ShowCursor() {
-    if (!cursor || !rectTr) return;
-    cursor->endSize = CursorSize();
-    cursor->ShowCursor(transform().position());
-    cursor->followed = this;
-}
-
-void ConversationSentenceButton::OnSelect() {
-    ShowCursor();
-    SetSprite(selectedSprite, selectHintSprite);
-    SetLook(selectedScale, selectedTextScale);
-    UnmarkForFinger();
-}
-
-void ConversationSentenceButton::UnmarkForFinger() {
-    if (Word().empty() || !InputSourceSeeker::DuringPointerInput()) return;
-    if (cursor) cursor->HideCursor();
-    OnDeselect();
-}
-
-void ConversationSentenceButton::OnDeselect() {
-    SetSprite(deselectedSprite, hintSprite);
-    SetLook(1, deselectedTextScale);
-}
-
-void ConversationSentenceButton::OnClick() {
-    VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");
-    if (!HasCursor()) ShowCursor();
-    SetFocus(nullptr);
-    if (panelInput) panelInput->interactable = panelInput->blocksPointer = true;
-    if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg());
-    ClickSubject.raise(line);
-    OnDeselect();
+/// A mark may belong to the word: then it leaves with it, and comes back with it.
+bool ConversationSentenceButton::LooksWrong() const {
+    return isNg() && (!marksFollowWord || (own->idxSelect == own->idxWrong && !carried));
 }
 
 void ConversationSentenceButton::SetHintOn(bool immediate) {
     if (own) own->idxWrong = own->idxSelect;
     hintFade.complete();
-    SetSprite(deselectedSprite, hintSprite);
+    ShowBody(false);
     if (immediate || !hintCanvasGroup) return;
     if (marksFollowWord) {
         hintFade = PutDown(hintCanvasGroup->transform());
@@ -170,15 +65,101 @@ void ConversationSentenceButton::SetHintOff() {
     if (own) own->idxWrong = -1;
     hintFade.complete();
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
-    SetSprite(deselectedSprite, hintSprite);
+    ShowBody(false);
 }
 
+// ---- The look
+
+void ConversationSentenceButton::ShowBody(bool isSelected) const {
+    const bool isWrong = LooksWrong();
+    if (bodyImage && isWrong) bodyImage->sprite = isSelected ? selectHintSprite : hintSprite;
+    if (bodyImage && !isWrong) bodyImage->sprite = isSelected ? selectedSprite : deselectedSprite;
+    if (marksFollowWord && hintCanvasGroup) hintCanvasGroup->alpha = isWrong ? 1 : 0;
+}
+
+void ConversationSentenceButton::SetLook(float scale, float textScale) {
+    StopRunningTween();
+    const Sequence change;
+    if (rectTr) change.insert(0, scaleTo(*rectTr, {scale, scale, 1}, 0.15f).ease(Ease::OutBack));
+    if (labelGroup)
+        change.insert(0, scaleTo(labelGroup->transform(), {textScale, textScale, 1}, 0.15f).ease(Ease::OutExpo));
+    buttonAnimationSequence = change.unscaled();
+}
+
+void ConversationSentenceButton::Hop() {
+    if (!rectTr || hopping.isAlive()) return;
+    hopping = anchorTo(*rectTr, rectTr->anchoredPosition(), 0.3f).jump(22).delay(0.07f * float(line)).unscaled();
+}
+
+void ConversationSentenceButton::onAfterFrame() {
+    slip.KeepRoom();
+    if (HasCursor()) cursor->Follow(transform().position(), CursorSize());
+}
+
+void ConversationSentenceButton::onDisabled() {
+    carried.LetGo();
+    StopRunningTween();
+    slip.Arrive();
+    hopping.complete();
+    if (rectTr) rectTr->setLocalScale({1, 1, 1});
+    if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
+    hintFade.complete();
+}
+
+// ---- The selection
+
+bool ConversationSentenceButton::HasCursor() const {
+    return cursor && cursor->followed == this;
+}
+
+Vector2 ConversationSentenceButton::CursorSize() const {
+    const Vector2 padding{0, 28};  // the cursor is larger than the blank by this
+    const float rowScale = slip.row ? slip.row->transform().localScale().x : 1;
+    return rectTr->size() * rectTr->localScale().x * rowScale + padding;
+}
+
+void ConversationSentenceButton::ShowCursor() {
+    if (!cursor || !rectTr) return;
+    cursor->endSize = CursorSize();
+    cursor->ShowCursor(transform().position());
+    cursor->followed = this;
+}
+
+void ConversationSentenceButton::OnSelect() {
+    ShowCursor();
+    ShowBody(true);
+    SetLook(1.1f, selectedTextScale);
+    UnmarkForFinger();
+}
+
+void ConversationSentenceButton::UnmarkForFinger() {
+    if (Word().empty() || !InputSourceSeeker::DuringPointerInput()) return;
+    if (cursor) cursor->HideCursor();
+    OnDeselect();
+}
+
+void ConversationSentenceButton::OnDeselect() {
+    ShowBody(false);
+    SetLook(1, deselectedTextScale);
+}
+
+void ConversationSentenceButton::OnClick() {
+    VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");
+    if (!HasCursor()) ShowCursor();
+    SetFocus(nullptr);
+    if (panelInput) panelInput->interactable = panelInput->blocksPointer = true;
+    if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg());
+    ClickSubject.raise(line);
+    OnDeselect();
+}
+
+// ---- Dragging its word
+
 void ConversationSentenceButton::onDragStart(PointerEvent& event) {
-    if (Word().empty() || !slip || !_sentenceFocus || !own) return;
-    gliding.complete();
-    carried.Lift(slip->object(), event);
-    Show(slip, false);
-    Show(emptySign, true);
+    if (Word().empty() || !slip.slip || !_sentenceFocus) return;
+    slip.Arrive();
+    carried.Lift(slip.slip->object(), event);
+    slip.Lift();
     OnDeselect();
 }
 
@@ -187,16 +168,5 @@ void ConversationSentenceButton::onDragEnd(PointerEvent& event) {
     auto* to = event.hit.object ? event.hit.object->getAbove<ConversationSentenceLine>() : nullptr;
     const RectTransform& place = carried.Place();
     carried.LetGo();
-    own->MoveWord(to, place);
-    _sentenceFocus->OnMoved(*own, to);
-}
-
-void ConversationSentenceButton::onDisabled() {
-    carried.LetGo();
-    StopRunningTween();
-    gliding.complete();
-    hopping.complete();
-    if (rectTr) rectTr->setLocalScale({1, 1, 1});
-    if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
-    hintFade.complete();
+    _sentenceFocus->Move(*own, to, place);
 }

@@ -4,14 +4,15 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LayoutGroups.h"
+#include "game/conversation/ConversationSentenceSlip.h"
 #include "game/ui/Carried.h"
 
 class ConversationQuestionCursor;
 class ConversationSentenceFocus;
 class ConversationSentenceLine;
 
-/// The blank in a sentence, to be filled with a word. A finger can drag that to another blank, or out.
+/// The blank in a sentence, to be filled with a word. A finger can drag that to another blank, or out. The line knows which
+/// word it is, and whether that was wrong.
 class ConversationSentenceButton : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(ConversationSentenceButton)
@@ -31,36 +32,34 @@ public:
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::CanvasGroup>, hintCanvasGroup);  // appears briefly for a wrong word
     FIELD(bool, marksFollowWord, false);  // this and the sprites mark a wrong word until another one is put in
-    FIELD(Engine::Ref<Engine::SceneObject>, emptySign);  // shown while the blank is empty
-    FIELD(Engine::Ref<Engine::RectTransform>, slip);     // otherwise shown, with the word on it
-    FIELD(float, wordMargin, 40);                        // on both sides of a word
-    FIELD(Engine::Ref<Engine::HorizontalLayout>, row);   // contains the blank and the texts beside it
+    ConversationSentenceSlip slip{*this};
 
     Engine::Ref<ConversationSentenceLine> own;  // the line that it belongs to
     int line = 0;                               // its index
-    bool isNg() const;                          // the last answer had a wrong word here
-    bool LooksWrong() const;
-
+    Engine::Event<int> ClickSubject;            // raised with that
+    Engine::Event<> onWanted;                   // it is to be filled, without a click on itself
     Engine::Button* BodyButton() const { return bodyButton; }
-    Engine::Event<int> ClickSubject;  // raised with its line
-    Engine::Event<> onWanted;         // it is to be filled, without a click on itself
 
+    // ---- The word
     void SetButton(int index);
     void SetWord(const std::string& word);
-    void GlideFrom(const Engine::RectTransform& place);  // brings the word from where it lay
-    std::string Word() const;                            // "" for none
-    void Hop();                                          // draws attention to it
-    void ShowCursor();
-    void UnmarkForFinger();  // if it has a word: a finger needs no mark on what is done
-    void OnSelect();
-    void OnDeselect();
-    void OnClick();
+    std::string Word() const;  // "" for none
+    bool isNg() const;         // the last answer had a wrong word here
+    bool LooksWrong() const;
     void SetHintOn(bool immediate);  // marks its word as wrong; immediate: without the sign that appears briefly
     void SetHintOff();
     Engine::Tween PutDown(Engine::Transform& mark) const;  // makes the sign appear
+
+    // ---- The selection
+    void OnSelect();
+    void OnDeselect();
+    void OnClick();
+    void ShowCursor();
+    void UnmarkForFinger();  // if it has a word: a finger needs no mark on what is done
+    void Hop();              // draws attention to it
     void StopRunningTween() { buttonAnimationSequence.kill(); }
 
-    void onCreated() override;
+    void onCreated() override { slip.Remember(); }
     void onAfterFrame() override;
     void onDisabled() override;
     void onDragStart(Engine::PointerEvent& event) override;
@@ -68,15 +67,12 @@ public:
     void onDragEnd(Engine::PointerEvent& event) override;
 
 private:
-    void KeepRoom() const;
     bool HasCursor() const;
     Engine::Vector2 CursorSize() const;
-    void SetSprite(Engine::Sprite* sprite, Engine::Sprite* spriteIfWrong) const;
+    void ShowBody(bool isSelected) const;
     void SetLook(float scale, float textScale);
 
     Engine::Ref<Engine::Label> labelGroup;  // the one for the current language
-    float emptyWidth = -1, margin = 0;
-    float width = -1;  // as shown, for its word
-    Engine::Tween buttonAnimationSequence, hintFade, gliding, hopping;
+    Engine::Tween buttonAnimationSequence, hintFade, hopping;
     Carried carried;
 };

@@ -30,8 +30,8 @@ void ConversationSentenceFocus::onCreated() {
 }
 
 void ConversationSentenceFocus::onStart() {
-    if (auto* closed = _selectCover ? _selectCover->get<Button>() : nullptr)
-        closed->onClick.add(this, &ConversationSentenceFocus::UseDrawer);
+    auto* closed = _selectCover ? _selectCover->get<Button>() : nullptr;
+    if (closed && sentences) closed->onClick.add(this, &ConversationSentenceFocus::UseDrawer);
 }
 
 void ConversationSentenceFocus::onFrame() {
@@ -39,7 +39,6 @@ void ConversationSentenceFocus::onFrame() {
 }
 
 void ConversationSentenceFocus::UseDrawer() {
-    if (!sentences) return;  // the menu doesn't name this component
     if (isSelecting)
         Shut();
     else if (const ConversationSentenceLine* line = sentences->FirstToFill())
@@ -51,6 +50,7 @@ void ConversationSentenceFocus::Shut() {
 }
 
 void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
+    if (!sentences) return;  // the menu doesn't name this component
     if (!isSelecting && event.hit.object == _submitCover) PointOutEmptyBlanks();
     if (!isSelecting || (words && event.hit.object->parent() == &words->object())) return;
     if (const auto* line = event.hit.object->getAbove<ConversationSentenceLine>())
@@ -85,6 +85,7 @@ void ConversationSentenceFocus::onDragPossible(PointerEvent& event) {
 }
 
 void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
+    if (!sentences) return;
     const Vector2 way = event.position - event.pressPosition;
     const float further = isSelecting ? -way.y : way.y;  // than it goes
     if (further <= std::abs(way.x)) UseDrawer();
@@ -129,7 +130,10 @@ void ConversationSentenceFocus::PointOutEmptyBlanks() const {
         if (line->idxSelect < 0) line->btn->Hop();
 }
 
-void ConversationSentenceFocus::OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to) {
+void ConversationSentenceFocus::Move(ConversationSentenceLine& from, ConversationSentenceLine* to,
+                                     const RectTransform& place) {
+    if (to && !to->btn) to = &from;  // it can't take a word
+    ConversationSentences::MoveWord(from, to, place);
     sentences->ShowTakenWords();
     if (!isSelecting) {
         AllowSubmit();

@@ -43,8 +43,8 @@ public:
     ConversationSentenceLine* SelectedLine() const { return selectedLine; }
     const ConversationSentenceLine* NextLineToFill() const;  // null if no other one wants a word
     bool ChangeTo(const ConversationSentenceLine& line);     // false if the pool isn't active for it then
-    /// A word was dragged from one line to another, or back into the pool if `to` is null.
-    void OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to);
+    /// A word was dragged from one line to another, or back into the pool if `to` is null. It is at `place` now.
+    void Move(ConversationSentenceLine& from, ConversationSentenceLine* to, const Engine::RectTransform& place);
 
     void onCreated() override;
     void onStart() override;

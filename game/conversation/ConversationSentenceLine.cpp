@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 
 using namespace Engine;
@@ -30,23 +29,11 @@ std::string ConversationSentenceLine::Sentence() const {
                              : textOf(txtBefore) + word + textOf(txtAfter);
 }
 
-void ConversationSentenceLine::SetWord(int index, const std::string& word) {
+void ConversationSentenceLine::SetWord(int index, const std::string& word, const RectTransform* from) {
     idxSelect = index;
-    if (btn) btn->SetWord(word);
-}
-
-void ConversationSentenceLine::SetWord(int index, const std::string& word, const RectTransform& from) {
-    SetWord(index, word);
-    if (btn && index >= 0) btn->GlideFrom(from);
-}
-
-void ConversationSentenceLine::MoveWord(ConversationSentenceLine* to, const RectTransform& place) {
-    if (to != this) VekSoundSupporter::PlayCue("BrainSelect");
-    if (!to) return Empty();
-    const int index = idxSelect;
-    const std::string word = btn->Word();
-    if (to != this) SetWord(to->idxSelect, to->btn->Word(), *to->btn->rectTr);
-    to->SetWord(index, word, place);
+    if (!btn) return;
+    btn->SetWord(word);
+    if (from && index >= 0) btn->slip.GlideFrom(*from);
 }
 
 void ConversationSentenceLine::Forget() {

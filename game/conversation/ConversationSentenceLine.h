@@ -5,8 +5,8 @@
 class ConversationSentenceLine : public Engine::Component {
 public:
     COMPONENT(ConversationSentenceLine)
-    FIELD(Engine::Ref<Engine::HorizontalLayout>,
-          sentenceLayout);  // if it grows beyond the line, it is shown smaller
+    // If it grows beyond the line, it is shown smaller.
+    FIELD(Engine::Ref<Engine::HorizontalLayout>, sentenceLayout);
     FIELD(Engine::Ref<Engine::RubyLabel>, txtBefore);
     FIELD(Engine::Ref<Engine::RubyLabel>, txtAfter);
     // For right-to-left text. Here, too, the text before the blank is placed on its left.
@@ -22,11 +22,9 @@ public:
     bool WantsWord() const { return idxSelect < 0 || btn->LooksWrong(); }
     void SetTexts(const std::string& before, const std::string& after) const;
     std::string Sentence() const;  // the complete sentence
-    void SetWord(int index, const std::string& word);
-    void SetWord(int index, const std::string& word, const Engine::RectTransform& from);  // it glides from there
+    /// It glides from there, if a place is given.
+    void SetWord(int index, const std::string& word, const Engine::RectTransform* from = nullptr);
     void Empty() { SetWord(-1, ""); }
-    /// Its word has been dragged to `place`, for a line whose own word comes here, or back into the pool if `to` is null.
-    void MoveWord(ConversationSentenceLine* to, const Engine::RectTransform& place);
     void Forget();  // empties the blank, but its word stays visible until the line is filled again
 
     void onCreated() override;

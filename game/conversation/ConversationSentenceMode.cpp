@@ -53,17 +53,18 @@ void ConversationSentences::WireWord(const Ref<ConversationSentenceSelectButton>
     selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
 }
 
-Routine ConversationSentences::FocusFirstBlank() {
+Routine ConversationSentences::Arrange() {
     co_await endOfFrame();
     for (const auto& line : sentenceLines)
         if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
-    co_await endOfFrame();
+    co_await endOfFrame();  // they have their places now
     const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
     if (InputSourceSeeker::DuringPointerInput()) line = FirstToFill();
-    ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
-    if (!first || !first->BodyButton()) co_return;
-    first->BodyButton()->select();
-    first->OnSelect();
+    if (ConversationSentenceButton* first = line ? line->btn.get() : nullptr; first && first->BodyButton()) {
+        first->BodyButton()->select();
+        first->OnSelect();
+    }
+    ComeBackInPlace();
 }
 
 // ---- Putting in words
@@ -76,8 +77,17 @@ void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word
         if (other->btn && other->btn->rectTr) from = other->btn->rectTr;
         other->Empty();
     }
-    line->SetWord(word.Index(), word.Text());
-    if (line->btn && from) line->btn->GlideFrom(*from);
+    line->SetWord(word.Index(), word.Text(), from);
+}
+
+void ConversationSentences::MoveWord(ConversationSentenceLine& from, ConversationSentenceLine* to,
+                                     const RectTransform& place) {
+    if (to != &from) VekSoundSupporter::PlayCue("BrainSelect");
+    if (!to) return from.Empty();
+    const int index = from.idxSelect;
+    const std::string word = from.btn->Word();
+    if (to != &from) from.SetWord(to->idxSelect, to->btn->Word(), to->btn->rectTr);
+    to->SetWord(index, word, &place);
 }
 
 ConversationSentenceLine* ConversationSentences::LineToLeave(int word) const {
@@ -126,7 +136,7 @@ void ConversationSentences::Reject() {
     menu.ngDialogue.Run();
 }
 
-void ConversationSentences::LeaveInPlace(const Vek::Menu& closed) {
+void ConversationSentences::Leave(const Vek::Menu& closed) {
     auto* group = menu.get<CanvasGroup>();
     if (!group || !closed.runtimeCanvas || &closed.runtimeCanvas->object() != menu.object().parent()) return;
     if (!menu.ngDialogue.IsRunning()) return;

@@ -66,14 +66,15 @@ ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_v
 }
 
 bool ConversationSentences::Fill(Vek::Conversation& conversation, TalkStage before) {
-    const std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
-    if (std::exchange(sentenceConversation, name) != name) Forget();
-
+    std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
     std::vector<SentenceParts> sentences;
-    for (const Vek::ButtonDialog& option : conversation.options)
-        if (option.CanShow() && sentences.size() < sentenceLines.size())
-            sentences.push_back(partsOf(option, conversation));
+    for (const Vek::ButtonDialog& option : conversation.options) {
+        if (!option.CanShow() || sentences.size() >= sentenceLines.size()) continue;
+        sentences.push_back(partsOf(option, conversation));
+        name += " " + std::to_string(option.ID);
+    }
     if (sentences.empty()) return false;
+    if (std::exchange(sentenceConversation, name) != name) Forget();
     std::vector<std::string> words;  // of all lines
     for (const SentenceParts& parts : sentences) words.insert(words.end(), parts.words.begin(), parts.words.end());
 

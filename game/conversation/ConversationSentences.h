@@ -4,9 +4,6 @@
 #include "engine/ui/Label.h"
 #include "game/conversation/ConversationForm.h"
 
-namespace Vek {
-class Menu;
-}
 class Afterimage;
 class ConversationSentenceButton;
 class ConversationSentenceFocus;
@@ -50,6 +47,8 @@ public:
     /// For who is back from another screen, the words lie where they lay.
     bool Fill(Vek::Conversation& conversation, TalkStage before) override;
     void SetDisplay() override;
+    bool HasNotebook() const override { return true; }
+    bool HasOwnOpeningCue() const override { return true; }
     void Forget();
 
     // ---- The words, and what is in the lines
@@ -60,12 +59,14 @@ public:
     /// Other than `last`: an empty blank, or else one with a wrong word, if those are to be corrected. Null if none is left.
     ConversationSentenceLine* NextToFill(const ConversationSentenceLine* last, bool isCorrecting) const;
     void ShowTakenWords() const;  // in the pool
+    /// A word was dragged to `place`: to another line, whose own word comes back for it, or into the pool if `to` is null.
+    static void MoveWord(ConversationSentenceLine& from, ConversationSentenceLine* to,
+                         const Engine::RectTransform& place);
 
     // ---- Answering (ConversationSentenceMode.cpp)
-    Engine::Routine FocusFirstBlank();  // after the lines have got their places
+    Engine::Routine Arrange() override;  // the first blank gets the focus
     /// The sentences stay where they are while somebody says what is wrong, and so do the marks at the wrong words.
-    void LeaveInPlace(const Vek::Menu& closed);
-    void ComeBackInPlace();
+    void Leave(const Vek::Menu& closed) override;
 
 private:
     void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
@@ -80,8 +81,9 @@ private:
     void Submit();
     void Accept();
     void Reject();
+    void ComeBackInPlace();
 
-    std::string sentenceConversation;     // the conversation whose words fill the blanks
+    std::string sentenceConversation;     // the conversation whose words fill the blanks, and its sentences
     bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
     int ngCount = 0;                      // wrong answers so far
     Engine::Ref<Afterimage> leftInPlace;  // during the remark about a wrong answer

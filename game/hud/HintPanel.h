@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/frame/Stream.h"
-#include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 
 class InGameInfoCell;
+class InGameManage;
 namespace Vek {
 class ActionListAsset;
 }
 
 /// The panel with the HUD's hints. It is in view while Mara stands still, and what belongs to it follows. Hints that have
-/// been read fold. Authors set its fields on InGameManage.
-class HintPanel : public Engine::Component {
+/// been read fold.
+class HintPanel {
 public:
-    FIELD(Engine::Ref<Engine::CanvasGroup>, all);             // everything that the HUD shows
+    explicit HintPanel(const InGameManage& hud) : hud(hud) {}
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
     FIELD(Engine::Ref<Engine::CanvasGroup>, shade);           // dims the room behind them
@@ -25,44 +25,34 @@ public:
     /// Shown while there are only hints that can't be solved.
     FIELD(Engine::Ref<Engine::SceneObject>, touchGuide);
 
-    Engine::RoutineHandle solving;          // of the hint that is being solved
+    using Hints = std::vector<InGameInfoCell*>;
+    Hints All(bool alsoOff = false) const;
     Engine::Value<int> selectableInfos{0};  // how many of them can be solved
 
-    bool isFusenProc() const { return solving.isRunning(); }
-    // Bring the panel nearer to its place in view, or behind the counter. Called in each frame.
+    void Reset();   // they come from behind the counter
+    void Update();  // in each frame
+    // Bring the panel nearer to its place in view, or behind the counter.
     void ShowInfo();
     void HideInfo();
     bool IsInView() const { return isInView; }  // or on its way there
     bool IsInfoSeen() const;                    // it has slid in, and the HUD isn't hidden
-    void OpenHints();                           // unfolds them all, and lets Mara stop to read them
+
+    void OpenHints();  // unfolds them all, and lets Mara stop to read them
     /// Unfolds them all. One that was folded moves to the front, or the others could push it into another row.
     void OpenHint(InGameInfoCell& hint);
-    void StayAway() { See(Seen::Nothing); }  // keeps the HUD hidden until the game goes on
-
-    void onEnabled() override;
-    void onFrame() override;
-
-protected:
-    static constexpr const char* title = "InGame";  // of the HUD's menu
-    void ReadAnew() { seenFor = 0; }                // there is a new hint
-    void Unfold();                                  // until they have been read again
-
-    /// What is seen of the HUD. Before a scene ends, its last find is still counted.
-    enum class Seen { All, Counter, Nothing } seen = Seen::All;
-    virtual void See(Seen now);
+    void Unfold();                    // until they have been read again
+    void ReadAnew() { seenFor = 0; }  // there is a new one
 
 private:
-    using Cells = std::vector<InGameInfoCell*>;
-    Cells cells() const;
-    Seen WhatToSee() const;
     static bool IsTimeToRead();
     void Slide(float to) const;
-    void PlaceBeside(const Cells& hints) const;
+    void PlaceBeside(const Hints& hints) const;
     void ShowBadge() const;
-    void ShowShade(const Cells& hints) const;
+    void ShowShade(const Hints& hints) const;
     void FoldInTime();
     void FoldAfter(float seconds);  // if they have been seen for so long
 
+    const InGameManage& hud;
     bool isInView = false;
     float seenFor = 0;  // since a hint was opened or added
 };

@@ -6,8 +6,8 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/hud/AnyHint.h"
-#include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
+#include "game/hud/InGameManage.h"
 
 using namespace Engine;
 
@@ -63,7 +63,7 @@ void HintWay::Nudge() {
 
 float HintWay::PartInView() const {
     const RectTransform* rect = hint.plate.rectTransform;
-    const RectTransform* panel = hint.inGameManage ? hint.inGameManage->layout_Panel.get() : nullptr;
+    const RectTransform* panel = hint.inGameManage ? hint.inGameManage->panel.layout_Panel.get() : nullptr;
     const float x = hint.transform().localPosition().x + (panel ? panel->anchoredPosition().x : 0);
     return rect ? clamp01(1 + x / rect->size().x) : 1;
 }

@@ -1,8 +1,12 @@
 #pragma once
-#include "game/hud/HintPanel.h"
+#include <string>
+#include <vector>
+
+#include "engine/frame/Routine.h"
 #include "game/hud/InGameInfoGuide.h"
 
-class InfoInput;
+class InGameInfoCell;
+class InGameManage;
 namespace Engine {
 class Template;
 }
@@ -10,41 +14,34 @@ namespace Vek {
 class InvItem;
 }
 
-/// Which hints the HUD has, and the way to them. "Info", "todo" and "fusen" all mean a hint, and so does the badge of
-/// AddBadge; the field "badge" is a sign on the counter. Authors set its fields on InGameManage.
-class InGameHints : public HintPanel {
+/// Which hints the HUD has. "Info", "todo" and "fusen" all mean a hint, and so does the badge of AddBadge; the field "badge"
+/// is a sign on the counter.
+class InGameHints {
 public:
+    explicit InGameHints(InGameManage& hud) : hud(hud) {}
     FIELD(Engine::Ref<Engine::Template>, infoCell);
     FIELD(Engine::Ref<InGameInfoFlash>, flash);
-    FIELD(Engine::Ref<InGameInfoGuide>, infoGuide);  // shown while one of them can be solved
-    FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
 
-    void OnInfo();  // adds the hints that are missing, once in each room
+    void Begin();
+    void OnInfo();  // adds those that are missing, once in each room
     /// `subItems` are the items for hints that the player already has.
     InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
-    void CloseTodoArrow() const;
+
+    Engine::RoutineHandle solving;  // of the hint that is being solved
+    bool isFusenProc() const { return solving.isRunning(); }
+
     /// True for rooms, where the player searches for something.
     static bool AppearIn(const std::string& scene);
     static constexpr int everyQuest = 998;  // the "ObjectiveID" of those that belong to all quests
 
-    void onCreated() override;
-    void onFrame() override;
-
 private:
     void Fill();
     void FillAnew();
-    void OnInventoryAdd(Vek::InvItem* invItem, int amount);
-    Engine::Routine Withdraw(int item);
     void ClearAfterQuest();
     void Clear() const;
     void Translate() const;
+
+    InGameManage& hud;
     bool isFilled = false;  // in this room
     int pastQuest = -1;     // was over at the last door, where its hints went
-
-    // ---- The way to them
-    InfoInput* input() const;
-    void PointAt(int solvable);
-    void HideArrows() const;
-    Engine::Routine WaveArrow();
-    Engine::Tween waving;
 };

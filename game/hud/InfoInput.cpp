@@ -7,8 +7,8 @@
 #include "engine/motion/Tweens.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
-#include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
+#include "game/hud/InGameManage.h"
 #include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
@@ -34,7 +34,7 @@ bool isSideways(bool toNext) {
 // ---- Choosing
 
 void InfoInput::InfoSelect() {
-    if (!IsMenuOn("InGame") || !_infoPanel) return;
+    if (!IsMenuOn(InGameManage::title) || !_infoPanel) return;
     _SelectButtons.clear();
     for (Button* button : _infoPanel->object().getAllBelow<Button>()) _SelectButtons.emplace_back(button);
     if (!_SelectButtons.empty()) return void(Tasks::start(Begin(), this));
@@ -125,15 +125,15 @@ void InfoInput::onStart() {
 }
 
 bool InfoInput::IsSolving() const {
-    const auto* hud = object().getAbove<InGameHints>();
-    return hud && hud->isFusenProc();
+    const auto* hud = object().getAbove<InGameManage>();
+    return hud && hud->hints.isFusenProc();
 }
 
 /// True if a list has started, which removes the hints, if none is left, or if the player taps outside them. Such a tap
 /// has no other effect.
 bool InfoInput::IsLeft() const {
     const auto isThere = [](const Ref<Button>& one) { return one && one->object().isActive(); };
-    if (!IsMenuOn("InGame") || IsSolving() || std::ranges::none_of(_SelectButtons, isThere)) return true;
+    if (!IsMenuOn(InGameManage::title) || IsSolving() || std::ranges::none_of(_SelectButtons, isThere)) return true;
     if (!Input::isMousePressed(0)) return false;
     const std::vector<Hit> hits = EventSystem::current()->hits(Input::mousePosition());
     if (!hits.empty() && hits.front().object->getAbove<InGameInfoCell>()) return false;

@@ -34,7 +34,8 @@ constexpr Vector2 iconHalf(0.4f, 0.3f);  // half its size
 Vector2 outOfCorner(Vector2 icon, float z) {
     const Engine::Camera* camera = Vek::KickStarter::CameraMain();
     const InGameManage* hud = InGameManage::Find();
-    const Engine::RectTransform* corner = hud && hud->btnOption ? rectOf(*hud->btnOption).parent() : nullptr;
+    const Engine::RectTransform* corner =
+        hud && hud->buttons.btnOption ? rectOf(*hud->buttons.btnOption).parent() : nullptr;
     if (!corner) return {0, 0};
     constexpr float room = 0.1f;
     const Engine::Camera* viewer = hud->get<Engine::Canvas>()->viewer();

@@ -12,10 +12,11 @@ namespace RoomLimits {
 
 constexpr float designAspect = 16.0f / 9;  // of what every screen shows
 
-std::optional<float> HalfWidth();              // attribute 0, if the scene has it
-std::optional<Engine::Vector2> EndsOfFloor();  // if there is one
-/// Between which places the player can walk.
+std::optional<float> HalfWidth();  // attribute 0, if the scene has it
+/// Between which places the player can be.
 Engine::Vector2 ForPlayer();
+/// Between which of them there is a floor, on which she can be sent somewhere.
+Engine::Vector2 ForWalking();
 
 /// The rig of the view that the main camera shows.
 Vek::CameraRig* PresentRig();

@@ -6,6 +6,7 @@
 #include "game/data/Variables.h"
 #include "game/loading/MemoryUtil.h"
 #include "game/settings/BootupUtil.h"
+#include "game/settings/LoadedGame.h"
 #include "game/settings/SavingSign.h"
 #include "game/settings/SceneVariables.h"
 #include "game/text/GameLanguage.h"
@@ -31,6 +32,7 @@ bool isStillFalse(int variableID) {
 void SettingManager::OnAfterSceneLoadRuntimeMethod() {
     Engine::SceneObject& object = Engine::SceneObject::make("SettingManager");
     object.add<SettingManager>();
+    object.add<LoadedGame>();
     object.add<SavingSign>();
     object.add<SceneVariables>();
 }

@@ -26,7 +26,7 @@ public:
     };
     using Stacks = std::vector<std::shared_ptr<Vek::InvInstance>>;
 
-    /// Creates the only instance, and beside it the sign for saving and the SceneVariables.
+    /// Creates the only instance, and beside it what always listens, such as the sign for saving.
     static void OnAfterSceneLoadRuntimeMethod();
 
     bool IsDebugMode = false;  // set by the developer options; it has no effect

@@ -1,5 +1,7 @@
 #include "game/speech/BesideOptions.h"
 
+#include <utility>
+
 #include "engine/motion/Tweens.h"
 #include "game/speech/Portraits.h"
 #include "game/speech/SubtitlesBG.h"
@@ -33,7 +35,7 @@ void BesideOptions::Remember() {
 }
 
 void BesideOptions::Begin(bool isWheel) {
-    shows = isWheel ? Shows::People : Shows::Nothing;
+    isOn = true;
     auto* group = window.get<CanvasGroup>();
     if (!group) return;
     for (CanvasGroup* person : window.besideWheel)
@@ -45,8 +47,7 @@ void BesideOptions::Begin(bool isWheel) {
 }
 
 void BesideOptions::End() {
-    if (!IsOn()) return;
-    shows = Shows::Everything;
+    if (!std::exchange(isOn, false)) return;
     if (auto* canvas = window.get<Canvas>()) canvas->sortingOrder = order;
     const float wait = timeUntilOptionsFaded();
     StandOnEdge(false, wait);

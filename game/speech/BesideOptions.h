@@ -17,14 +17,12 @@ public:
     void Begin(bool isWheel);
     void End();
     void GoBehind(const Engine::Canvas& options) const;
-    bool IsOn() const { return shows != Shows::Everything; }
-    bool ShowsPeople() const { return shows == Shows::People; }
 
 private:
     void StandOnEdge(bool isOnEdge, float after = 0);
 
     SubtitlesBG& window;
-    enum class Shows { Everything, People, Nothing } shows = Shows::Everything;
+    bool isOn = false;
     std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>> heights;
     int order = 0;  // of the window's canvas
     Engine::Tween standing;

@@ -12,29 +12,18 @@
 using namespace Engine;
 using Vek::Char;
 
-Tween ShadeTo(Image& picture, Colour to, float seconds) {
-    return tween<&Material::tint>(picture.ownMaterial(), to, seconds);
-}
+Portrait::Portrait(Image* image) : image(image), x(image ? image->rectTransform().anchoredPosition().x : 0) {}
 
-void Express(Animator& animator, const std::string& expression) {
-    // The trigger of an expression that is already shown would stay set and override the next one.
-    if (!animator.controller() || trimmed(expression).empty() || animator.present().name == expression) return;
-    animator.setTrigger(expression);
-    animator.step(0);  // of several expressions at once, the last one counts
-}
+// ---- Who is seen
 
-void Dress(Image& picture, Char& character, const std::string& anime) {
+void Portrait::Dress(Char& character, const std::string& anime) const {
     const auto* look = character.get<CharDialogAnimationItem>();
-    auto* animator = picture.get<Animator>();
-    if (auto* mouth = picture.object().getBelow<PortraitMouth>(true)) mouth->SetOwner(look);
-    if (!look) {
-        if (animator) animator->setController(nullptr);  // otherwise it would still show the previous character
-        picture.sprite = character.GetPortraitSprite();
-        return;
-    }
-    picture.sprite = look->CurrentCharPortraitGraphic();
+    if (auto* mouth = image->object().getBelow<PortraitMouth>(true)) mouth->SetOwner(look);
+    image->sprite = look ? look->CurrentCharPortraitGraphic() : character.GetPortraitSprite();
+    image->setEnabled(image->sprite);  // without one, it would be a coloured rectangle
+    auto* animator = image->get<Animator>();
     if (!animator) return;
-    animator->setController(look->CurrentCharPortraitAnimator());
+    animator->setController(look ? look->CurrentCharPortraitAnimator() : nullptr);
     if (!animator->controller()) return;
     if (const auto* sense = character.get<PlayerSense>()) {
         animator->setFloat("glass_on", sense->nowSense ? 1 : 0);
@@ -43,33 +32,42 @@ void Dress(Image& picture, Char& character, const std::string& anime) {
     const bool hasLighter = character.get<CharSense>();
     animator->setFloat("zippo_on", hasLighter ? 1 : 0);
     animator->setFloat("zippo_off", hasLighter ? 0 : 1);
-    Express(*animator, anime);
+    Express(anime);
 }
 
-// ---- Places
+void Portrait::Express(const std::string& expression) const {
+    auto* animator = image->get<Animator>();
+    if (!animator || !animator->controller() || trimmed(expression).empty()) return;
+    // The trigger of an expression that is already shown would stay set and override the next one.
+    if (animator->present().name == expression) return;
+    animator->setTrigger(expression);
+    animator->step(0);  // of several expressions at once, the last one counts
+}
 
-Portrait::Portrait(Image* image) : image(image), x(image ? image->rectTransform().anchoredPosition().x : 0) {}
+// ---- How it is seen
 
 void Portrait::MoveTo(float place, Ease ease, float later) {
     x = place;
     slide.kill();
-    if (image) slide = anchorTo<0>(image->rectTransform(), x, slideTime).ease(ease).delay(later);
+    slide = anchorTo<0>(image->rectTransform(), x, slideTime).ease(ease).delay(later);
 }
 
 void Portrait::FadeTo(float alpha, float later) {
     fading.kill();
-    if (auto* group = image ? image->get<CanvasGroup>() : nullptr)
-        fading = fadeTo(*group, alpha, slideTime).delay(later);
+    if (auto* group = image->get<CanvasGroup>()) fading = fadeTo(*group, alpha, slideTime).delay(later);
+}
+
+void Portrait::ShadeTo(Colour tint, float later) {
+    shading.kill();
+    shading = tween<&Material::tint>(image->ownMaterial(), tint, slideTime).delay(later);
+}
+
+void Portrait::Arrive() const {
+    for (const Tween& one : {slide, fading, shading}) one.complete();
 }
 
 void Portrait::StandAside(float distance) {
     slide.kill();
-    if (!image) return;
     RectTransform& rect = image->rectTransform();
     rect.setAnchoredPosition({x + distance, rect.anchoredPosition().y});
-}
-
-void Portrait::Arrive() const {
-    slide.complete();
-    fading.complete();
 }

@@ -40,6 +40,7 @@ void allow(bool isAllowed, Button* button, CanvasGroup* group) {
 }
 
 void SpeechButtons::Connect(Component& window, std::function<void()> onAutoChange) {
+    if (!hasLog()) ::Show(logButton, false);
     if (btnSkip)
         Stream(btnSkip->onClick)
             .filter([] { return isOnSpeech() && !IsOn(); })
@@ -60,10 +61,12 @@ void SpeechButtons::Connect(Component& window, std::function<void()> onAutoChang
 }
 
 void SpeechButtons::Show() const {
-    if (!hasLog()) ::Show(logButton, false);
+    const bool isSkipping = SpeechModes::IsSkipping();
     ShowAuto();
-    allow(!IsOn(), logButton, logCanvasGroup);
+    ShowSprites(skipIcon, skipText, isSkipping);
+    allow(!IsOn() && !isSkipping, logButton, logCanvasGroup);
     allow(!IsOn(), btnSkip, skipCanvasGroup);
+    allow(!isSkipping, autoButton, autoCanvasGroup);
 }
 
 void SpeechButtons::ClickSkip() const {
@@ -71,15 +74,5 @@ void SpeechButtons::ClickSkip() const {
     if (!dialog || Vek::Present::state() == Vek::GameState::Paused)
         return;  // time would go on behind the open screen
     dialog->SwitchSkip();
-    ShowSkip(dialog->isSkip);
-}
-
-void SpeechButtons::OnSkipSwitch() const {
-    if (!SpeechModes::IsSkipping()) ShowSkip(false);
-}
-
-void SpeechButtons::ShowSkip(bool isOn) const {
-    ShowSprites(skipIcon, skipText, isOn);
-    allow(!isOn, logButton, logCanvasGroup);
-    allow(!isOn, autoButton, autoCanvasGroup);
+    Show();
 }

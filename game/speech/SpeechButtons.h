@@ -21,10 +21,8 @@ public:
     static constexpr const char* logMenu = "SpeechLog";  // the menu is optional
 
     void Connect(Engine::Component& window, std::function<void()> onAutoChange);  // once
-    void Show() const;
-    void OnSkipSwitch() const;  // when skipping ends by itself
+    void Show() const;  // what is on, and what can be pressed meanwhile
 
 private:
     void ClickSkip() const;
-    void ShowSkip(bool isOn) const;
 };

@@ -103,7 +103,7 @@ void SpeechInserts::ImageClose() {
 bool SpeechInserts::BustupSwap(Vek::Char* speaker) {
     const auto* look = speaker ? speaker->get<CharDialogAnimationItem>() : nullptr;
     if (!look || !sp_Bustup) return false;
-    sp_Bustup->sprite = look->CurrentCharPortraitGraphic();
+    show(sp_Bustup, look->CurrentCharPortraitGraphic());
     if (auto* animator = sp_Bustup->get<Animator>()) animator->setController(look->CurrentCharPortraitAnimator());
     SlideIn(sp_Bustup->rectTransform());
     return true;

@@ -44,7 +44,7 @@ SubtitlesBG* SubtitlesBG::Present() {
     return menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
 }
 
-// ---- The two sides
+// ---- Opening
 
 /// Puts something unseen in place of each missing picture or bubble, so that nothing else has to ask for them.
 void SubtitlesBG::FillGaps() {
@@ -67,33 +67,79 @@ void SubtitlesBG::FillGaps() {
     if (!isWhole) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
 }
 
-const SubtitlesBG::Side* SubtitlesBG::SideOf(const Char* character) const {
+/// Everybody is shaded until they speak.
+void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
+    side.people.front().character = character;
+    side.people.front().isVisible = isVisible;
+    side.bubble->canvasGroup->alpha = 0;
+    SlideBubble(side, false).complete();
+    side.spare.FadeTo(0);
+    for (Portrait* one : {&side.first(), &side.spare}) {
+        one->ShadeTo(setGray);
+        one->Arrive();
+    }
+    if (character) side.first().Dress(*character, anime);
+    if (!character || !isVisible) side.first().image->setEnabled(false);
+    side.first().StandAside(side.outwards * wayOut);
+    Name(side);
+}
+
+void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
+                            const std::string& L_anime, const std::string& R_anime) {
+    rest = rectOf(*sp_left).anchoredPosition();
+    Fill(left, L_isVisible, L_char, L_anime);
+    Fill(right, R_isVisible, R_char, R_anime);
+}
+
+Routine SubtitlesBG::Open() {
+    co_await seconds(openingDelay);
+    // A loaded list has changed things already, which isn't seen.
+    for (Side& side : sides) {
+        for (const Person& one : side.people) one.picture.Arrive();
+        side.spare.Arrive();
+        side.first().StandAside(side.outwards * wayOut);
+        side.first().MoveBy(0);  // to where it belongs
+    }
+}
+
+void SubtitlesBG::PushOut(float distance, Ease ease) {
+    for (Side& side : sides)
+        for (Portrait* one : {&side.first(), &side.spare}) one->MoveBy(side.outwards * distance, ease);
+}
+
+// ---- Who speaks
+
+/// The latest, since somebody who spoke unseen may have come in.
+int SubtitlesBG::Side::IndexOf(const Char* character) const {
+    for (size_t i = people.size(); character && i-- > 0;)
+        if (people[i].character == character) return int(i);
+    return -1;
+}
+
+SubtitlesBG::Side* SubtitlesBG::SideOf(const Char* character) const {
     if (IsLeft(character)) return &left;
     return IsRight(character) ? &right : nullptr;
 }
 
-Image& SubtitlesBG::Side::speaker() const {
-    const auto found = std::ranges::find(people, character, &Person::character);
-    return *(found == people.end() ? people.front() : *found).picture.image;
+SubtitlesBG::Person* SubtitlesBG::PersonOf(const Char* character) const {
+    Side* side = SideOf(character);
+    return side ? &side->people[size_t(side->IndexOf(character))] : nullptr;
 }
 
-Vector2 SubtitlesBG::OffStage(const Side& side) const {
-    const RectTransform& bubble = rectOf(*side.bubble);
-    const Vector2 present = bubble.anchoredPosition();
-    return isVoiceHorizontal ? Vector2(side.outwards * bubble.size().x, present.y)
-                             : Vector2(present.x, -bubble.size().y);
+void SubtitlesBG::Light(const Person* speaker, float later) {
+    for (Side& side : sides)
+        for (Person& one : side.people)
+            if (&one == speaker)
+                one.picture.ShadeTo(Colour(), later);
+            else
+                one.picture.ShadeTo(setGray);
 }
 
-Tween SubtitlesBG::SlideBubble(const Side& side, bool in) const {
-    RectTransform& bubble = rectOf(*side.bubble);
-    const Vector2 to = in ? rest : OffStage(side);
-    const Ease ease = in ? Ease::OutSine : Ease::InSine;
-    return isVoiceHorizontal ? anchorTo<0>(bubble, to.x, slideTime).ease(ease)
-                             : anchorTo<1>(bubble, to.y, slideTime).ease(ease);
-}
-
-void SubtitlesBG::ShowName(const Side& side) const {
-    side.bubble->SetName(side.character->GetName(Vek::Options::GetLanguage()));
+void SubtitlesBG::Name(const Side& side) const {
+    Char* speaker = side.people[side.speaker].character;
+    if (!speaker) return;
+    side.bubble->SetName(speaker->GetName(Vek::Options::GetLanguage()));
+    SetNameBg(speaker, side.plates[0], side.plates[1]);
 }
 
 Sprite* SubtitlesBG::PlateOf(const std::string& label) const {
@@ -111,94 +157,96 @@ void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) co
         if (one) one->sprite = plate;
 }
 
-void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
-    side.character = character;
-    side.first().character = isVisible ? character : nullptr;
-    side.bubble->canvasGroup->alpha = 0;
-    rectOf(*side.bubble).setAnchoredPosition(OffStage(side));
-    if (auto* parked = side.spare.image->get<CanvasGroup>()) parked->alpha = 0;
-    Image& picture = *side.first().picture.image;
-    if (character) {
-        Dress(picture, *character, anime);
-        ShowName(side);
-        picture.ownMaterial().tint = setGray;
-        SetNameBg(character, side.plates[0], side.plates[1]);
-    }
-    side.first().picture.StandAside(side.outwards * wayOut);
-    picture.setEnabled(isVisible && picture.sprite);  // an image without a sprite would be a coloured rectangle
+// ---- Bubbles
+
+Tween SubtitlesBG::SlideBubble(const Side& side, bool in) const {
+    RectTransform& bubble = rectOf(*side.bubble);
+    const Ease ease = in ? Ease::OutSine : Ease::InSine;
+    if (isVoiceHorizontal)
+        return anchorTo<0>(bubble, in ? rest.x : side.outwards * bubble.size().x, slideTime).ease(ease);
+    return anchorTo<1>(bubble, in ? rest.y : -bubble.size().y, slideTime).ease(ease);
 }
 
-void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
-                            const std::string& L_anime, const std::string& R_anime) {
-    rest = rectOf(*sp_left).anchoredPosition();
-    Fill(left, L_isVisible, L_char, L_anime);
-    Fill(right, R_isVisible, R_char, R_anime);
+void SubtitlesBG::HideBubble(Side& side) {
+    side.sliding.kill();
+    side.sliding = Sequence()
+                       .insert(0, fadeTo(*side.bubble->canvasGroup, 0, slideTime))
+                       .insert(0, SlideBubble(side, false))
+                       .boundTo(this)
+                       .onEnd([&side] { side.bubble->object().setActive(false); });
 }
 
-Routine SubtitlesBG::Open() {
-    co_await seconds(openingDelay);
-    // A loaded list has changed things already, which isn't seen.
-    for (Side& side : sides) {
-        for (const Person& one : side.people) one.picture.Arrive();
-        side.spare.Arrive();
-        Portrait& first = side.first().picture;
-        first.StandAside(side.outwards * wayOut);
-        first.MoveTo(first.x);
-    }
-    co_await seconds(slideTime);
-    if (last != &left) ShadeTo(*left.first().picture.image, setGray, 0.1f);
-    if (last != &right && !besideOptions.ShowsPeople()) ShadeTo(*right.first().picture.image, setGray, 0.1f);
-}
-
-void SubtitlesBG::PushOut(float distance, Ease ease) {
-    for (Side& side : sides)
-        for (Portrait* one : {&side.first().picture, &side.spare}) one->MoveBy(side.outwards * distance, ease);
-}
-
-// ---- The speaker
-
-void SubtitlesBG::HideBubble(const Side& side) {
-    Sequence()
-        .insert(0, fadeTo(*side.bubble->canvasGroup, 0, slideTime))
-        .insert(0, SlideBubble(side, false))
-        .boundTo(this)
-        .onEnd([this, &side] {  // the character may be speaking again by then
-            if (last != &side) side.bubble->object().setActive(false);
-        });
-}
-
-void SubtitlesBG::ShowBubble(const Side& side) {
+void SubtitlesBG::ShowBubble(Side& side) {
+    side.sliding.kill();
     side.bubble->object().setActive(true);
     side.bubble->canvasGroup->alpha = 0;
-    Sequence()
-        .insert(0, fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine))
-        .insert(0, SlideBubble(side, true))
-        .boundTo(this)
-        .onEnd([this, &side] {
-            if (last == &side) ShadeTo(side.speaker(), Colour(), slideTime).ease(Ease::OutSine);
-        });
+    side.sliding = Sequence()
+                       .insert(0, fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine))
+                       .insert(0, SlideBubble(side, true))
+                       .boundTo(this);
 }
 
-void SubtitlesBG::ShowCursors(const Side* side) {
-    if (!side) return;
-    const bool waitsForTap = Vek::KickStarter::speechManager().canSkipWithMouseClicks;
-    for (SceneObject* cursor : side->cursors) Show(cursor, waitsForTap);
+void SubtitlesBG::HideFukidashi() {
+    const Side& spoke = last ? *last : right;
+    fadeTo(*spoke.bubble->canvasGroup, 0, 0.1f);
 }
+
+void SubtitlesBG::ShowCursors() const {
+    if (!last) return;
+    const bool waitsForTap = Vek::KickStarter::speechManager().canSkipWithMouseClicks;
+    for (SceneObject* cursor : last->cursors) Show(cursor, waitsForTap);
+}
+
+// ---- Lines
 
 void SubtitlesBG::SetSpeech(Char* speechChar) {
-    const Side* side = SideOf(speechChar);
+    Side* side = SideOf(speechChar);
     if (!side) return;
-    if (std::exchange(last, side) != side) {
-        ShadeTo(Opposite(*side).speaker(), setGray, slideTime);
+    side->speaker = size_t(side->IndexOf(speechChar));
+    const bool isInView = std::exchange(last, side) == side;
+    if (isInView) {
+        fadeTo(*side->bubble->canvasGroup, 1, 0.1f);  // it may have just started to fade out
+    } else {
         HideBubble(Opposite(*side));
         ShowBubble(*side);
-    } else {
-        fadeTo(*side->bubble->canvasGroup, 1, 0.1f);  // it may have just started to fade out
     }
-    ShowCursors(side);
-    ShowName(*side);
+    Light(PersonOf(speechChar), isInView ? 0 : slideTime);
+    ShowCursors();
+    Name(*side);
     besideOptions.End();
 }
+
+void SubtitlesBG::StartSpeech(Char* speechChar) {
+    Side* side = SideOf(speechChar);
+    if (!side) return;
+    last = side;
+    Opposite(*side).bubble->object().setActive(false);
+    side->bubble->object().setActive(true);
+    side->bubble->canvasGroup->alpha = 0;
+    fadeTo(*side->bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
+    PersonOf(speechChar)->picture.ShadeTo(Colour());
+}
+
+void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
+    const Person* speaker = PersonOf(speechChar);
+    if (auto* mouth = speaker ? speaker->picture.image->object().getBelow<PortraitMouth>() : nullptr)
+        mouth->Speak(line);
+}
+
+void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
+    Person* person = PersonOf(speakingCharacter);
+    if (!person) person = &right.people[right.speaker];  // on purpose the right one for all others
+    person->picture.Express(token);
+    if (!last) person->picture.ShadeTo(Colour());  // between lines, a new expression is worth seeing
+}
+
+std::string_view SubtitlesBG::ExpressionOf(const Char* character) const {
+    const Person* person = PersonOf(character);
+    const auto* animator = person ? person->picture.image->get<Animator>() : nullptr;
+    return animator ? animator->present().name : std::string_view();
+}
+
+// ---- The whole window
 
 void SubtitlesBG::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Conversation") return;
@@ -210,41 +258,7 @@ void SubtitlesBG::MakeRoomForOptions() {
     const bool isWheel =
         ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
     besideOptions.Begin(isWheel);
-    if (isWheel) ShadeTo(right.speaker(), Colour(), slideTime);
-}
-
-void SubtitlesBG::StartSpeech(Char* speechChar) {
-    const Side* side = SideOf(speechChar);
-    if (!side) return;
-    last = side;
-    Opposite(*side).bubble->object().setActive(false);
-    side->bubble->object().setActive(true);
-    side->bubble->canvasGroup->alpha = 0;
-    fadeTo(*side->bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
-    ShadeTo(side->speaker(), Colour(), slideTime).ease(Ease::OutSine);
-}
-
-void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
-    const Side& side = IsLeft(speakingCharacter) ? left : right;  // on purpose the right one for all others
-    Image& portrait = side.speaker();
-    if (auto* animator = portrait.get<Animator>()) Express(*animator, token);
-    if (!last) ShadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
-}
-
-std::string_view SubtitlesBG::ExpressionOf(const Char* character) const {
-    const Side* side = SideOf(character);
-    const auto* animator = side ? side->speaker().get<Animator>() : nullptr;
-    return animator ? animator->present().name : std::string_view();
-}
-
-void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
-    const Side* side = SideOf(speechChar);
-    if (auto* mouth = side ? side->speaker().object().getBelow<PortraitMouth>() : nullptr) mouth->Speak(line);
-}
-
-void SubtitlesBG::HideFukidashi() {
-    const Side& spoke = last ? *last : right;
-    fadeTo(*spoke.bubble->canvasGroup, 0, 0.1f);
+    if (isWheel) right.people[right.speaker].picture.ShadeTo(Colour());
 }
 
 Tween SubtitlesBG::Fade(float alpha, float seconds) {
@@ -257,7 +271,7 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
     stopAllRoutines();  // it may not have opened yet
     Sequence closing;
     for (Side& side : sides) {
-        side.first().picture.MoveBy(side.outwards * wayOut);
+        side.first().MoveBy(side.outwards * wayOut);
         closing.insert(0, SlideBubble(side, false));
     }
     Fade(0, slideTime);
@@ -273,7 +287,7 @@ void SubtitlesBG::onEnabled() {
     hear(EventManager::OnRequestSpeechTokenReplacement, &SubtitlesBG::OnRequestSpeechTokenReplacement);
     hear(EventManager::OnRestartGame, &SubtitlesBG::OnRestartGame);
     hear(EventManager::OnInitialiseScene, &SubtitlesBG::OnRestartGame);  // they stay in the old scene
-    hear(EventManager::OnSkipSwitch, [this] { buttons.OnSkipSwitch(); });
+    hear(EventManager::OnSkipSwitch, [this] { buttons.Show(); });
     hear(EventManager::OnMenuTurnOn, &SubtitlesBG::OnMenuTurnOn);
 }
 
@@ -296,7 +310,7 @@ void SubtitlesBG::onCreated() {
     if (auto* window = get<CanvasGroup>()) window->alpha = 0;
     Fade(1, 0.5f).delay(openingDelay);
     if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
-    buttons.Connect(*this, [this] { ShowCursors(last); });
+    buttons.Connect(*this, [this] { ShowCursors(); });
 }
 
 void SubtitlesBG::onStart() {

@@ -89,8 +89,8 @@ public:
     void Speak(const Vek::Char* speechChar, Engine::Typewriter& line);
     /// Replaces the character on that side.
     void Swap(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
-    /// Adds a character beside those on the left, or lets one of them speak next; does nothing on the right. False if there
-    /// is no room, or if the character has no portrait.
+    /// Adds a character beside those on the left, or brings one of them forward; does nothing on the right. False if there is
+    /// no room, or if the character has no portrait.
     bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
     void Move(ChooseLeftRight /*side*/, float /*move_x*/, float /*duration*/) {}
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
@@ -100,8 +100,8 @@ public:
     Engine::Tween Fade(float alpha, float seconds);  // of the whole window; ends the last one
     /// Makes room for the options of a conversation. Beside the wheel, whoever will answer stays.
     void MakeRoomForOptions();
-    bool IsLeft(const Vek::Char* character) const { return character && character == left.character; }
-    bool IsRight(const Vek::Char* character) const { return character && character == right.character; }
+    bool IsLeft(const Vek::Char* character) const { return left.IndexOf(character) >= 0; }
+    bool IsRight(const Vek::Char* character) const { return right.IndexOf(character) >= 0; }
     void SetNameBg(Vek::Char* speaker, Engine::Image* name_bg, Engine::Image* name_bg_ar) const;
 
     void onCreated() override;
@@ -111,42 +111,48 @@ public:
 
 private:
     struct Person {
-        Engine::Ref<Vek::Char> character;  // null for who can't be seen
+        Engine::Ref<Vek::Char> character;
         Portrait picture;
+        bool isVisible = true;  // one can also speak unseen
     };
     /// The parts of the window for one of the two.
     struct Side {
-        Engine::Ref<Vek::Char> character;  // who speaks there
-        std::vector<Person> people;        // the first, and who has joined them
-        Portrait spare;                    // for who takes the first one's place
+        std::vector<Person> people;  // the first, and who has joined them
+        size_t speaker = 0;          // who speaks there, or did last
+        Portrait spare;              // for who takes the first one's place
         Engine::Ref<Fukidashi> bubble;
         Engine::Ref<Engine::Image> plates[2];
         Engine::Ref<Engine::SceneObject> cursors[2];
-        float outwards = 1;  // the direction in which it slides out
+        float outwards = 1;     // the direction in which it slides out
+        Engine::Tween sliding;  // of the bubble
 
-        Person& first() { return people.front(); }
-        Engine::Image& speaker() const;  // the picture of who speaks there
+        Portrait& first() { return people.front().picture; }
+        int IndexOf(const Vek::Char* character) const;  // -1 for who isn't there
     };
 
     void FillGaps();
-    const Side* SideOf(const Vek::Char* character) const;  // null for who isn't in the window
-    const Side& Opposite(const Side& side) const { return &side == &left ? right : left; }
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
-    void ShowName(const Side& side) const;
+    Engine::Routine Open();
+    void PushOut(float distance, Engine::Ease ease) override;
+
+    // ---- The speaker
+    Side* SideOf(const Vek::Char* character) const;  // null for who isn't in the window, like the next one
+    Person* PersonOf(const Vek::Char* character) const;
+    Side& Opposite(const Side& side) const { return &side == &left ? right : left; }
+    void Light(const Person* speaker, float later = 0);  // and nobody else
+    void Name(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
-    Engine::Vector2 OffStage(const Side& side) const;
+    Engine::Tween SlideBubble(const Side& side, bool in) const;
+    void HideBubble(Side& side);
+    void ShowBubble(Side& side);
+    void ShowCursors() const;
+
+    // ---- Newcomers (SpeechNewcomers.cpp)
     std::span<Person> left_char_list() { return std::span(left.people).subspan(1); }  // who has joined
-    void TakeTurn(const Person& speaker, const std::string& anime);
+    void NameLater(const Side& side);
     float RightmostGuest();
     void LineUp(Portrait& added);
     void ComeToFront(Portrait& added);
-    void NameLater(const Side& side);
-    Engine::Tween SlideBubble(const Side& side, bool in) const;
-    void HideBubble(const Side& side);
-    void ShowBubble(const Side& side);
-    static void ShowCursors(const Side* side);
-    Engine::Routine Open();
-    void PushOut(float distance, Engine::Ease ease) override;
 
     static bool _isAuto() { return AutoButton::IsOn(); }
 
@@ -158,7 +164,7 @@ private:
 
     std::array<Side, 2> sides;
     Side &left = sides[0], &right = sides[1];
-    const Side* last = nullptr;  // who spoke last; null after a swap
+    Side* last = nullptr;        // whose bubble is in view; null after a swap
     Engine::Vector2 rest{0, 0};  // the normal position of a bubble
     BesideOptions besideOptions{*this};
     Engine::Tween fading;

@@ -27,10 +27,6 @@ std::string latestText() {
     return line->log.textWithRichTextTags.empty() ? line->log.fullText : line->log.textWithRichTextTags;
 }
 
-std::string latestTextShown() {
-    return ZevCommonFunc::CustomTagReplace(latestText());
-}
-
 /// Removes everything from a "<" that is followed by a letter or "/" to the next ">".
 std::string withoutTags(std::string text) {
     for (size_t at = 0; (at = text.find('<', at)) != text.npos;) {
@@ -63,7 +59,6 @@ Typewriter* SpeechTextRelay::player() const {
 }
 
 void SpeechTextRelay::Give(const std::string& text, Typewriter* player) {
-    boCopy = true;
     if (player) {
         player->type(text);
     } else if (textMeshToCopyTo && textMeshToCopyTo->text != text) {
@@ -73,73 +68,55 @@ void SpeechTextRelay::Give(const std::string& text, Typewriter* player) {
     }
 }
 
-Routine SpeechTextRelay::CopyAtStart() {
-    if (!speechSet) {
-        if (delay > 0) {
-            if (textMeshToCopyTo) textMeshToCopyTo->text = "";
-            co_await realSeconds(delay);
-        }
-        txtBuffer = source();
-        Give(ZevCommonFunc::CustomTagReplace(txtBuffer), player());
-        co_return;
-    }
+Routine SpeechTextRelay::Copy() {
+    return speechSet ? CopyLine() : CopyLabel();
+}
+
+Routine SpeechTextRelay::CopyLine() {
     if (delay > 0) co_await seconds(delay);
-    FollowSkips();
-    const std::string text = latestTextShown();
-    const bool types = delay > 0 && animatePlaySet && typewriterOf(this);
-    if (types) co_await seconds(0.3f);
-    Give(text, types ? typewriterOf(this) : nullptr);
+    const bool keepsTags = onenabletime && delay <= 0;  // on purpose
+    const std::string text = keepsTags ? latestText() : ZevCommonFunc::CustomTagReplace(latestText());
+    const bool isTyped = animatePlaySet && !onenabletime && delay > 0 && typewriterOf(this);
+    if (isTyped) co_await seconds(0.3f);
+    Give(text, isTyped ? typewriterOf(this) : nullptr);
+    txtBuffer = source();
     Layouts::rebuild(object());
 }
 
-Routine SpeechTextRelay::CopyWhenEnabled() {
-    if (!speechSet) {
-        co_await CopySourceWhenEnabled();
-        co_return;
+/// The target is empty while it waits. It may be the other label itself.
+Routine SpeechTextRelay::CopyLabel() {
+    const bool waitsForText = onenabletime && isWaitTextEnabled && delay <= 0;
+    std::string text = source();
+    if ((delay > 0 || waitsForText) && textMeshToCopyTo) textMeshToCopyTo->text = "";
+    if (delay > 0) co_await realSeconds(delay);
+    while (waitsForText && text.empty()) {
+        co_await realSeconds(0.5f);
+        text = source();
     }
-    if (delay > 0) co_await seconds(delay);
-    FollowSkips();
-    Give(delay > 0 ? latestTextShown() : latestText(), nullptr);
-}
-
-Routine SpeechTextRelay::CopySourceWhenEnabled() {
-    const auto text = [this] {
-        txtBuffer = source();
-        return isConversionTagReplace ? withoutTags(txtBuffer) : txtBuffer;
-    };
-    const bool waits = delay > 0 || isWaitTextEnabled;
-    std::string copied = text();
-    if (waits && textMeshToCopyTo) textMeshToCopyTo->text = "";
-    if (delay > 0) {
-        co_await realSeconds(delay);
-    } else if (isWaitTextEnabled) {
-        while (source().empty()) co_await realSeconds(0.5f);
-        copied = text();
-    }
-    Give(copied, waits ? nullptr : player());
+    if (!onenabletime && !source().empty()) text = source();
+    txtBuffer = text;
+    if (!onenabletime)
+        text = ZevCommonFunc::CustomTagReplace(text);
+    else if (isConversionTagReplace)
+        text = withoutTags(text);
+    Give(text, onenabletime && (delay > 0 || waitsForText) ? nullptr : player());
 }
 
 void SpeechTextRelay::onStart() {
     if (isMessageSpeed) delay = 0.3f;
-    if (!onenabletime) Tasks::start(CopyAtStart(), this);
+    if (!onenabletime) Tasks::start(Copy(), this);
 }
 
 void SpeechTextRelay::onEnabled() {
-    if (isSkipEvent) hear(Vek::EventManager::OnSkipSpeech, &SpeechTextRelay::OnSkipSpeech);
-    if (onenabletime) startRoutine(CopyWhenEnabled());
+    if (speechSet) hear(Vek::EventManager::OnSkipSpeech, &SpeechTextRelay::OnSkipSpeech);
+    if (onenabletime) startRoutine(Copy());
 }
 
 void SpeechTextRelay::onFrame() {
     const bool follows = updateCheck || (!speechSet && !onenabletime);
-    if (!follows || !boCopy || !textToCopyFrom || txtBuffer == textToCopyFrom->text) return;
+    if (!follows || !txtBuffer || !textToCopyFrom || *txtBuffer == textToCopyFrom->text) return;
     txtBuffer = textToCopyFrom->text;
-    Give(txtBuffer, player());
-}
-
-// ---- Taps
-
-void SpeechTextRelay::FollowSkips() {
-    if (!std::exchange(isSkipEvent, true)) hear(Vek::EventManager::OnSkipSpeech, &SpeechTextRelay::OnSkipSpeech);
+    Give(*txtBuffer, player());
 }
 
 void SpeechTextRelay::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingScroll) {

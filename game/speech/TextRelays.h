@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <string>
+
 #include "engine/frame/Routine.h"
 #include "engine/ui/Label.h"
 
@@ -41,17 +44,14 @@ public:
     void onFrame() override;
 
 private:
-    Engine::Routine CopyAtStart();
-    Engine::Routine CopyWhenEnabled();
-    Engine::Routine CopySourceWhenEnabled();
-    void FollowSkips();
+    Engine::Routine Copy();  // when that is due
+    Engine::Routine CopyLine();
+    Engine::Routine CopyLabel();
     void Give(const std::string& text, Engine::Typewriter* player);
     Engine::Typewriter* player() const;
     std::string source() const;
 
-    std::string txtBuffer = "DEFAULT";  // the last text copied from the other label
-    bool boCopy = false;
-    bool isSkipEvent = false;
+    std::optional<std::string> txtBuffer;  // the other label's text at the last copy; null before the first
 };
 
 /// When switched on, types another label's text with the typewriter on its own object.

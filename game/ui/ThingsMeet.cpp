@@ -19,62 +19,18 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 
 using namespace Engine;
-using Vek::InvInstance, Vek::KickStarter, Vek::MenuCrafting, Vek::MenuInventoryBox, Vek::MenuItems;
+using Vek::InvInstance, Vek::KickStarter;
 
 namespace {
 
 constexpr float flight = 0.24f, glide = 0.28f, leaving = 0.4f;  // seconds
-constexpr float usedUp = 0.3f;                                  // opacity
 
 int resultOf(const Vek::Recipe* recipe) {
     return recipe ? recipe->resultID : -1;
 }
 
-/// A slot of the menu, and what it shows.
-struct Place {
-    const MenuItems* things;
-    RectTransform* slot;
-    InvInstance* thing;  // null if it is empty
-};
-
-std::vector<Place> placesOn(const Vek::Menu& menu) {
-    std::vector<Place> places;
-    for (const auto& element : menu.elements) {
-        const auto* things = dynamic_cast<const MenuItems*>(element.get());
-        if (!things) continue;
-        for (int slot = 0; RectTransform* rect = things->GetRectTransform(slot); ++slot) {
-            InvInstance* thing = things->GetInstance(slot);
-            places.push_back({things, rect, InvInstance::IsValid(thing) ? thing : nullptr});
-        }
-    }
-    return places;
-}
-
-}
-
-Vek::Menu* ThingsMeet::OpenMenu() const {
-    Vek::Menu* menu = KickStarter::playerMenus().GetMenuWithCanvas(Canvas::around(&object()));
-    return menu && menu->IsEnabled() ? menu : nullptr;
-}
-
-bool ThingsMeet::IsLarge(const MenuItems& things) const {
-    const auto* box = dynamic_cast<const MenuInventoryBox*>(&things);
-    if (box && box->inventoryBoxType == Vek::Vek_InventoryBoxType::DisplaySelected) return true;
-    const SceneObject* around = words ? words->object().parent() : nullptr;
-    const RectTransform* slot = around ? things.GetRectTransform(0) : nullptr;
-    return slot && slot->object().isPartOf(*around);
-}
-
-/// Those that show the item, either where it lies or where it is shown large.
-ThingsMeet::Slots ThingsMeet::SlotsOf(const Vek::Menu& menu, int itemID, bool areLarge) const {
-    Slots slots;
-    for (const Place& place : placesOn(menu))
-        if (place.thing && place.thing->ItemID() == itemID && IsLarge(*place.things) == areLarge)
-            slots.push_back(place.slot);
-    return slots;
 }
 
 void ThingsMeet::onEnabled() {
@@ -84,6 +40,31 @@ void ThingsMeet::onEnabled() {
     hear(Vek::EventManager::OnInventoryCombine_Alt, &ThingsMeet::OnCombine);
     hear(Vek::EventManager::OnInventoryRefuse, &ThingsMeet::OnRefuse);
 }
+
+void ThingsMeet::onFrame() {
+    const Vek::Menu* menu = KickStarter::playerMenus().GetMenuWithCanvas(Canvas::around(&object()));
+    if (!menu || !menu->IsEnabled()) return lying.reset();
+    if (menu->IsFadingOut()) {
+        if (lying && CarryOut(*menu)) lying.reset();
+        return;
+    }
+    if (!lying) {  // nothing is new that is there when it opens
+        told = {};
+        offered = resultOf(KickStarter::runtimeInventory().CalculateRecipe());
+    }
+    const ThingSlots slots = SlotsOn(*menu);
+    const float start = Glide(slots) ? glide : 0;
+    ShowNewThings(slots);
+    LookAtWorkbench(slots, start);
+    Refuse(slots, start);
+    told = {};
+}
+
+ThingSlots ThingsMeet::SlotsOn(const Vek::Menu& menu) const {
+    return {menu, words ? words->object().parent() : nullptr};
+}
+
+// ---- What the inventory tells
 
 void ThingsMeet::OnAdd(Vek::InvCollection* /*collection*/, InvInstance* thing, int amount) {
     if (thing->GetSource()) told.more[thing->ItemID()] += amount;  // otherwise it is in a copy of somebody's things
@@ -101,60 +82,64 @@ void ThingsMeet::OnRefuse(Vek::InvCollection* /*collection*/, InvInstance* thing
     const auto known = lying->find(thing->ItemID());
     if (thing != Vek::Present::inHand() || !place || known == lying->end() || !known->second.slot) return;
     const auto& rect = *place->get<RectTransform>();
-    known->second = {{rect.toWorld({rect.rect().centre(), 0}), known->second.look.height}};
+    known->second.LetGo(rect.toWorld({rect.rect().centre(), 0}));
 }
 
 void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
-    const Vek::Menu* menu = OpenMenu();
-    if (!menu || !lying || used->ItemID() == other->ItemID()) return;
+    if (!lying || used->ItemID() == other->ItemID()) return;
     if (!used->CombinationWith(*other)) told.refused = {used->ItemID(), other->ItemID()};
     if (!used->FitsWith(*other)) return;
     told.fitting.clear();
-    for (const InvInstance* one : {used, other}) {
-        const auto known = lying->find(one->ItemID());
-        const Slots slots = SlotsOf(*menu, one->ItemID(), false);
-        const auto look = slots.empty() ? std::nullopt : ThingPictures::Of(*slots.front());
-        if (known != lying->end() && !known->second.slot)
+    for (const InvInstance* one : {used, other})
+        if (const auto known = lying->find(one->ItemID()); known != lying->end())
             told.fitting.push_back({one->InvItem(), known->second.look});
-        else if (look)
-            told.fitting.push_back({one->InvItem(), *look});
-    }
 }
 
-void ThingsMeet::onFrame() {
-    const Vek::Menu* menu = OpenMenu();
-    if (menu && menu->IsFadingOut()) {
-        if (lying && !CarryOut(*menu)) return;
-        menu = nullptr;
+// ---- Things that move
+
+void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
+    const Canvas* canvas = Canvas::around(&slot);
+    auto* meeting = canvas ? canvas->object().getBelow<ThingsMeet>() : nullptr;
+    if (!meeting || !meeting->lying) return;
+    for (auto& [itemID, known] : *meeting->lying)
+        if (known.slot == slot.get<RectTransform>()) known.LetGo(place);
+}
+
+bool ThingsMeet::Glide(const ThingSlots& slots) {
+    const auto before = std::exchange(lying, std::map<int, Lying>()).value_or(std::map<int, Lying>());
+    for (const auto& [list, rect, thing, isLarge] : slots) {
+        const auto look = thing && !isLarge ? ThingPictures::Of(*rect) : std::nullopt;
+        if (!look) continue;
+        const SceneObject& object = rect->object();
+        const Lying here{*look, rect, object.parent(), object.siblingIndex() + list->offset};
+        const auto [known, isFirst] = lying->try_emplace(thing->ItemID(), here);
+        known->second.isOnly = isFirst;
     }
-    if (!menu) return lying.reset();
-    if (!lying) {  // nothing is new that is there when it opens
-        told = {};
-        offered = resultOf(KickStarter::runtimeInventory().CalculateRecipe());
+    bool hasMoved = false;
+    for (const auto& [itemID, now] : *lying) {
+        const auto known = before.find(itemID);
+        if (known == before.end() || !known->second.isOnly || !now.isOnly) continue;
+        if (known->second.row == now.row && known->second.index == now.index) continue;
+        if (std::ranges::count(told.fitting, itemID, [](const Flying& one) { return one.thing->id; })) continue;
+        pictures.Glide(*Vek::InventoryManager::FindItem(itemID), known->second.look, *now.slot, glide);
+        hasMoved = true;
     }
-    const Items gliding = LookForMoves(*menu);
-    ShowNewThings(*menu);
-    LookAtWorkbench(*menu, gliding.empty() ? 0 : glide);
-    Slots slots;
-    for (const int itemID : told.refused)
-        std::ranges::copy(SlotsOf(*menu, itemID, false), std::back_inserter(slots));
-    const bool areLate = std::ranges::any_of(told.refused, [&](int itemID) { return gliding.contains(itemID); });
-    Refuse(slots, areLate ? glide : 0);
-    told = {};
+    return hasMoved;
 }
 
 /// What is in hand stays there: it goes to the place where another menu shows it. False if there is none yet.
 bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
     const InvInstance* thing = Vek::Present::inHand();
     if (!thing) return true;
-    const Slots here = SlotsOf(menu, thing->ItemID(), true);
+    const ThingSlots::Rects here = SlotsOn(menu).Of(thing->ItemID(), true);
     const auto look = here.empty() ? std::nullopt : ThingPictures::Of(*here.front());
+    if (!look) return false;
     const auto known = lying->find(thing->ItemID());
     const bool isDropped = known != lying->end() && !known->second.slot;
     for (const Vek::Menu* other : Vek::PlayerMenus::GetMenus()) {
         if (other == &menu || !other->IsEnabled() || other->transitionProgress <= 0) continue;  // not laid out yet
-        const Slots there = SlotsOf(*other, thing->ItemID(), true);
-        if (!look || there.empty()) continue;
+        const ThingSlots::Rects there = SlotsOn(*other).Of(thing->ItemID(), true);
+        if (there.empty()) continue;
         pictures.Glide(*thing->InvItem(), isDropped ? known->second.look : *look, *there.front(), leaving);
         ThingPictures::HideIcon(*here.front(), leaving);
         return true;
@@ -162,90 +147,76 @@ bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
     return false;
 }
 
-/// Returns the items that glide from now on.
-ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
-    std::map<int, Lying> now;
-    std::vector<int> several;
-    for (const auto& [things, slot, thing] : placesOn(menu)) {
-        const auto look = thing && !IsLarge(*things) ? ThingPictures::Of(*slot) : std::nullopt;
-        if (!look) continue;
-        const SceneObject& object = slot->object();
-        const Lying here{*look, slot, object.parent(), object.siblingIndex() + things->offset};
-        if (!now.try_emplace(thing->ItemID(), here).second) several.push_back(thing->ItemID());
-    }
-    for (const int itemID : several) now.erase(itemID);
-    const auto before = std::exchange(lying, now).value_or(std::map<int, Lying>());
-    Items gliding;
-    for (const auto& [itemID, place] : now) {
-        const auto known = before.find(itemID);
-        if (known == before.end() || (known->second.row == place.row && known->second.index == place.index))
-            continue;
-        if (std::ranges::any_of(told.fitting, [&](const Flying& one) { return one.thing->id == itemID; })) continue;
-        pictures.Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second.look, *place.slot, glide);
-        gliding.insert(itemID);
-    }
-    return gliding;
-}
-
-void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
-    const Canvas* canvas = Canvas::around(&slot);
-    auto* meeting = canvas ? canvas->object().getBelow<ThingsMeet>() : nullptr;
-    if (!meeting || !meeting->lying) return;
-    for (auto& [itemID, known] : *meeting->lying)
-        if (known.slot == slot.get<RectTransform>()) known = {{place, known.look.height}};
-}
+// ---- New things
 
 /// What the workbench has made was seen there before.
-void ThingsMeet::ShowNewThings(const Vek::Menu& menu) {
+void ThingsMeet::ShowNewThings(const ThingSlots& slots) {
     for (const Flying& one : told.fitting)
-        for (const RectTransform* slot : SlotsOf(menu, one.thing->id, false))
-            ThingPictures::HideThing(*slot, flight);
+        for (const RectTransform* slot : slots.Of(one.thing->id, false)) ThingPictures::HideThing(*slot, flight);
     for (const auto& [itemID, more] : told.more)
-        if (more > 0 && itemID != offered) Meet(menu, itemID, std::exchange(told.fitting, {}));
-    if (!told.fitting.empty()) Meet(menu, told.fitting.back().thing->id, told.fitting);
+        if (more > 0 && itemID != offered) Meet(slots, itemID, std::exchange(told.fitting, {}));
+    if (!told.fitting.empty()) Meet(slots, told.fitting.back().thing->id, told.fitting);
 }
 
-void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, float start) {
+namespace {
+
+bool isOnWorkbench(const ThingSlots::Slot& slot) {
+    const auto* bench = dynamic_cast<const Vek::MenuCrafting*>(slot.list);
+    return bench && bench->craftingType == Vek::CraftingElementType::Ingredients;
+}
+
+/// What would be used up is pale, and a free place invites what is in hand.
+void paintPart(const ThingSlots::Slot& part, const Vek::Recipe* recipe) {
+    constexpr float usedUp = 0.3f;
+    const bool isUsedUp = part.thing && recipe && recipe->UsesUp(*part.thing);
+    if (auto* group = part.rect->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
+    const SceneObject* free = part.rect->object().find("Free");
+    if (auto* group = free ? free->get<CanvasGroup>() : nullptr)
+        group->alpha = Vek::Present::inHand() ? 0.75f + 0.25f * float(std::sin(Time::real() * 4)) : 0.35f;
+}
+
+}
+
+void ThingsMeet::LookAtWorkbench(const ThingSlots& slots, float start) {
     const Vek::Recipe* recipe = KickStarter::runtimeInventory().CalculateRecipe();
     const int made = resultOf(recipe);
     const bool isNew = std::exchange(offered, made) != made && recipe;
-    const float invitation = Vek::Present::inHand() ? 0.75f + 0.25f * float(std::sin(Time::real() * 4)) : 0.35f;
     if (isNew) takeOff = Time::real() + double(start);
     Flight used;
-    for (const Place& place : placesOn(menu)) {
-        const auto* bench = dynamic_cast<const MenuCrafting*>(place.things);
-        if (!bench || bench->craftingType == Vek::CraftingElementType::Output) continue;
-        const auto look = place.thing ? ThingPictures::Of(*place.slot) : std::nullopt;
-        if (look) used.push_back({place.thing->InvItem(), *look});
-        const bool isUsedUp = place.thing && recipe && Time::real() >= takeOff && recipe->UsesUp(*place.thing);
-        if (auto* group = place.slot->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
-        const SceneObject* free = place.slot->object().find("Free");
-        if (auto* group = free ? free->get<CanvasGroup>() : nullptr) group->alpha = invitation;
+    for (const ThingSlots::Slot& slot : slots) {
+        if (!isOnWorkbench(slot)) continue;
+        const auto look = slot.thing ? ThingPictures::Of(*slot.rect) : std::nullopt;
+        if (look) used.push_back({slot.thing->InvItem(), *look});
+        paintPart(slot, Time::real() >= takeOff ? recipe : nullptr);
     }
-    if (isNew) Meet(menu, made, used, start);
+    if (isNew) Meet(slots, made, used, start);
 }
 
 /// Things fly to where the new one lies. Then all places that show it do so at once.
-void ThingsMeet::Meet(const Vek::Menu& menu, int itemID, const Flight& things, float start) {
-    const Slots large = SlotsOf(menu, itemID, true);
-    Slots slots = SlotsOf(menu, itemID, false);
-    std::ranges::copy(large, std::back_inserter(slots));
-    if (slots.empty()) return;
+void ThingsMeet::Meet(const ThingSlots& slots, int itemID, const Flight& things, float start) {
+    const ThingSlots::Rects large = slots.Of(itemID, true);
+    ThingSlots::Rects all = slots.Of(itemID, false);
+    all.insert(all.end(), large.begin(), large.end());
+    if (all.empty()) return;
     const float delay = start + (things.empty() ? 0 : flight);
-    for (const Flying& one : things) pictures.Fly(*one.thing, one.from, *slots.front(), start, flight);
-    for (const RectTransform* slot : slots) ThingPictures::HideThing(*slot, delay);
+    for (const Flying& one : things) pictures.Fly(*one.thing, one.from, *all.front(), start, flight);
+    for (const RectTransform* slot : all) ThingPictures::HideThing(*slot, delay);
     if (words && !large.empty()) ThingPictures::Hide(*words, delay);
-    const auto appear = [this, slots] {
-        for (const RectTransform* slot : slots)
+    const auto appear = [this, all] {
+        for (const RectTransform* slot : all)
             if (slot) ThingPictures::Appear(*slot);
-        if (const RectTransform* first = slots.front()) pictures.Shine(*first);
+        if (const RectTransform* first = all.front()) pictures.Shine(*first);
         VekSoundSupporter::PlayCue(newCue);
     };
     callAfter(delay, this, appear).unscaled();
 }
 
-void ThingsMeet::Refuse(const Slots& slots, float delay) {
-    if (slots.empty()) return;
-    for (const RectTransform* slot : slots) ThingPictures::Shake(*slot, delay);
-    callAfter(delay, this, [this] { VekSoundSupporter::PlayCue(unfitCue); }).unscaled();
+void ThingsMeet::Refuse(const ThingSlots& slots, float delay) {
+    bool isSeen = false;
+    for (const int itemID : told.refused)
+        for (const RectTransform* slot : slots.Of(itemID, false)) {
+            ThingPictures::Shake(*slot, delay);
+            isSeen = true;
+        }
+    if (isSeen) callAfter(delay, this, [this] { VekSoundSupporter::PlayCue(unfitCue); }).unscaled();
 }

@@ -6,13 +6,11 @@
 #include <vector>
 
 #include "game/ui/ThingPictures.h"
+#include "game/ui/ThingSlots.h"
 
 namespace Vek {
 class InvCollection;
-class InvInstance;
 class InvItem;
-class Menu;
-class MenuItems;
 }
 
 /// On a part of a menu with things. They glide to where they are put. When two of them fit, they fly together, and only
@@ -34,41 +32,45 @@ public:
 
 private:
     using Look = ThingPictures::Look;
-    struct Lying {
-        Look look;
-        Engine::Ref<const Engine::RectTransform> slot;  // null where a finger let go of it
-        Engine::Ref<const Engine::SceneObject> row;
-        int index = -1;  // of the slot's object, which may change places with others
-    };
     struct Flying {
         const Vek::InvItem* thing;
         Look from;
     };
-    using Items = std::set<int>;
-    using Slots = std::vector<Engine::Ref<Engine::RectTransform>>;
     using Flight = std::vector<Flying>;
 
+    // ---- What the inventory tells
     void OnAdd(Vek::InvCollection* collection, Vek::InvInstance* thing, int amount);
     void OnRemove(Vek::InvCollection* collection, Vek::InvInstance* thing, int amount);
     void OnCombine(Vek::InvInstance* used, Vek::InvInstance* other);
     void OnRefuse(Vek::InvCollection* collection, Vek::InvInstance* thing);
-    void ShowNewThings(const Vek::Menu& menu);
-    void LookAtWorkbench(const Vek::Menu& menu, float start);
-    Items LookForMoves(const Vek::Menu& menu);
-    bool CarryOut(const Vek::Menu& menu) const;
-    void Meet(const Vek::Menu& menu, int itemID, const Flight& things, float start = 0);
-    void Refuse(const Slots& slots, float delay);
-    bool IsLarge(const Vek::MenuItems& things) const;
-    Slots SlotsOf(const Vek::Menu& menu, int itemID, bool areLarge) const;
-    Vek::Menu* OpenMenu() const;
-
-    /// What the inventory has told since the last frame.
     struct Told {
         std::map<int, int> more;  // numbers by item; one that only moves is removed and added
-        Items refused;
-        Flight fitting;  // two things
-    } told;
-    std::optional<std::map<int, Lying>> lying;  // by item, if there is only one stack of it; while the menu is open
-    int offered = -1;                           // the item that the workbench would make
-    double takeOff = 0;                         // in real time, when the things that are used leave it
+        std::set<int> refused;    // items
+        Flight fitting;           // two things
+    } told;                       // since the last frame
+
+    // ---- What is seen of that
+    ThingSlots SlotsOn(const Vek::Menu& menu) const;
+    bool Glide(const ThingSlots& slots);  // false if none has moved
+    void ShowNewThings(const ThingSlots& slots);
+    void LookAtWorkbench(const ThingSlots& slots, float start);
+    void Meet(const ThingSlots& slots, int itemID, const Flight& things, float start = 0);
+    void Refuse(const ThingSlots& slots, float delay);
+    bool CarryOut(const Vek::Menu& menu) const;
+
+    /// Where a thing is seen. The inventory can't tell from where on the screen one comes: when it speaks, the slot is
+    /// already empty. So this is kept from each frame to the next.
+    struct Lying {
+        Look look;
+        Engine::Ref<const Engine::RectTransform> slot;  // null where a finger let go of it
+        Engine::Ref<const Engine::SceneObject> row;
+        int index = -1;      // in the whole row, of which the menu may show only a part
+        bool isOnly = true;  // or one stack could be taken for another
+        void LetGo(Engine::Vector3 place) { *this = Lying{{place, look.height}, nullptr, nullptr, -1, isOnly}; }
+    };
+    std::optional<std::map<int, Lying>> lying;  // by item, while the menu is open
+
+    // ---- The workbench
+    int offered = -1;    // the item that it would make
+    double takeOff = 0;  // in real time, when the things that are used leave it
 };

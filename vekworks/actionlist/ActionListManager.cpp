@@ -187,6 +187,7 @@ void ActionListManager::NotePlayer() {
 
 void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
     if (!ignoreBlockCheck && IsGameplayBlocked()) return;
+    isAnswering = false;
     goingOn.clear();
     for (const auto& record : AllActiveLists()) record->inSkipQueue = false;
     GlobalVariables::BackupAll();
@@ -204,7 +205,8 @@ void ActionListManager::KillAllLists() {
     KickStarter::actionListAssetManager().PurgeLists();
     for (ActionList* list : Engine::Scenes::findAll<ActionList>())
         if (list->IsDelayed()) list->ResetList();  // it has no record until it starts
-    for (Conversation* conversation : Engine::Scenes::findAll<Conversation>()) conversation->Forget();
+    for (Conversation* conversation : Engine::Scenes::findAll<Conversation>(true)) conversation->CallOffLists();
+    ResetSkippableData();
 }
 
 void ActionListManager::ForgetPausedLists() {
@@ -257,7 +259,8 @@ void ActionListManager::VariableChanged(const ActionList* by) {
     const bool isAnswer =
         by && scene &&
         (runtime ? runtime->AssetSource() == scene->actionListAssetOnVarChange : by == scene->cutsceneOnVarChange);
-    if (!isAnswer) playCutsceneOnVarChange = true;
+    const bool isPartOfIt = isAnswering && by && !by->RunsInBackground();
+    if (!isAnswer && !isPartOfIt) playCutsceneOnVarChange = true;
 }
 
 void ActionListManager::onEnabled() {
@@ -279,11 +282,13 @@ void ActionListManager::OnEnterGameState(GameState gameState) {
     if (gameState != GameState::Normal && gameState != GameState::DialogOptions) return;
     const SceneSettings* scene = KickStarter::sceneSettings();
     if (!std::exchange(playCutsceneOnVarChange, false) || !scene) return;
+    isAnswering = true;
     if (scene->actionListSource == ActionListSource::InScene) {
         if (scene->cutsceneOnVarChange) scene->cutsceneOnVarChange->Interact();
     } else if (scene->actionListAssetOnVarChange) {
         scene->actionListAssetOnVarChange->Interact();
     }
+    isAnswering = IsGameplayBlocked();
 }
 
 // ---- Saving
@@ -291,7 +296,7 @@ void ActionListManager::OnEnterGameState(GameState gameState) {
 std::string ActionListManager::GetSaveData(SubScene* subScene) {
     PurgeLists();
     Vek::ActiveLists records = activeLists;
-    for (const Conversation* conversation : Engine::Scenes::findAll<Conversation>())
+    for (const Conversation* conversation : Engine::Scenes::findAll<Conversation>(true))
         std::ranges::copy(conversation->WhatFollows(), std::back_inserter(records));
     // A list that is about to begin has no record of its own yet.
     for (ActionList* list : subScene ? std::vector<ActionList*>() : Engine::Scenes::findAll<ActionList>())

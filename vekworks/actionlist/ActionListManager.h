@@ -82,8 +82,8 @@ public:
     void AssignResumeIndices(const ActionList* actionList, const std::vector<int>& resumeIndices);
     void Resume(ActionList* actionList, bool rerunPausedActions = false);
 
-    /// The scene's list for changed variables runs when the player gets control. What that list itself changes doesn't
-    /// count, otherwise it would run forever.
+    /// The scene's list for changed variables runs when the player gets control. What it changes by itself or by the lists
+    /// that it leads to doesn't count, otherwise it would run forever.
     void VariableChanged(const ActionList* by = nullptr);
     void PurgeLists();
     /// True if a running list will autosave when it ends.
@@ -104,6 +104,7 @@ private:
 
     Vek::ActiveLists activeLists;
     bool playCutsceneOnVarChange = false;
+    bool isAnswering = false;  // the list for changed variables keeps the player from control
     std::vector<Ongoing> goingOn;
     int playerIDOnStartQueue = -1;  // -1 if there was none
 };

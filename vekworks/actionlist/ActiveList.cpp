@@ -92,7 +92,7 @@ namespace {
 
 /// True if the list has only ended for the time of a conversation.
 bool isSuspended(const ActiveList& record) {
-    return std::ranges::any_of(Engine::Scenes::findAll<Conversation>(), [&](const Conversation* conversation) {
+    return std::ranges::any_of(Engine::Scenes::findAll<Conversation>(true), [&](const Conversation* conversation) {
         return std::ranges::any_of(conversation->WhatFollows(), [&](const auto& next) {
             return next->IsFor(record.actionList) || next->IsFor(record.actionListAsset);
         });
@@ -321,12 +321,14 @@ std::shared_ptr<ActiveList> ActiveList::Read(std::string_view dataString, SubSce
 }
 
 void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
-    auto loaded = Read(dataString, subScene);
-    if (!loaded) return;
-    if (loaded->actionListAsset)
-        KickStarter::actionListAssetManager().AddToList(std::move(loaded));
+    if (const auto loaded = Read(dataString, subScene)) AddToManager(loaded);
+}
+
+void ActiveList::AddToManager(const std::shared_ptr<ActiveList>& record) {
+    if (record->actionListAsset)
+        KickStarter::actionListAssetManager().AddToList(record);
     else if (ActionListManager* manager = KickStarter::actionListManager())
-        manager->AddToList(std::move(loaded));
+        manager->AddToList(record);
 }
 
 }

@@ -118,8 +118,8 @@ public:
     std::string GetSaveData(SubScene* subScene) const;
     /// Null if its list can't be found any more. The list doesn't run until it is resumed.
     static std::shared_ptr<ActiveList> Read(std::string_view dataString, SubScene* subScene);
-    /// Adds the record to its manager.
     static void LoadData(std::string_view dataString, SubScene* subScene);
+    static void AddToManager(const std::shared_ptr<ActiveList>& record);  // that of scene lists, or of assets
 
 private:
     enum class State { Over, Blocking, InBackground, ToGoOn };

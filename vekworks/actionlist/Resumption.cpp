@@ -85,7 +85,8 @@ Engine::Routine Resumption::WaitAndGoOn() {
     while (const auto next = Next()) {
         next->GoOn();
         co_await Engine::nextFrame();
-        co_await Engine::until(hasControl);
+        co_await Engine::until(
+            [&] { return hasControl() && !next->IsToGoOn(); });  // its trigger time may pass first
     }
 }
 

@@ -21,7 +21,8 @@ namespace {
 constexpr int64_t branches = 1'000'000;  // 0.1 seconds in ticks
 constexpr int64_t minute = 600 * branches;
 constexpr const char* latestKey = "cloud_latestTime";
-constexpr size_t longest = 40;  // timestamps in a history
+constexpr const char* behindKey = "cloud_clockBehind";  // how far this device's clock is behind another's
+constexpr size_t longest = 40;                          // timestamps in a history
 
 int64_t branchOf(int64_t time) {
     return time % branches;
@@ -30,7 +31,7 @@ int64_t branchOf(int64_t time) {
 /// 0 if it isn't a valid timestamp, or so late that no later one is possible.
 int64_t timeOf(std::string_view text) {
     const int64_t time = Engine::numberOfText<int64_t>(text).value_or(0);
-    return time > 0 && time < INT64_MAX - 2 * branches ? time : 0;
+    return time > 0 && time < INT64_MAX / 2 ? time : 0;
 }
 
 std::string textOf(const CloudHistory::Line& line) {
@@ -44,8 +45,15 @@ CloudHistory::Line lineOf(std::string_view text) {
     return line;
 }
 
+/// By the clock of the device that is furthest ahead. By a clock that is behind, hours of play could pass for a moment.
+int64_t sharedNow() {
+    return Engine::Time::utcTicks() + timeOf(Preferences::text(behindKey));
+}
+
 void remember(int64_t time) {
     if (time > timeOf(Preferences::text(latestKey))) Preferences::set(latestKey, std::to_string(time));
+    const int64_t least = time - branchOf(time);
+    if (least > sharedNow()) Preferences::set(behindKey, std::to_string(least - Engine::Time::utcTicks()));
 }
 
 /// For a version that was made at this time and follows the previous one, even if a clock was wrong.
@@ -55,7 +63,7 @@ int64_t timestampOf(int64_t time, int64_t previous, int64_t branch) {
 
 /// Later than any timestamp that this device has seen.
 int64_t nextTime(int64_t branch) {
-    return timestampOf(Engine::Time::utcTicks(), timeOf(Preferences::text(latestKey)), branch);
+    return timestampOf(sharedNow(), timeOf(Preferences::text(latestKey)), branch);
 }
 
 void addVersion(CloudHistory::Line& line, int64_t time) {

@@ -48,7 +48,7 @@ RuntimeActionList* AdvGame::RunActionListAsset(ActionListAsset* asset, Conversat
     }
     if (!asset || i >= int(asset->actions.size())) return nullptr;
     RuntimeActionList& runtime = MakeRuntimeList(*asset);
-    runtime.DownloadActions(asset, endConversation, i, doSkip, addToSkipQueue);
+    runtime.DownloadActions(asset, endConversation, std::max(i, 0), doSkip, addToSkipQueue);
     return &runtime;
 }
 

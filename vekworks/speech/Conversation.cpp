@@ -57,12 +57,15 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     if (autoPlay && count == 1) return PlayOnly(*GetOption(0));
     input->activeConversation = this;
     if (isTimed) StartTimer();
-    if (!question) {
-        question = ActiveList::ToBegin(nullptr, nullptr);
-        const bool isPlayerFree = KickStarter::settingsManager().allowGameplayDuringConversations;
-        if (!isPlayerFree) question->SetConversationOnEnd(this);  // otherwise a loaded game doesn't ask again
-    }
+    if (!question) question = OwnQuestion();
     if (ActionListManager* lists = KickStarter::actionListManager()) lists->resumption.PutBlockingFirst();
+}
+
+/// Without a list that goes on with the choice. While the player is free, a loaded game doesn't ask again.
+std::shared_ptr<ActiveList> Conversation::OwnQuestion() {
+    auto asking = ActiveList::ToBegin(nullptr, nullptr);
+    if (!KickStarter::settingsManager().allowGameplayDuringConversations) asking->SetConversationOnEnd(this);
+    return asking;
 }
 
 /// The list ends here. What is left of it goes on with the choice or after the conversation, and only then what was to
@@ -348,7 +351,7 @@ Engine::Routine Conversation::GoOnAfterTalk(Engine::Ref<Conversation> self, std:
     const auto hasGoneOn = [&] { return self && self->waiting != list; };
     co_await Engine::endOfFrame();
     co_await Engine::until([&] { return hasGoneOn() || !(isTalkOn() || (self && self->IsStillAnswered())); });
-    if (hasGoneOn()) co_return;
+    if (hasGoneOn() || !list->IsToGoOn()) co_return;
     if (self) self->waiting = nullptr;
     list->GoOn();
 }
@@ -373,6 +376,11 @@ void Conversation::onDisabled() {
     CallOffAnswer();
 }
 
+/// A list that waits for the end of the talk still does. Saves contain it from now on, and it ends with all others.
+void Conversation::onDestroyed() {
+    if (waiting && object().scene().isLoaded()) ActiveList::AddToManager(waiting);
+}
+
 /// Otherwise the game would stay blocked, and every later save would go on with an answer that never came.
 void Conversation::CallOffAnswer() {
     if (answer && answer->IsToGoOn()) answer = nullptr;
@@ -380,12 +388,19 @@ void Conversation::CallOffAnswer() {
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
 }
 
-void Conversation::Forget() {
-    StopTimer();
+void Conversation::CallOffLists() {
     stopAllRoutines();
     CallOffAnswer();
-    question = answer = waiting = nullptr;
+    answer = waiting = nullptr;
     isLeaving = false;
+    question = IsPresent() ? OwnQuestion() : nullptr;
+    if (question && isTimed && !countdown.isRunning()) StartTimer();  // the options are visible again
+}
+
+void Conversation::Forget() {
+    CallOffLists();
+    StopTimer();
+    question = nullptr;
 }
 
 }

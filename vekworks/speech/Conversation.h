@@ -52,7 +52,9 @@ public:
     bool HasActionListOverride() const;
     /// What a game that is saved now goes on with, apart from a list that runs.
     std::vector<std::shared_ptr<ActiveList>> WhatFollows() const;
-    void Forget();                   // what it was about to say, and what was to follow it
+    /// Forgets what it was about to say, and what was to follow it. Options that are shown can still be chosen.
+    void CallOffLists();
+    void Forget();                   // the same, also what it has asked
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
     // ---- Choosing. The options disappear at once; the option's list starts after Dialog::conversationDelay.
@@ -108,9 +110,11 @@ public:
 
     void onStart() override;
     void onDisabled() override;
+    void onDestroyed() override;
 
 private:
     // ---- On and off
+    std::shared_ptr<ActiveList> OwnQuestion();
     void Await(ActionList& list, const ActionConversation& action);
     bool WasJustPlayed(const ButtonDialog& option) const;
     void PlayOnly(ButtonDialog& option);  // unless it has just been played

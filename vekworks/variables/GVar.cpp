@@ -1,6 +1,7 @@
 #include "vekworks/variables/GVar.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
@@ -10,6 +11,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
@@ -77,6 +79,10 @@ void GVar::setIntegerValue(int value) {
 }
 
 void GVar::setFloatValue(float value) {
+    if (!std::isfinite(value)) {  // a formula has divided by zero
+        VekDebug::LogWarning("The variable \"" + label + "\" would be infinite. It becomes 0 instead.");
+        value = 0;
+    }
     if (!Engine::isNear(std::exchange(floatVal, value), value)) Changed();
 }
 

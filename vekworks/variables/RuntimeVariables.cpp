@@ -79,12 +79,12 @@ void RuntimeVariables::onEnabled() {
     hear(EventManager::OnFinishLoading, [this] { OnChangeLanguage(Options::GetLanguage()); });
 }
 
-/// Includes the variables of scenes and objects.
+/// Includes the variables of scenes and objects, also of those that are switched off.
 void RuntimeVariables::OnChangeLanguage(int language) {
     for (GVar& variable : globalVars) variable.TakeLine(language);
-    for (LocalVariables* scene : Engine::Scenes::findAll<LocalVariables>())
+    for (LocalVariables* scene : Engine::Scenes::findAll<LocalVariables>(true))
         for (GVar& variable : scene->localVars) variable.TakeLine(language);
-    for (Variables* object : Engine::Scenes::findAll<Variables>())
+    for (Variables* object : Engine::Scenes::findAll<Variables>(true))
         for (GVar& variable : object->vars) variable.TakeLine(language);
 }
 

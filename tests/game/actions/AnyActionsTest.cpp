@@ -43,23 +43,21 @@ TEST(AnyActions, NeverBreakTheGame) {
             loop.frames(2);
         }
         if (round % 10 == 9) {
-            // A scene may be changing, and the next one also starts lists. On a busy machine that takes longer.
-            const auto isSettled = [] {
-                const Vek::ActionListManager* manager = Vek::KickStarter::actionListManager();
-                return !Vek::KickStarter::sceneChanger().IsLoading() && manager && !manager->IsGameplayBlocked();
+            // A scene may be changing or begin a list a little later, some lists continue only after the conversation has
+            // ended, and a menu may still fade or lead back to another.
+            const auto isFree = [] {
+                return !Vek::KickStarter::sceneChanger().IsLoading() &&
+                       Vek::KickStarter::stateHandler().gameState() == Vek::GameState::Normal;
             };
-            for (int tries = 0; tries < 2 || (tries < 20 && !isSettled()); ++tries) {
-                // Some lists continue only after the conversation has ended.
+            for (int tries = 0; tries < 2 || (tries < 20 && !isFree()); ++tries) {
                 if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
                 if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager())
                     manager->KillAllLists();
-                loop.frames(tries == 0 ? 40 : 2);
+                for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
+                    if (menu->IsBlocking()) menu->TurnOff(false);
+                loop.frames(tries == 0 ? 40 : 5);
             }
             ASSERT_TRUE(Vek::KickStarter::hasStateHandler());
-            // Close menus that a list has opened, as the player would.
-            for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
-                if (menu->IsBlocking()) menu->TurnOff(false);
-            loop.frames(2);
             EXPECT_EQ(Vek::KickStarter::stateHandler().gameState(), Vek::GameState::Normal) << round;
         }
         if (kept) destroy(&kept->object());

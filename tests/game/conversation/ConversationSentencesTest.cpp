@@ -139,6 +139,24 @@ TEST(ConversationSentences, StartEmptyInAnotherConversation) {
     EXPECT_FALSE(game.controller().IsSentenceSelecting());
 }
 
+TEST(ConversationSentences, StartEmptyOnceOthersAreAsked) {
+    PuzzleGame game(
+        conversation("Porter", {"E[e|f]. [e]", "A[a|b]. [a]", "B[c|d]. [d]", "C[g|h]. [g]", "OK", "NG"}), 3, 8);
+    SetFlag(Variable::ConversationSentenceFlag, true);
+    std::vector<Vek::ButtonDialog>& options = game.the<Vek::Conversation>("Porter").options;
+    options[0].isOn = false;
+    game.begin();
+    game.put(1, "a");
+    game.click("Close");
+    game.begin();
+    EXPECT_EQ(game.line(1).btn->Word(), "a");
+    game.click("Close");
+    options[0].isOn = true;  // its words come first
+    options[3].isOn = false;
+    game.begin();
+    EXPECT_EQ(game.line(1).btn->Word() + game.line(2).btn->Word(), "");
+}
+
 TEST(ConversationSentences, RunTheirListOnceWhenRight) {
     PuzzleGame game(conversation("Porter", threeSentences));
     SetFlag(Variable::ConversationSentenceFlag, true);

@@ -69,7 +69,7 @@ public:
             if (cell->plate.text->text == text) return *cell;
         throw std::runtime_error("there is no hint " + text);
     }
-    static bool isReady(const std::string& hint) { return cell(hint).button->isActive(); }
+    static bool isReady(const std::string& hint) { return cell(hint).mark.button->isActive(); }
     static std::string hints() {
         std::string all;
         for (const InGameInfoCell* cell : cells()) all += (all.empty() ? "" : "|") + cell->plate.text->text;
@@ -135,16 +135,16 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
     game.seconds(0.6f);
     EXPECT_EQ(game.hints(), "Which tram?");
 
-    game.cell("Which tram?").button->click();
+    game.cell("Which tram?").mark.button->click();
     game.seconds(0.1f);
-    EXPECT_TRUE(game.hud().isFusenProc());
+    EXPECT_TRUE(game.hud().hints.isFusenProc());
     EXPECT_EQ(game.control().find("touches"), std::string::npos);
     game.seconds(1);
     EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.glasses), 0);
     game.seconds(2);
     EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.glasses), 1);
     EXPECT_EQ(game.control(), game.all);
-    EXPECT_FALSE(game.hud().isFusenProc());
+    EXPECT_FALSE(game.hud().hints.isFusenProc());
     game.seconds(3);
     EXPECT_EQ(game.hints(), "");
     game.load();
@@ -161,7 +161,7 @@ TEST(InGameManage, TapReachesAHintWhileAnotherLeavesAndThingsGoOnAround) {
     game.loadInStreet({game.person, game.note});
     game.seconds(3);
     Scenes::findObject("Girl walks")->get<Vek::Cutscene>()->Interact();
-    const auto& button = *game.cell("Who is it?").button;
+    const auto& button = *game.cell("Who is it?").mark.button;
     for (const int item : {game.ticket, game.rubbing}) game.take(item);
     EXPECT_EQ(game.hints(), "Who is it?|Two things");
     for (int frame = 0; frame < 240 && game.cells().size() > 1; ++frame) {
@@ -170,7 +170,7 @@ TEST(InGameManage, TapReachesAHintWhileAnotherLeavesAndThingsGoOnAround) {
     }
     EXPECT_EQ(game.hints(), "Who is it?");
     game.tap(Engine::Look::placeOnScreen(button.object()).value());
-    EXPECT_TRUE(game.hud().isFusenProc());
+    EXPECT_TRUE(game.hud().hints.isFusenProc());
 }
 
 /// A list can give the last missing item and others in the same frame.
@@ -193,15 +193,15 @@ TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     game.seconds(0.5f);
     const InGameInfoCell& hint = game.cell("Which tram?");
     EXPECT_EQ(hint.plate.text->colour, Engine::Colour(1, 0, 0, 1));
-    EXPECT_GT(game.hud().flash->_canvasGroup->alpha, 0);
+    EXPECT_GT(game.hud().hints.flash->_canvasGroup->alpha, 0);
     const float width = hint.plate.rectTransform->sizeDelta().x;
     Engine::destroy(Scenes::findObject("_SetGeometry/仮説"));
     game.frames(1);
     Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
     game.seconds(3);
     EXPECT_FALSE(game.isReady("Which tram?"));
-    EXPECT_EQ(game.hud().selectableInfos, 0);
-    EXPECT_EQ(hint.exclamationCanvasGroup->alpha, 0);
+    EXPECT_EQ(game.hud().panel.selectableInfos, 0);
+    EXPECT_EQ(hint.mark.exclamationCanvasGroup->alpha, 0);
     EXPECT_EQ(hint.plate.text->colour, Engine::Colour(1, 1, 1, 1));
     EXPECT_LT(hint.plate.rectTransform->sizeDelta().x, width) << "it needs no room for its mark";
 }
@@ -238,14 +238,14 @@ TEST(InGameManage, RestoresControlWhenAHintFails) {
         game.seconds(3);
         InGameInfoCell& hint = game.cell(isUnfinished ? "And?" : "Which tram?");
         if (way == "missing something") KickStarter::runtimeInventory().Remove(game.rubbing);
-        hint.button->click();
+        hint.mark.button->click();
         game.seconds(0.1f);
         EXPECT_NE(game.control(), game.all);
         if (way == "destroyed while it dawns on her") game.seconds(0.5f);
         if (way.starts_with("destroyed")) Engine::destroy(&hint.object());
         game.seconds(0.5f);
         EXPECT_EQ(game.control(), game.all);
-        EXPECT_FALSE(game.hud().isFusenProc());
+        EXPECT_FALSE(game.hud().hints.isFusenProc());
     }
 }
 
@@ -263,7 +263,7 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
         const SceneObject* selected = Engine::EventSystem::current()->selected();
         return selected ? selected->parent()->get<InGameInfoCell>()->plate.text->text : "";
     };
-    EXPECT_EQ(game.hud().selectableInfos, 3);
+    EXPECT_EQ(game.hud().panel.selectableInfos, 3);
     game.press(chooseHint);
     game.frames(15);
     EXPECT_EQ(game.control(), "Default, TODO");
@@ -298,7 +298,7 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     game.seconds(1);
     EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.conductor), 1);
     EXPECT_EQ(game.control(), game.all);
-    EXPECT_EQ(game.hud().selectableInfos, 2);
+    EXPECT_EQ(game.hud().panel.selectableInfos, 2);
 }
 
 TEST(InGameManage, ListSolvesHintsOneAfterTheOther) {
@@ -318,15 +318,15 @@ TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     SetFlag(Variable::TutorialTodoView, true);
     game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
     game.seconds(3);
-    EXPECT_EQ(game.hud().selectableInfos, 1);
-    const SceneObject* arrow = game.hud().besideHints->object().find("Arrow");
+    EXPECT_EQ(game.hud().panel.selectableInfos, 1);
+    const SceneObject* arrow = game.hud().panel.besideHints->object().find("Arrow");
     EXPECT_TRUE(arrow->isActiveSelf());
     game.take(game.tag);
     game.begin(game.room);
     game.frames(2);
     EXPECT_EQ(game.hints(), "");
-    EXPECT_EQ(game.hud().selectableInfos, 0);
-    EXPECT_FALSE(game.hud().infoGuide->object().isActive());
+    EXPECT_EQ(game.hud().panel.selectableInfos, 0);
+    EXPECT_FALSE(game.hud().tutorial.infoGuide->object().isActive());
     EXPECT_FALSE(arrow->isActiveSelf());
 }
 
@@ -388,7 +388,7 @@ TEST(InGameManage, TakesGlassesOffThatAreLost) {
         auto& glasses = game.mara().object().add<PlayerSense>();
         SetFlag(Variable::HasGlasses, true);
         game.seconds(1);
-        game.hud().btnSense->click();
+        game.hud().buttons.btnSense->click();
         game.seconds(2);
         const Engine::Ref<PlayerSense> worn = &glasses;
         ASSERT_TRUE(IntractIconManager::AreGlassesOn() && worn->nowSense);
@@ -411,10 +411,10 @@ TEST(InGameManage, NoArrowPointsAtGlassesThatAreOn) {
     SetFlag(Variable::SenseArrow, true);
     SetFlag(Variable::HasGlasses, true);
     game.seconds(0.3f);
-    game.hud().btnSense->click();
+    game.hud().buttons.btnSense->click();
     game.seconds(2);
     EXPECT_TRUE(IntractIconManager::AreGlassesOn());
-    EXPECT_FALSE(game.hud().senseArrow->isActiveSelf());
+    EXPECT_FALSE(game.hud().buttons.senseArrow->isActiveSelf());
 }
 
 /// For example the list that closes a scene shortly after the last item is found.
@@ -456,7 +456,7 @@ TEST(InGameManage, EndsHintSelectionWhenTheHudIsGoneAtOnce) {
 
 TEST(InGameManage, BlocksItsButtonsOnlyWhileSomethingHoldsTheInput) {
     Hud game;
-    auto &own = *game.hud().btnOption, &disabled = *game.hud().btnDoc;
+    auto &own = *game.hud().buttons.btnOption, &disabled = *game.hud().buttons.btnDoc;
     disabled.setEnabled(false);  // by the author
     {
         const Vek::Hold hold;
@@ -470,7 +470,7 @@ TEST(InGameManage, BlocksItsButtonsOnlyWhileSomethingHoldsTheInput) {
 
 TEST(InGameManage, HidesHintsWhileThePlayerWalks) {
     Hud game;
-    const auto place = [&] { return game.hud().layout_Panel->anchoredPosition().x; };
+    const auto place = [&] { return game.hud().panel.layout_Panel->anchoredPosition().x; };
     game.seconds(0.5f);
     EXPECT_EQ(place(), 0);
     game.mara().MoveToPoint({4, 0, 0});
@@ -488,7 +488,7 @@ TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
             ->anchoredPosition();
     };
     EXPECT_EQ(rect("Notebook"), Engine::Vector2(-148, 0));
-    EXPECT_FALSE(game.hud().sense->object().isActive());
+    EXPECT_FALSE(game.hud().buttons.sense->object().isActive());
     SetFlag(Variable::HasDocuments, true);
     SetFlag(Variable::HasGlasses, true);
     SetFlag(Variable::PhoneRings, true);
@@ -496,10 +496,10 @@ TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
     EXPECT_EQ(rect("Notebook"), Engine::Vector2(0, 0));
     EXPECT_EQ(rect("Glasses"), Engine::Vector2(0, 0));
     EXPECT_EQ(rect("Phone"), Engine::Vector2(320, 0));
-    EXPECT_TRUE(game.hud().docArrow->isActive());
-    game.hud().btnDoc->click();
-    game.hud().btnSmartphone->click();
-    EXPECT_FALSE(game.hud().docArrow->isActive());
+    EXPECT_TRUE(game.hud().buttons.docArrow->isActive());
+    game.hud().buttons.btnDoc->click();
+    game.hud().buttons.btnSmartphone->click();
+    EXPECT_FALSE(game.hud().buttons.docArrow->isActive());
     EXPECT_FALSE(IsSet(Variable::PhoneRings));
     EXPECT_EQ(rect("Phone"), Engine::Vector2(320, -190));
     SetFlag(Variable::PhoneRings, true);
@@ -507,9 +507,9 @@ TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
     SetFlag(Variable::PhoneRings, false);  // the caller gives up
     EXPECT_EQ(rect("Phone"), Engine::Vector2(320, -190));
     SetFlag(Variable::HasDocuments, false);
-    EXPECT_FALSE(game.hud().doc->isActive());
+    EXPECT_FALSE(game.hud().buttons.doc->isActive());
     SetFlag(Variable::HasDocuments, true);
-    EXPECT_TRUE(game.hud().doc->isActive());
+    EXPECT_TRUE(game.hud().buttons.doc->isActive());
 
     const auto& keys = *game.hud().get<InGameInput>();
     EXPECT_TRUE(keys.bagSign->isActiveSelf());
@@ -520,7 +520,7 @@ TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
     // Load a game that was saved before all that.
     SetFlag(Variable::HasGlasses, false);
     game.load();
-    EXPECT_FALSE(game.hud().sense->object().isActive());
+    EXPECT_FALSE(game.hud().buttons.sense->object().isActive());
 }
 
 TEST(InGameManage, TakesGlassesOffWhenTheSceneChanges) {
@@ -535,20 +535,20 @@ TEST(InGameManage, TakesGlassesOffWhenTheSceneChanges) {
             return !Scenes::findObject(path)->get<Vek::Hotspot>()->IsDeactivated();
         };
         const char *lamp = "_SetGeometry/Lamp", *tag = "_VirtualGeometry/Tag";
-        game.hud().btnSense->click();
+        game.hud().buttons.btnSense->click();
         game.seconds(0.3f);
-        EXPECT_FALSE(game.hud().btnSense->isActive());
+        EXPECT_FALSE(game.hud().buttons.btnSense->isActive());
         game.seconds(1.5f);
-        EXPECT_TRUE(game.hud().btnSense->isActive());
+        EXPECT_TRUE(game.hud().buttons.btnSense->isActive());
         EXPECT_TRUE(IntractIconManager::Instance().IsSenseVirtualOn);
         EXPECT_TRUE(isFound(tag) && !isFound(lamp));
         EXPECT_EQ(game.control(), game.all);
-        game.hud().btnSense->click();
+        game.hud().buttons.btnSense->click();
         game.seconds(2);
         EXPECT_TRUE(!isFound(tag) && isFound(lamp));
 
         // The scene changes while she is putting them on again.
-        game.hud().btnSense->click();
+        game.hud().buttons.btnSense->click();
         game.seconds(hasTutorial ? 0.3f : 2);
         Vek::EventManager::Call_OnBeforeChangeScene("Room");
         EXPECT_FALSE(IntractIconManager::Instance().IsSenseVirtualOn);
@@ -557,6 +557,6 @@ TEST(InGameManage, TakesGlassesOffWhenTheSceneChanges) {
         game.seconds(2);
         EXPECT_TRUE(!isFound(tag) && isFound(lamp));
         EXPECT_EQ(game.control(), game.all);
-        EXPECT_TRUE(game.hud().btnSense->isActive());
+        EXPECT_TRUE(game.hud().buttons.btnSense->isActive());
     }
 }

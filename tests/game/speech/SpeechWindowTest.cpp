@@ -2,6 +2,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "game/TalkGame.h"
+#include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/TextRelays.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -326,6 +327,35 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     EXPECT_EQ(window()->left_chars[0]->get<Engine::CanvasGroup>()->alpha, 1) << "she comes in later";
 }
 
+TEST_F(SpeechWindow, LightsOnlyWhoSpeaksAmongThree) {
+    open();
+    SubtitlesBG& shown = *window();
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
+    const auto lit = [&] {
+        std::string all;
+        for (Engine::Image* picture :
+             {shown.sp_char_left.get(), shown.sp_char_right.get(), shown.left_chars[0].get()})
+            if (isLit(picture)) all += picture->object().name() + " ";
+        return all;
+    };
+    KickStarter::dialog()->StartDialog(KickStarter::player(), "Here I am.");
+    loop.frames(21);  // she is just being lit
+    add(porter());
+    EXPECT_EQ(lit(), "1 ");
+    speak(girl());
+    EXPECT_EQ(lit(), "Right ");
+    add(porter());
+    speak(girl());
+    EXPECT_EQ(lit(), "Right ");
+    speak(KickStarter::player());  // without being added again
+    EXPECT_EQ(lit(), "Left ");
+    EXPECT_EQ(shown.sp_left->fukiname->text, KickStarter::player()->GetName(Options::GetLanguage()));
+    shown.SetAnimation(porter(), "surprise");
+    loop.frames(8);
+    EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
+    EXPECT_EQ(shown.sp_char_right->sprite->address(), "pictures/portraits/girl_normal");
+}
+
 TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
     run(opening(nullptr, girl()));
     loop.frames(30);
@@ -370,6 +400,11 @@ TEST_F(SpeechWindow, HidesCharactersWithoutAPortrait) {
     EXPECT_FALSE(window()->sp_char_right->isActive()) << "a block of colour";
     run(opening(nullptr, girl()));
     EXPECT_FALSE(window()->sp_char_left->isActive());
+    faceless.object().add<CharDialogAnimationItem>();
+    window()->Add(ChooseLeftRight::IsLeft, &faceless, "");
+    window()->BustupSwap(&faceless);
+    EXPECT_FALSE(window()->left_chars[0]->isActive());
+    EXPECT_FALSE(window()->sp_Bustup->isActive());
 }
 
 TEST_F(SpeechWindow, HidesTheBubbleWhenTheSpeakerChanges) {

@@ -41,6 +41,22 @@ TEST_F(TalkTest, ASecondClickDoesNotStopSkipping) {
     KickStarter::dialog()->SwitchSkip();
 }
 
+TEST_F(TalkTest, AWindowThatOpensDuringSkippingShowsIt) {
+    const std::string text = "I have something long to tell, so long that nobody would wait for it.";
+    SpeechModes::SetAuto(false);
+    list({opening(KickStarter::player(), girl()), ActionSpeechZEV::CreateNew(girl(), text),
+          opening(KickStarter::player(), porter()), ActionSpeechZEV::CreateNew(porter(), text)})
+        .Interact();
+    loop.frames(60);
+    window()->buttons.btnSkip->onClick.raise();
+    for (int frame = 0; !window()->IsRight(porter()) && frame < 600; ++frame) loop.frames(1);
+    loop.frames(2);
+    const SpeechButtons& buttons = window()->buttons;
+    ASSERT_TRUE(SpeechModes::IsSkipping());
+    EXPECT_EQ(buttons.skipIcon->sprite, buttons.iconImages[1]);
+    EXPECT_FALSE(buttons.logButton->isEnabled());
+}
+
 TEST_F(TalkTest, ButtonsWorkAfterAContinueToken) {
     open();
     const auto say = [](Char* speaker, const std::string& text) {

@@ -662,6 +662,46 @@ TEST(Conversation, ListAssetKeepsItsParameters) {
     EXPECT_EQ(game.pick(1), "+Porter 7 #2");
 }
 
+TEST(Conversation, StillAsksWhenAllListsAreStopped) {
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b", stop)},
+                                R"("isTimed": true, "timer": 1, "defaultOption": 1)"),
+         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"("overrideOptions": true)")}, "Cutscene")});
+    const auto isAsked = [&] { return game.active() == "Porter" && game.talk().WhatFollows().size() == 1; };
+    for (const bool isPartOfAList : {false, true}) {
+        isPartOfAList ? game.run("Arrival") : game.talk().TurnOn();
+        game.frames(2);
+        KickStarter::actionListManager()->KillAllLists();
+        EXPECT_TRUE(isAsked()) << "a save must contain the question";
+        game.frames(90);
+        EXPECT_EQ(game.heard(), "+Porter b #2 -Porter");
+    }
+}
+
+/// The talk's object is switched off or destroyed before the list can go on.
+TEST(Conversation, ListThatHasWaitedCanBeSavedAndStopped) {
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "slow", stop)}),
+         TalkGame::list("slow", {TalkGame::pause("0.5")}),
+         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"("willWait": true)"), TalkGame::say("over")},
+                        "Cutscene")});
+    Engine::SceneObject& porter = game.talk().object();
+    for (const bool isDestroyed : {false, true}) {
+        porter.setActive(true);
+        game.run("Arrival");
+        game.frames(2);
+        game.pick(0);
+        isDestroyed ? Engine::destroy(&porter) : porter.setActive(false);
+        game.frames(2);
+        ActionListManager& lists = *KickStarter::actionListManager();
+        EXPECT_NE(lists.GetSaveData(nullptr).find("/Arrival::1:"), std::string::npos);
+        game.heard();
+        lists.KillAllLists();
+        game.frames(60);
+        EXPECT_EQ(game.heard(), "");
+    }
+}
+
 TEST(Conversation, LoadingEndsTheConversation) {
     SaveGame game(
         R"("allowGameplayDuringConversations": true)",

@@ -203,6 +203,8 @@ TEST(Variables, OnlyRealChangesRaiseEvents) {
     EXPECT_EQ(colour->val, 0);
     EXPECT_EQ(told([&] { number.setFloatValue(1.0000001f); }), 0);
     EXPECT_EQ(told([&] { number.setFloatValue(1.00001f); }), 1);
+    number.setFloatValue(1 / 0.0f);
+    EXPECT_EQ(number.GetValue(), "0") << "players may read it";
     EXPECT_EQ(told([] { GlobalVariables::SetVector3Value(11, {1, 2.5f, -3.000001f}); }), 0);
     EXPECT_EQ(told([] { GlobalVariables::SetStringValue(7, "Bob"); }), 1);
 }

@@ -60,7 +60,7 @@ bool SaveFileHandler_Mobile::ReplaceAutosave() {
 bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {
     const std::string name = std::filesystem::path(saveFile.fileName).filename();
     if (name.empty() || !Files::remove(name)) return false;
-    if (name == LocalAutosave::fileOf(0)) LocalAutosave::history.Keep("");
+    if (name == LocalAutosave::fileOf(0)) EndAutosave();
     VekDebug::Log("File deleted: " + saveFile.fileName);
     return true;
 }

@@ -66,6 +66,7 @@ private:
         std::string projectName, filePrefix;
     };
     std::optional<SaveFile> Describe(int saveID, int profileID, const Import* import);
+    static void EndAutosave();  // called when it has been deleted
 };
 
 }

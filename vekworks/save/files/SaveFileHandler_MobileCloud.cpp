@@ -26,10 +26,11 @@ using LocalAutosave::history;
 
 namespace {
 
-constexpr const char* noteKey = "save_note";  // the autosave's timestamp, and after a blank its note
+constexpr const char* noteKey = "save_note";   // the autosave's timestamp, and after a blank its note
+constexpr const char* endOfGame = "The end.";  // in place of the autosave, once it was deleted
 
 void mirrorAutosave(const Game& game) {
-    CloudMirror::Group group{{LocalAutosave::keyOf(0), game.text}};
+    CloudMirror::Group group{{LocalAutosave::keyOf(0), game.text.empty() ? endOfGame : game.text}};
     for (CloudMirror::Entry& entry : history.EntriesOf(game.line)) group.push_back(std::move(entry));
     group.push_back({noteKey, std::to_string(game.line.front()) + " " + SaveNotes::textOf(game.note)});
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot)
@@ -68,6 +69,12 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
     // If saving locally has failed, the cloud can still store it.
     const Line line = history.Store(dataToSave, wasSuccessful);
     if (!line.empty()) mirrorAutosave({dataToSave, line, saveFile.note.value_or(SaveNote{.time = line.front()})});
+}
+
+/// Otherwise a game that has ended here could be continued on another device.
+void SaveFileHandler_Mobile::EndAutosave() {
+    const Line line = history.Store("");
+    if (isSync_g_ && !line.empty()) mirrorAutosave({.line = line});
 }
 
 Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
@@ -129,6 +136,13 @@ Engine::Routine take(const Game& theirs, const Game& ours) {
     co_await fillRescueSlots();
 }
 
+/// Another device has ended its game, which this one hasn't gone on with since.
+void endHere(const Line& theirs) {
+    Files::remove(LocalAutosave::fileOf(0));
+    SaveSystem::DeleteSave(0);  // from the list and the options
+    history.Settle("", theirs);
+}
+
 Engine::Routine chooseAutosave() {
     Game theirs;
     theirs.line = co_await history.InCloud();
@@ -137,18 +151,23 @@ Engine::Routine chooseAutosave() {
     if (!CloudHistory::Contains(ours.line, theirs.line) || CloudHistory::IsNewer(theirs.line, ours.line)) {
         co_await load(theirs);            // only if this device doesn't have it
         ours = LocalAutosave::present();  // the game may have been saved in the meantime
-        if (const std::string fault = SaveSystem::FaultOf(theirs.text); !fault.empty()) {
+        if (theirs.text == endOfGame) {
+            const bool isNewer = CloudHistory::IsNewer(theirs.line, ours.line);
+            if (isNewer && history.IsContinuedBy(theirs.line, ours.line)) co_return endHere(theirs.line);
+            theirs.text.clear();
+        } else if (const std::string fault = SaveSystem::FaultOf(theirs.text); !fault.empty()) {
             if (mustStay(theirs, fault, ours) || CloudHistory::IsNewer(theirs.line, ours.line)) co_return;
             theirs.text.clear();
         }
     }
     const bool isOnlyTheirs = ours.text.empty() && !theirs.text.empty();
-    if (isOnlyTheirs || CloudHistory::IsNewer(theirs.line, ours.line)) co_return co_await take(theirs, ours);
+    if (isOnlyTheirs || (!theirs.text.empty() && CloudHistory::IsNewer(theirs.line, ours.line)))
+        co_return co_await take(theirs, ours);
 
     if (!theirs.text.empty() && theirs.text != ours.text) LocalAutosave::moveAside(theirs);
     if (ours.text.empty() && Files::exists(LocalAutosave::fileOf(0))) co_return;  // it stays, with its history
     history.Settle(ours.text, ours.line);
-    if (ours.text.empty()) co_return;
+    if (ours.text.empty() && ours.line.empty()) co_return;
     if (ours.line.empty()) ours.line = history.Store(ours.text);
     if (!CloudHistory::IsNewer(ours.line, theirs.line)) co_return;
     mirrorAutosave(ours);                                              // it was saved without access to the cloud
