@@ -146,7 +146,8 @@ void SceneObject::endAll() {
 
 Component& SceneObject::attach(std::unique_ptr<Component> component) {
     auto* transform = dynamic_cast<Transform*>(component.get());
-    if (transform && transform->type().cast(transform_)) return *transform_;  // others may need more than the new one
+    if (transform && transform->type().cast(transform_))
+        return *transform_;  // others may need more than the new one
     component->owner = this;
     components_.push_back(std::move(component));
     Component& attached = *components_.back();
