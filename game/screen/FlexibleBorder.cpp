@@ -72,6 +72,29 @@ bool FlexibleBorder::HoldsPicture() const {
     return enabled && currentSafeRate == 0 && Vek::Present::state() == Vek::GameState::Paused;
 }
 
+/// Cameras are placed for the design, so the wider view has to keep away from the ends of the room.
+void FlexibleBorder::ShowMore(const Vek::MainCamera& main, Engine::Camera& shown) const {
+    Engine::Vector3 place = main.transform().position();
+    const Engine::Camera* camera = main.Camera();
+    if (camera) shown.orthographicSize = camera->orthographicSize;
+    const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
+    if (feature && camera && enabled && currentSafeRate < 1) {
+        const Engine::Rect seen = feature->GetSafeArea(), usual = feature->settings.CalcPlyableRect();
+        if (seen.height > usual.height) {
+            const Engine::Vector2 room = RoomLimits::Height(), size = Vek::VekScreen::size();
+            shown.orthographicSize =  // the camera may have moved since the border did
+                std::min(camera->orthographicSize * seen.height / usual.height, (room.y - room.x) / 2);
+            shown.viewport = {seen.x / size.x, seen.y / size.y, seen.width / size.x, seen.height / size.y};
+            const float lowest = room.x + shown.orthographicSize, highest = room.y - shown.orthographicSize;
+            place.y = std::clamp(place.y, lowest, std::max(lowest, highest));
+        } else {
+            place.x = RoomLimits::MiddleOfView(seen.width / seen.height).value_or(place.x);
+        }
+    }
+    shown.transform().setPosition(place);
+    shown.transform().setRotation(main.transform().rotation());
+}
+
 void FlexibleBorder::Update() {
     const float before = std::exchange(least, leastRate());
     const bool isFree = IsToHide();
