@@ -45,8 +45,9 @@ void OptionsManager::onStart() {
 }
 
 void OptionsManager::onFrame() {
+    FollowScreen();
     for (const auto& [row, show] : showing)
-        if (row) show();
+        if (row) show(*row);
 }
 
 /// With a time limit, the player can't return to the title.

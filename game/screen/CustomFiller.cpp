@@ -174,6 +174,19 @@ bool isCovered(const Vek::MainCamera& main) {
 
 }
 
+/// Until the pictures of a new scene are there, only the old one or black is seen.
+void CustomFiller::WaitForNewScene(Vek::MainCamera* main) {
+    if (!main || !isCovered(*main)) {
+        waitingFrames = 0;
+        return;
+    }
+    Picture::hide(*own.clonedMainCamera);
+    if (!RoomFade::IsBelowScreens(*main)) Picture::hide(*own.uiBaseCamera);
+    constexpr int most = 60;
+    if (Texture::isAnyWanted() && ++waitingFrames < most)
+        main->ForceOverlayForFrames(std::max(main->overlayFrames, 2));
+}
+
 void CustomFiller::onAfterFrame() {
     const Vek::Player* player = KickStarter::player();
     if (auto* walker = player ? player->get<PointClickHorizontal2D>() : nullptr)
@@ -181,15 +194,7 @@ void CustomFiller::onAfterFrame() {
     if (!own.clonedMainCamera) return;
     Vek::MainCamera* main = KickStarter::mainCamera();
     RedirectCameras(main ? main->Camera() : nullptr);  // one made in this frame would hide the world
-    if (!main || !isCovered(*main)) {
-        waitingFrames = 0;
-    } else {
-        Picture::hide(*own.clonedMainCamera);
-        if (!RoomFade::IsBelowScreens(*main)) Picture::hide(*own.uiBaseCamera);
-        constexpr int most = 60;
-        if (Texture::isAnyWanted() && ++waitingFrames < most)
-            main->ForceOverlayForFrames(std::max(main->overlayFrames, 2));
-    }
+    WaitForNewScene(main);
     if (!main || flexibleBorder.HoldsPicture()) return;
     flexibleBorder.ShowMore(*main, *own.clonedMainCamera);
     main->besideCamera = own.clonedMainCamera->transform().position() - main->transform().position();

@@ -61,6 +61,7 @@ private:
     void ClearForPlainCameras();
     void PlaceScreens(const SafeAreaFillerFeature& feature);
     void RedirectCameras(const Engine::Camera* main);
+    void WaitForNewScene(Vek::MainCamera* main);
     glm::ivec2 TextureSize(Engine::Vector2 design) const;
     const Engine::RenderTexture* Kept(size_t which);
 

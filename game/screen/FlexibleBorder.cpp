@@ -61,13 +61,6 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
-bool FlexibleBorder::IsToHide() {
-    const Engine::Vector2 size = Vek::VekScreen::size();
-    if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
-    if (least == 1 || size != shownSize) return false;
-    return staysAwayInRooms || IsPlayerMovableOrMoving();
-}
-
 bool FlexibleBorder::HoldsPicture() const {
     return enabled && currentSafeRate == 0 && Vek::Present::state() == Vek::GameState::Paused;
 }
@@ -97,7 +90,9 @@ void FlexibleBorder::ShowMore(const Vek::MainCamera& main, Engine::Camera& shown
 
 void FlexibleBorder::Update() {
     const float before = std::exchange(least, leastRate());
-    const bool isFree = IsToHide();
+    const Engine::Vector2 size = Vek::VekScreen::size();
+    if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
+    const bool isFree = least < 1 && size == shownSize && (staysAwayInRooms || IsPlayerMovableOrMoving());
     const float target = isFree ? 0 : safeRateMax;
     const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
     if (target != targetSafeRate) {

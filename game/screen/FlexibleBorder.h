@@ -31,8 +31,6 @@ public:
     void ShowMore(const Vek::MainCamera& main, Engine::Camera& shown) const;
 
 private:
-    bool IsToHide();
-
     Engine::Vector2 shownSize{0};  // of the screen, when the game wasn't paused
     float animTime = 0, targetSafeRate = 0, startSafeRate = 0, least = 1;
 };
