@@ -195,7 +195,7 @@ void CustomFiller::onAfterFrame() {
     Vek::MainCamera* main = KickStarter::mainCamera();
     RedirectCameras(main ? main->Camera() : nullptr);  // one made in this frame would hide the world
     WaitForNewScene(main);
-    if (!main || flexibleBorder.HoldsPicture()) return;
+    if (!main) return;
     flexibleBorder.ShowMore(*main, *own.clonedMainCamera);
     main->besideCamera = own.clonedMainCamera->transform().position() - main->transform().position();
 }

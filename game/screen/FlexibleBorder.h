@@ -25,8 +25,6 @@ public:
 
     void Update();
     static bool IsPlayerMovableOrMoving();
-    /// True in a pause without the border: the room stays where it is, although the main camera may move.
-    bool HoldsPicture() const;
     /// Gives a camera the main camera's view, and more of the room where the border is open.
     void ShowMore(const Vek::MainCamera& main, Engine::Camera& shown) const;
 

@@ -63,8 +63,6 @@ public:
     void onStart() override;
 
 private:
-    static constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
-
     void OnRestartGame();
     void OnSwitchProfile(int profileID);
     void OnInventoryAdd_Alt(Vek::InvCollection* invCollection, Vek::InvInstance* invInstance, int amount);
