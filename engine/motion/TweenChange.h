@@ -4,8 +4,8 @@
 
 namespace Engine::Detail {
 
-/// What a tween changes, and the value that it has after each part of the way. Values have up to four numbers. A sequence
-/// uses only the easing.
+/// What a tween changes, and the value that it has after each part of the way. It consists of up to four numbers.
+/// A sequence uses only the easing.
 struct TweenChange {
     /// How the value strays from the straight way to its goal; Tween's settings explain it.
     struct Swing {

@@ -1,8 +1,8 @@
 #pragma once
 
-// Layouts arrange their children before each frame is drawn. The wanted size of a child comes from its graphic, from its
-// own layout, or from a LayoutElement, which overrides both. As long as a child would go to the same spot again, it is left
-// alone, so tweens can move it.
+// Layouts arrange their children before each frame is drawn. The wanted size of a child comes from its graphic, from
+// its own layout, or from a LayoutElement, which overrides both. As long as a child would go to the same spot again,
+// it is left alone, so tweens can move it.
 #include <span>
 #include <vector>
 
