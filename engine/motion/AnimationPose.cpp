@@ -10,96 +10,117 @@ namespace Engine {
 
 using Time::tolerance;
 
-// ---- Binding clips to values
+// ---- What clips change
 
-int AnimationPose::channelOf(Component& component, Classes::Value value, Ref<Sprite>* sprite) {
-    for (size_t i = 0; i < channels.size(); ++i) {
-        const Channel& channel = channels[i];
-        if (channel.component == &component && channel.sprite == sprite && channel.value.self == value.self &&
-            channel.value.accessor.set == value.accessor.set && channel.value.part == value.part &&
-            channel.value.parts == value.parts)
-            return int(i);
-    }
-    Channel& channel = channels.emplace_back();
-    channel.component = &component;
-    channel.value = value;
-    channel.sprite = sprite;
-    if (!sprite) {
-        float parts[4];
-        value.accessor.get(value.self, parts);
-        channel.first = parts[value.part];
-    }
-    return int(channels.size()) - 1;
+namespace {
+
+const SceneObject* partOf(const SceneObject& object, const std::string& path) {
+    return path.empty() ? &object : object.find(path);
 }
 
-int AnimationPose::bindSprites(SceneObject& object, const AnimationClip::Sprites& sprites) {
-    const SceneObject* target = sprites.object.empty() ? &object : object.find(sprites.object);
-    if (!target) return -1;
-    for (const auto& component : target->components()) {
+/// The index of the first one that fits, or of a new one.
+template <class Entry, class Fits>
+int indexOf(std::vector<Entry>& list, const Fits& fits, Entry otherwise) {
+    const auto found = std::ranges::find_if(list, fits);
+    const auto index = int(found - list.begin());
+    if (found == list.end()) list.push_back(std::move(otherwise));
+    return index;
+}
+
+}
+
+int AnimationPose::pictureFor(const SceneObject& object, const AnimationClip::Sprites& sprites) {
+    const SceneObject* part = partOf(object, sprites.object);
+    if (!part) return -1;
+    for (const auto& component : part->components()) {
         const Class& type = component->type();
         const Field* field = type.fields ? type.fields().find("sprite") : nullptr;
-        if (field && field->type() == typeOf<Ref<Sprite>>())
-            return channelOf(*component, {}, static_cast<Ref<Sprite>*>(field->in(type.cast(component.get()))));
+        if (!field || field->type() != typeOf<Ref<Sprite>>()) continue;
+        auto* const shown = static_cast<Ref<Sprite>*>(field->in(type.cast(component.get())));
+        return indexOf(pictures,
+                       [&](const Picture& one) { return one.component == component.get() && one.shown == shown; },
+                       {component.get(), shown});
     }
     return -1;
 }
 
-int AnimationPose::bindChange(SceneObject& object, const AnimationClip::Change& change) {
+int AnimationPose::numberFor(const SceneObject& object, const AnimationClip::Change& change) {
     const std::string_view property = change.property;
     const size_t dot = std::min(property.find('.'), property.size());
     const Class* type = Classes::all().find(property.substr(0, dot));
-    const SceneObject* target = change.object.empty() ? &object : object.find(change.object);
-    if (!target || !type || dot == property.size()) return -1;
-    for (const auto& component : target->components()) {
-        if (!type->cast(component.get())) continue;
-        const Classes::Value value = Classes::all().value(*component, property.substr(dot + 1));
-        if (!value.self) return -1;
-        const int channel = channelOf(*component, value, nullptr);
-        channels[channel].isAngle = property.starts_with("Transform.rotation.");
-        if (target != &object) return channel;
-        if (channels[channel].isAngle) channels[channel].motion = 3 + value.part;
-        if (property.starts_with("Transform.position.")) channels[channel].motion = value.part;
-        return channel;
-    }
-    return -1;
+    const SceneObject* part = partOf(object, change.object);
+    if (!part || !type || dot == property.size()) return -1;
+    const auto& components = part->components();
+    const auto found = std::ranges::find_if(components, [&](const auto& one) { return type->cast(one.get()); });
+    if (found == components.end()) return -1;
+
+    const std::string_view name = property.substr(dot + 1);
+    Number number{found->get(), Classes::all().value(**found, name)};
+    const Classes::Value& value = number.value;
+    if (!value.self) return -1;
+    const bool isPlace = found->get() == &part->transform();
+    number.isAngle = isPlace && name.starts_with("rotation.");
+    number.isRoot = part == &object && (number.isAngle || (isPlace && name.starts_with("position.")));
+    float parts[4];
+    value.accessor.get(value.self, parts);
+    number.first = parts[value.part];
+    const auto isSame = [&](const Number& other) {
+        return other.component == number.component && other.value.self == value.self &&
+               other.value.accessor.set == value.accessor.set && other.value.part == value.part &&
+               other.value.parts == value.parts;
+    };
+    return indexOf(numbers, isSame, number);
 }
 
 const AnimationPose::Binding& AnimationPose::bind(SceneObject& object, AnimationClip& clip) {
     for (const Binding& binding : bindings)
-        if (binding.clip == &clip && binding.channels.size() == clip.sprites.size() + clip.curves.size())
+        if (binding.clip == &clip && binding.object == &object && binding.pictures.size() == clip.sprites.size() &&
+            binding.numbers.size() == clip.curves.size())
             return binding;
-    Binding binding{&clip, {}};
-    const auto add = [&](int channel, const std::string& below, const std::string& what) {
-        if (channel < 0)
+    Binding binding{&clip, &object, {}, {}};
+    const auto warnIfMissing = [&](int index, const std::string& below, const std::string& what) {
+        if (index < 0)
             Log::warning(clip.address() + ": \"" + object.path() + (below.empty() ? "" : "/" + below) +
                          "\" has no " + what);
-        binding.channels.push_back(channel);
     };
-    for (const auto& sprites : clip.sprites) add(bindSprites(object, sprites), sprites.object, "sprite");
-    for (const auto& change : clip.curves) add(bindChange(object, change), change.object, change.property);
+    for (const auto& sprites : clip.sprites) {
+        binding.pictures.push_back(pictureFor(object, sprites));
+        warnIfMissing(binding.pictures.back(), sprites.object, "sprite");
+    }
+    for (const auto& change : clip.curves) {
+        binding.numbers.push_back(numberFor(object, change));
+        warnIfMissing(binding.numbers.back(), change.object, change.property);
+    }
     return bindings.emplace_back(std::move(binding));
 }
 
 void AnimationPose::forget() {
-    channels.clear();
+    pictures.clear();
+    numbers.clear();
     bindings.clear();
 }
 
 // ---- Blending
 
-namespace {
-
-/// The same angle, on the side from which the other one is nearer.
-float turnedTowards(float angle, float other) {
-    return angle + 360 * std::round((other - angle) / 360);
-}
-
+/// Of angles, the other one turns to the side from which it is nearer.
+void AnimationPose::Blend::add(const Blend& other, bool isAngle) {
+    weight += other.weight;
+    if (weight <= 0) return;
+    const float share = other.weight / weight;
+    const float turns = isAngle && share < 1 ? std::round((value - other.value) / 360) : 0;
+    value = lerp(value, other.value + 360 * turns, share);
+    way = lerp(way, other.way, share);
 }
 
 void AnimationPose::add(SceneObject& object, const Moment& moment, float weight, float cover) {
     if (!moment.clip || (weight <= 0 && !startsFromPresent)) return;
     const AnimationClip& clip = *moment.clip;
     const Binding& binding = bind(object, *moment.clip);
+    const auto isMeant = [&](int index, const auto& list) {
+        if (index < 0 || !moment.part) return index >= 0;
+        const Component* component = list[size_t(index)].component;
+        return component && component->object().isPartOf(*moment.part);
+    };
     const float length = clip.seconds();
     const auto secondsAt = [&](double time) {
         const double part =
@@ -107,65 +128,58 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
         return float(part) * length;
     };
     const float now = secondsAt(moment.time), before = secondsAt(moment.before);
+
     // A clip that has ended keeps its last sprite. At the very end, another one would begin.
     const float spriteTime = moment.loops ? now : std::min(now, length - 0.001f);
+    const size_t seen = weight * cover >= 0.5f ? clip.sprites.size() : 0;  // sprites can't blend
+    for (size_t i = 0; i < seen; ++i) {
+        const AnimationClip::Sprites& sprites = clip.sprites[i];
+        if (isMeant(binding.pictures[i], pictures) && !sprites.frames.empty())
+            pictures[size_t(binding.pictures[i])].next = sprites.frames[size_t(sprites.frameAt(spriteTime))];
+    }
+
     const double rounds =
         moment.loops ? std::floor(moment.time + tolerance) - std::floor(moment.before + tolerance) : 0;
-
-    for (size_t i = 0; i < binding.channels.size(); ++i) {
-        if (binding.channels[i] < 0) continue;
-        Channel& channel = channels[binding.channels[i]];
-        const Component* component = channel.component;
-        if (moment.part && !(component && component->object().isPartOf(*moment.part))) continue;
-        if (i < clip.sprites.size()) {
-            const AnimationClip::Sprites& sprites = clip.sprites[i];
-            if (weight * cover >= 0.5f && !sprites.frames.empty())  // sprites can't blend
-                channel.frame = sprites.frames[sprites.frameAt(spriteTime)];
-            continue;
-        }
-        const Curve& keys = clip.curves[i - clip.sprites.size()].keys;
-        const float value = keys.at(now);
-        const bool turns = channel.isAngle && channel.weight > 0;
-        channel.sum += weight * (turns ? turnedTowards(value, channel.sum / channel.weight) : value);
-        channel.weight += weight;
-        channel.isTouched = true;
-        if (channel.motion >= 0)
-            channel.steps += weight * (value - keys.at(before) + float(rounds) * (keys.at(length) - keys.at(0)));
+    for (size_t i = 0; i < clip.curves.size(); ++i) {
+        if (!isMeant(binding.numbers[i], numbers)) continue;
+        const Curve& keys = clip.curves[i].keys;
+        Number& number = numbers[size_t(binding.numbers[i])];
+        Blend blend{keys.at(now), 0, weight};
+        if (number.isRoot)
+            blend.way = blend.value - keys.at(before) + float(rounds) * (keys.at(length) - keys.at(0));
+        if (!number.layer) number.layer.emplace();
+        number.layer->add(blend, number.isAngle);
     }
 }
 
 void AnimationPose::endLayer(float cover) {
-    for (Channel& channel : channels) {
-        if (!std::exchange(channel.isTouched, false)) continue;
-        if (!channel.isSet && startsFromPresent) channel.result = channel.first;
-        const float share = channel.isSet || startsFromPresent ? cover * std::min(1.0f, channel.weight) : 1;
-        if (channel.weight > 0) {
-            const float value = channel.sum / channel.weight;
-            if (channel.isAngle) channel.result = turnedTowards(channel.result, value);
-            channel.result = lerp(channel.result, value, share);
-            channel.motionResult = lerp(channel.motionResult, channel.steps / channel.weight, share);
-        }
-        channel.sum = channel.steps = channel.weight = 0;
-        channel.isSet = true;
+    for (Number& number : numbers) {
+        std::optional<Blend> layer = std::exchange(number.layer, std::nullopt);
+        if (!layer) continue;
+        if (!number.whole) number.whole = startsFromPresent ? Blend{number.first} : *layer;
+        const float share = cover * std::min(1.0f, layer->weight);
+        number.whole->weight = 1 - share;
+        layer->weight = share;
+        number.whole->add(*layer, number.isAngle);
     }
 }
 
 void AnimationPose::show(SceneObject& object, bool rootMotion) {
+    for (Picture& picture : pictures)
+        if (Sprite* next = std::exchange(picture.next, nullptr); next && picture.component) *picture.shown = next;
+
     Vector3 way(0), turn(0);
-    for (Channel& channel : channels) {
-        Sprite* frame = std::exchange(channel.frame, nullptr);
-        const float motion = std::exchange(channel.motionResult, 0.0f);
-        if (!channel.component) continue;
-        if (channel.sprite && frame) *channel.sprite = frame;
-        if (!std::exchange(channel.isSet, false)) continue;
-        if (rootMotion && channel.motion >= 0) {
-            (channel.motion < 3 ? way : turn)[channel.motion % 3] = motion;
+    for (Number& number : numbers) {
+        const std::optional<Blend> whole = std::exchange(number.whole, std::nullopt);
+        if (!whole || !number.component) continue;
+        const Classes::Value& value = number.value;
+        if (rootMotion && number.isRoot) {
+            (number.isAngle ? turn : way)[value.part] = whole->way;
             continue;
         }
         float parts[4];
-        const Classes::Value& value = channel.value;
         value.accessor.get(value.self, parts);
-        std::fill_n(parts + value.part, value.parts, channel.result);
+        std::fill_n(parts + value.part, value.parts, whole->value);
         value.accessor.set(value.self, parts);
     }
     Transform& place = object.transform();

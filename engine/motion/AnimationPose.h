@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/motion/AnimationClip.h"
 #include "engine/scene/SceneObject.h"
 
@@ -28,29 +30,38 @@ public:
     void forget();  // call it when the object's children may have changed
 
 private:
-    /// A value that clips change.
-    struct Channel {
+    struct Picture {  // that clips change
+        Ref<Component> component;
+        Ref<Sprite>* shown;
+        Sprite* next = nullptr;  // null while no clip has one
+    };
+    /// What several clips give a number: the mean by their weights.
+    struct Blend {
+        float value = 0;
+        float way = 0;  // since the moment before, for root motion
+        float weight = 0;
+        void add(const Blend& other, bool isAngle);
+    };
+    struct Number {
         Ref<Component> component;
         Classes::Value value;
-        Ref<Sprite>* sprite = nullptr;
-        int motion = -1;  // for root motion: 0 to 2 a coordinate of the position, from 3 on of the rotation
-        float first = 0;  // its value when it was bound
-        float sum = 0, steps = 0, weight = 0;  // of the current layer; steps are changes since the moment before
-        float result = 0, motionResult = 0;
-        bool isTouched = false, isSet = false;
         bool isAngle = false;
-        Sprite* frame = nullptr;
+        bool isRoot = false;                // a part of the object's own position or rotation
+        float first = 0;                    // its value when it was bound
+        std::optional<Blend> layer, whole;  // none while no clip changes it
     };
-    struct Binding {  // a clip's channels: those of its sprites, then of its curves
+    /// What a clip changes on an object, in its order. -1 stands for what the object doesn't have.
+    struct Binding {
         Ref<AnimationClip> clip;
-        std::vector<int> channels;
+        Ref<SceneObject> object;
+        std::vector<int> pictures, numbers;
     };
     const Binding& bind(SceneObject& object, AnimationClip& clip);
-    int bindSprites(SceneObject& object, const AnimationClip::Sprites& sprites);
-    int bindChange(SceneObject& object, const AnimationClip::Change& change);
-    int channelOf(Component& component, Classes::Value value, Ref<Sprite>* sprite);
+    int pictureFor(const SceneObject& object, const AnimationClip::Sprites& sprites);
+    int numberFor(const SceneObject& object, const AnimationClip::Change& change);
 
-    std::vector<Channel> channels;
+    std::vector<Picture> pictures;
+    std::vector<Number> numbers;
     std::vector<Binding> bindings;
     bool startsFromPresent = false;
 };

@@ -250,7 +250,7 @@ void Animator::step(float seconds) {
 
 bool Animator::isInFirstRun(int layer) const {
     const Run* run = latest(layer);
-    return run && run->time < 1 && speed * run->speed > 0 && isActive();
+    return run && run->time + tolerance < 1 && speed * run->speed > 0 && isActive();
 }
 
 void Animator::endFirstRun(int layer) {

@@ -30,8 +30,13 @@ void TimelinePlayer::setTimeline(Timeline* timeline) {
 }
 
 void TimelinePlayer::play() {
-    if (!timeline_ || isPlaying() || !isActive()) return;
+    if (isPlaying() || !isActive()) return;
     if (time_ + tolerance >= duration()) setTime(0);
+    goOn();
+}
+
+void TimelinePlayer::goOn() {
+    if (!timeline_ || !isActive()) return;
     state = State::Playing;
     since = Time::frame();
 }
@@ -76,9 +81,10 @@ void TimelinePlayer::setTime(double time) {
     begun = time_ - 2 * tolerance;
 }
 
-void TimelinePlayer::restore(double time) {
+void TimelinePlayer::restore(double time, bool plays) {
     setTime(time);
     if (time_ > 0) begun = time_;  // at 0 it has most likely never played
+    if (plays) goOn();
 }
 
 void TimelinePlayer::evaluate() {

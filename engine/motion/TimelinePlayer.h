@@ -36,7 +36,8 @@ public:
     double time() const { return time_; }
     /// Shown in the next frame if it is playing, else by evaluate(). What starts at this time is still to come.
     void setTime(double time);
-    void restore(double time);  // the same for a saved time: what starts then came before the game was saved
+    /// For a loaded game: what starts at this time came before it was saved. One that holds its end goes on doing so.
+    void restore(double time, bool plays = false);
     double duration() const { return timeline_ ? timeline_->duration() : 0; }
     void evaluate();  // shows the current time once
     void rebuild();   // applies changes made to the timeline's clips
@@ -71,6 +72,7 @@ private:
         bool isGone = false;
     };
 
+    void goOn();
     void build();
     bool leaveClips();
     void show(float seconds);

@@ -18,6 +18,9 @@ struct AnimationBehaviour : TimelineBehaviour {
     const AnimationShot& shot;
     float lastWeight = 0;
 
+    void onPlay(const TimelineFrame& frame) override {
+        if (frame.time >= shot.start + shot.duration()) lastWeight = 1;  // all of it fell into one long frame
+    }
     AnimationPose::Moment at(double seconds) const {
         const float length = shot.clip->seconds();
         const double time = length > 0 ? seconds * shot.speed / length : 1;

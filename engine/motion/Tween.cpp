@@ -12,7 +12,7 @@ namespace Engine {
 
 using Detail::TweenNode;
 using State = TweenNode::State;
-using Shape = TweenNode::Swing::Shape;
+using Shape = Detail::TweenChange::Swing::Shape;
 
 namespace {
 
@@ -85,8 +85,8 @@ void TweenNode::kill() {
 Tween Detail::makeTween(TweenTarget target, const float* to, float seconds) {
     const Tween tween = TweenNode::make();
     TweenNode& node = *TweenNode::of(tween);
-    node.target = std::move(target);
-    std::copy_n(to, node.target.value.parts, node.change);
+    node.change.target = std::move(target);
+    std::copy_n(to, node.change.target.value.parts, &node.change.way.x);
     node.length = std::max(seconds, 0.0f);
     return tween;
 }
@@ -108,14 +108,14 @@ Tween changed(const Tween& tween, Change change) {
 
 Tween Tween::ease(Ease ease, float overshoot) const {
     return changed(*this, [&](TweenNode& node) {
-        node.easing = ease;
-        node.overshoot = overshoot;
-        node.curve = {};
+        node.change.easing = ease;
+        node.change.overshoot = overshoot;
+        node.change.curve = {};
     });
 }
 
 Tween Tween::ease(const Curve& done) const {
-    return changed(*this, [&](TweenNode& node) { node.curve = done; });
+    return changed(*this, [&](TweenNode& node) { node.change.curve = done; });
 }
 
 Tween Tween::delay(float seconds) const {
@@ -133,13 +133,13 @@ Tween Tween::loops(int rounds, Loop loop) const {
 }
 
 Tween Tween::relative() const {
-    return changed(*this, [](TweenNode& node) { node.isRelative = true; });
+    return changed(*this, [](TweenNode& node) { node.change.isRelative = true; });
 }
 Tween Tween::bySpeed() const {
     return changed(*this, [](TweenNode& node) { node.isSpeed = true; });
 }
 Tween Tween::snapped() const {
-    return changed(*this, [](TweenNode& node) { node.isSnapped = true; });
+    return changed(*this, [](TweenNode& node) { node.change.isSnapped = true; });
 }
 Tween Tween::unscaled() const {
     return changed(*this, [](TweenNode& node) { node.unscaled = true; });
@@ -157,26 +157,27 @@ Tween Tween::replacing(std::string property) const {
     return changed(*this, [&](TweenNode& node) { node.property = std::move(property); });
 }
 Tween Tween::shortestTurn() const {
-    return changed(*this, [](TweenNode& node) { node.isShortest = true; });
+    return changed(*this, [](TweenNode& node) { node.change.isShortest = true; });
 }
 
 Tween Tween::jump(float height, int count) const {
-    return changed(*this, [&](TweenNode& node) { node.swing = {Shape::Jump, std::max(count, 1), height}; });
+    return changed(*this, [&](TweenNode& node) { node.change.swing = {Shape::Jump, std::max(count, 1), height}; });
 }
 
 Tween Tween::punch(int swings, float elasticity) const {
     return changed(*this, [&](TweenNode& node) {
-        node.swing = {Shape::Punch, std::max(swings, 1), elasticity};
-        node.isRelative = true;
-        node.easing = Ease::Linear;
+        node.change.swing = {Shape::Punch, std::max(swings, 1), elasticity};
+        node.change.isRelative = true;
+        node.change.easing = Ease::Linear;
     });
 }
 
 Tween Tween::shake(int swings, float randomness, bool fades) const {
     return changed(*this, [&](TweenNode& node) {
-        node.swing = {Shape::Shake, std::max(swings, 2), randomness, fades, uint32_t(Random::range(0, 1 << 30))};
-        node.isRelative = true;
-        node.easing = Ease::Linear;
+        node.change.swing = {Shape::Shake, std::max(swings, 2), randomness, fades,
+                             uint32_t(Random::range(0, 1 << 30))};
+        node.change.isRelative = true;
+        node.change.easing = Ease::Linear;
     });
 }
 
@@ -225,7 +226,7 @@ void Tween::kill(bool complete) const {
 
 Sequence::Sequence() : Tween(TweenNode::make()) {
     node->isSequence = true;
-    node->easing = Ease::Linear;
+    node->change.easing = Ease::Linear;
 }
 
 Sequence Sequence::append(Tween next) const {
@@ -244,7 +245,7 @@ Sequence Sequence::insert(float at, Tween tween) const {
 }
 
 Sequence Sequence::wait(float seconds) const {
-    if (TweenNode* own = TweenNode::of(*this)) own->length += seconds;
+    if (TweenNode* own = TweenNode::of(*this); own && own->isOpen()) own->length += seconds;
     return *this;
 }
 
@@ -268,7 +269,8 @@ void TweenNode::replaceOthers() const {
         for (int i = 0; i < chunkSize; ++i) {
             TweenNode& other = chunk[i];
             const bool changes = other.phase == Phase::Changing || other.phase == Phase::Replaced;
-            if (!changes || other.target.object != target.object || other.property != property) continue;
+            if (!changes || other.change.target.object != change.target.object || other.property != property)
+                continue;
             // The steps of one sequence take turns.
             other.phase = whole(&other) == whole(this) ? Phase::Changing : Phase::Replaced;
             other.plainUntil = never;
@@ -280,7 +282,7 @@ void Tweens::kill(const Object* target, bool complete) {
     for (const auto& chunk : chunks)
         for (int i = 0; i < chunkSize; ++i) {
             TweenNode& node = chunk[i];
-            if (node.state != State::Killed && target && node.target.object == target)
+            if (node.state != State::Killed && target && node.change.target.object == target)
                 found.push_back(node.handle());
         }
     for (const Tween& tween : found) tween.kill(complete);

@@ -29,16 +29,16 @@ void run(std::function<void()>& call) {
 // ---- Time
 
 void TweenNode::countObjects(int& living, int& lost) const {
-    if (target.object.isLost() || owner.isLost())
+    if (change.target.object.isLost() || owner.isLost())
         ++lost;
-    else if (target.object)
+    else if (change.target.object)
         ++living;
     for (const Step& step : steps)
         if (const TweenNode* child = of(step.tween)) child->countObjects(living, lost);
 }
 
 bool TweenNode::isOrphan() const {
-    if (target.object.isLost() || owner.isLost()) return true;
+    if (change.target.object.isLost() || owner.isLost()) return true;
     if (!isSequence) return false;
     int living = 0, lost = 0;
     countObjects(living, lost);
@@ -58,51 +58,92 @@ bool TweenNode::isPlaying() const {
 }
 
 void TweenNode::step(double seconds) {
-    position += seconds;
-    if (position < -tolerance) return;
+    const double next = position + seconds;
+    if (next < -tolerance) {
+        position = next;
+        return;
+    }
     if (isOrphan()) return kill();
     if (!hasBegun()) begin();
-    const double end = total();
-    if (position + tolerance < end)
-        keepOn();
-    else if (seek(end, true))
-        finish();
-}
-
-void TweenNode::keepOn() {
-    const bool isPlain = target.value.set && phase != Phase::Replaced && rounds == 1 &&
-                         swing.shape == Swing::Shape::Line && curve.isEmpty() && !isSnapped && !owner && !unscaled;
+    if (next + tolerance >= total()) {
+        if (seek(total(), true)) finish();
+        return;
+    }
+    const bool isPlain = change.isStraight() && phase != Phase::Replaced && rounds == 1 && !owner && !unscaled;
     if (isPlain) plainUntil = length - tolerance;
-    seek(std::max(position, 0.0), true);
+    seek(std::max(next, 0.0), true);
 }
 
-/// False if a callback changed the tween meanwhile.
-bool TweenNode::seek(double at, bool calls, float earlier) {
+void TweenNode::begin() {
+    phase = Phase::Waiting;
+    change.begin();
+    measure();
+    if (length <= 0 && rounds == Tween::endless) rounds = 1;
+}
+
+/// Turns a speed into a length.
+void TweenNode::measure() {
+    if (std::exchange(isSpeed, false)) length = length > 0 ? change.distance() / length : 0;
+}
+
+/// From the end on, it is the end of the last round.
+TweenNode::Moment TweenNode::momentAt(double at) const {
+    if (at < 0) return {0, 0};
+    const int64_t round = length > 0 ? int64_t(at / length) : rounds;
+    if (rounds != Tween::endless && round >= rounds) return {rounds - 1, 1};
+    return {round, length > 0 ? float((at - double(length) * round) / length) : 1};
+}
+
+Vector4 TweenNode::valueAt(double at) const {
+    const auto [round, part] = momentAt(at);
+    return change.at(isBackwards(round) ? 1 - part : part, loop == Tween::Loop::Incremental ? float(round) : 0);
+}
+
+/// Gives the target its value for the present position.
+void TweenNode::show() {
+    if (!change.target.value.set || phase == Phase::Replaced) return;
+    if (std::exchange(phase, Phase::Changing) == Phase::Waiting && !property.empty()) replaceOthers();
+    const Vector4 value = valueAt(position);
+    change.target.value.set(change.target.self, &value.x);
+}
+
+/// Goes there from the present position. False if a callback changed the tween meanwhile.
+bool TweenNode::seek(double to, bool calls) {
     const uint32_t before = turn;
     if (!hasBegun()) begin();
+    const double from = std::exchange(position, to);
     if (!isSequence) {
-        place(at, earlier);
+        show();
         return turn == before;
     }
-    const auto [goal, part] = momentAt(at);
-    const auto isBackwards = [this] { return loop == Tween::Loop::Yoyo && round % 2; };
+    int64_t round = momentAt(from).round;
+    const int64_t goal = momentAt(to).round;
+    float at = timeInRound(from);
     while (round != goal) {
         const bool on = round < goal;
-        if (!travel(isBackwards() == on ? 0 : length, calls && on, earlier)) return false;
+        const float end = isBackwards(round) == on ? 0 : length;
+        if (!travel(at, end, calls && on)) return false;
         round += on ? 1 : -1;
-        if (loop == Tween::Loop::Restart && !travel(on ? 0 : length, false, earlier)) return false;
+        at = isBackwards(round) == on ? length : 0;
+        if (loop == Tween::Loop::Restart && !travel(end, at, false)) return false;
         if (loop == Tween::Loop::Incremental) arm(on ? Place::Before : Place::Passed);
     }
-    return travel(at < 0 ? beforeStart : clamp01(progress(isBackwards() ? 1 - part : part)) * length, calls,
-                  earlier);
+    return travel(at, timeInRound(to), calls);
 }
 
-/// Moves a sequence to a time within the current round. Callbacks run only when time goes forward.
-bool TweenNode::travel(float to, bool calls, float earlier) {
+// ---- The steps of a sequence
+
+/// Seconds from the start of the first step.
+float TweenNode::timeInRound(double at) const {
+    if (at < 0) return beforeStart;
+    const auto [round, part] = momentAt(at);
+    return clamp01(change.progress(isBackwards(round) ? 1 - part : part)) * length;
+}
+
+/// Moves the steps within a round. Callbacks run only when time goes forward.
+bool TweenNode::travel(float from, float to, bool calls) {
     const uint32_t before = turn;
-    earlier = earlier * float(rounds) + (loop == Tween::Loop::Incremental ? float(round) : 0);
-    const bool forwards = to >= reached;
-    reached = to;
+    const bool forwards = to >= from;
     for (size_t i = 0; i < steps.size(); ++i) {
         Step& step = steps[forwards ? i : steps.size() - 1 - i];
         if (forwards && step.at > to + tolerance) break;
@@ -112,10 +153,12 @@ bool TweenNode::travel(float to, bool calls, float earlier) {
         const float lasts = child ? float(child->total()) : 0;
         const bool ends = to - step.at + tolerance >= lasts;
         if (!forwards && ends && to > step.at) continue;  // still past its end
-        const bool isBefore = !forwards && to <= step.at;
-        step.place = isBefore ? Place::Before : forwards && ends ? Place::Passed : Place::Inside;
+        const Place last = std::exchange(step.place, forwards && ends ? Place::Passed : Place::Inside);
+        if (!forwards && to <= step.at) step.place = Place::Before;
         if (child && !child->isOrphan()) {
-            child->seek(isBefore ? beforeStart : ends ? lasts : std::max(0.0f, to - step.at), calls, earlier);
+            if (last != Place::Inside && addsUp()) child->carryOn(forwards);
+            const float inside = ends ? lasts : std::max(to - step.at, 0.0f);
+            child->seek(step.place == Place::Before ? beforeStart : inside, calls);
             if (turn != before) return false;
             if (forwards && ends && calls && of(step.tween)) child->tellEnd();
         } else if (forwards && calls) {
@@ -126,15 +169,26 @@ bool TweenNode::travel(float to, bool calls, float earlier) {
     return true;
 }
 
+/// Whether each round goes on from where the last one has ended.
+bool TweenNode::addsUp() const {
+    return loop == Tween::Loop::Incremental || (sequence && sequence->addsUp());
+}
+
+/// Begins at the present value; backwards, it ends there.
+void TweenNode::carryOn(bool forwards) {
+    if (!hasBegun() || isSequence) return;
+    const Vector4 now = change.present(), then = valueAt(forwards ? beforeStart : total());
+    change.from += now - then;
+}
+
 /// Marks all steps as not yet reached, or as passed, without changing any values.
 void TweenNode::arm(Step::Place place) {
-    reached = place == Place::Before ? 0 : length;
     for (Step& step : steps) {
         step.place = place;
-        if (TweenNode* child = of(step.tween); child && child->isSequence) {
-            child->round = place == Place::Before ? 0 : child->rounds - 1;
-            child->arm(place);
-        }
+        TweenNode* child = of(step.tween);
+        if (!child) continue;
+        child->position = place == Place::Before ? beforeStart : child->total();
+        child->arm(place);
     }
 }
 
@@ -149,10 +203,11 @@ void TweenNode::supersede() {
 
 /// Restores the start values of all steps that had begun, in reverse order.
 void TweenNode::putBack() {
-    round = 0;
     if (!isSequence && hasBegun() && !isOrphan()) {
         phase = Phase::Waiting;
-        place(beforeStart, 0);
+        change.from = change.first;
+        position = beforeStart;
+        show();
         phase = Phase::Waiting;
     }
     const uint32_t before = turn;
@@ -178,21 +233,20 @@ void TweenNode::complete() {
     if (isOrphan()) return kill();
     supersede();
     if (!hasBegun()) begin();
-    if (isSequence) {  // one round is enough, or one there and back, however many are left
-        const int64_t left = rounds - 1 - round;
-        round += loop == Tween::Loop::Yoyo ? left - left % 2 : left;
-    }
+    // Callbacks come once, however many rounds are left. So only those that add up are gone through, in silence.
+    int64_t left = isSequence ? rounds - 1 - momentAt(position).round : 0;
+    if (loop == Tween::Loop::Yoyo) left -= left % 2;
+    position = std::max(position, 0.0) + double(length) * double(left);
     if (!seek(total(), true)) return;
-    if (isSequence && loop == Tween::Loop::Incremental) {  // the rounds left out add up in every step
+    for (; loop == Tween::Loop::Incremental && left > 0; --left) {
         arm(Place::Before);
-        if (!travel(length, false, 0)) return;
+        if (!travel(0, length, false)) return;
     }
     finish();
 }
 
 void TweenNode::finish() {
     const uint32_t before = turn;
-    position = total();
     state = State::Ended;
     tellEnd();
     if (turn == before && !kept) kill();
@@ -221,15 +275,18 @@ void TweenNode::add(Step step) {
 
 /// A step begins where those before it leave the value that it changes.
 void TweenNode::foreseeStart(TweenNode& child) const {
-    const TweenTarget& changed = child.target;
-    changed.value.get(changed.self, child.from);
+    TweenChange& next = child.change;
+    next.from = next.present();
     for (const Step& step : steps) {
         const TweenNode* one = step.at <= lastAt ? of(step.tween) : nullptr;
-        if (!one || one->target.self != changed.self || one->target.value.get != changed.value.get) continue;
-        const bool returns = one->swing.shape == Swing::Shape::Punch || one->swing.shape == Swing::Shape::Shake ||
+        if (!one || one->change.target.self != next.target.self) continue;
+        if (one->change.target.value.get != next.target.value.get) continue;
+        const TweenChange::Swing::Shape shape = one->change.swing.shape;
+        const bool returns = shape == TweenChange::Swing::Shape::Punch ||
+                             shape == TweenChange::Swing::Shape::Shake ||
                              (one->loop == Tween::Loop::Yoyo && one->rounds % 2 == 0);
-        for (int i = 0; i < changed.value.parts && !returns; ++i)
-            child.from[i] = one->change[i] + (one->isRelative ? child.from[i] : 0);
+        for (int i = 0; i < next.target.value.parts && !returns; ++i)
+            next.from[i] = one->change.way[i] + (one->change.isRelative ? next.from[i] : 0);
     }
 }
 
@@ -241,10 +298,11 @@ void TweenNode::add(float at, Tween tween) {
         return;
     }
     lastAt = at + child->startDelay;
-    if (child->isSpeed && child->target.value.get && !child->isOrphan()) foreseeStart(*child);
+    if (child->isSpeed && child->change.target.value.get && !child->isOrphan()) foreseeStart(*child);
     child->measure();
     if (child->rounds == Tween::endless) child->rounds = 1;  // otherwise the sequence would never end
     child->sequence = this;
+    child->position = beforeStart;
     add(Step{lastAt, tween, nullptr});
     length = std::max(length, lastAt + float(child->total()));
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <limits>
 
-#include "engine/motion/Tween.h"
+#include "engine/motion/TweenChange.h"
 
 namespace Engine::Detail {
 
@@ -15,7 +15,7 @@ struct alignas(64) TweenNode {
     enum class State : uint8_t { Killed, Playing, Paused, Ended };
     /// Whether it changes its value.
     enum class Phase : uint8_t {
-        New,      // it has never begun; `from` and `change` aren't final yet
+        New,      // it has never begun, so its way and length aren't final yet
         Waiting,  // until its delay is over, or its sequence has come to it
         Changing,
         Replaced  // by a later tween for the same property; it only keeps its time
@@ -29,27 +29,16 @@ struct alignas(64) TweenNode {
         enum class Place : uint8_t { Before, Inside, Passed } place = Place::Before;
     };
 
-    /// How the value strays from the straight way to its goal; Tween's settings explain it.
-    struct Swing {
-        enum class Shape : uint8_t { Line, Jump, Punch, Shake } shape = Shape::Line;
-        int count = 0;       // for a jump, the number of hops
-        float strength = 0;  // height of a jump, elasticity of a punch, randomness of a shake
-        bool fades = true;   // only for a shake, like the next
-        uint32_t seed = 0;
-    };
-
     // What every frame reads comes first, to fit into two cache lines
     double position = 0;        // seconds since the first round began; negative during the delay
     double plainUntil = never;  // up to this position, stepPlainly() is enough
     float length = 0;           // of one round
-    Ease easing = Ease::OutQuad;
-    float overshoot = 0;
-    float from[4] = {}, change[4] = {};  // `change` holds the goal until the tween has begun
-    TweenTarget target;
+    TweenChange change;
 
     State state = State::Killed;
     Phase phase = Phase::New;
     bool unscaled = false;
+    bool isSpeed = false;     // `length` still holds a speed
     int64_t since = 0;        // the frame in which it was started
     Ref<const Object> owner;  // the tween ends with it, as it does with its target
     uint32_t life = 1;        // tells old handles that the node is used for another tween
@@ -62,11 +51,6 @@ struct alignas(64) TweenNode {
     TweenNode* sequence = nullptr;  // that it is a part of, and that moves it
     std::string property;           // see replacing()
 
-    Swing swing;
-    Curve curve;  // replaces `easing` unless empty
-    bool isRelative = false, isSnapped = false, isShortest = false;
-    bool isSpeed = false;  // `length` still holds a speed
-
     std::function<void()> end;  // called when it has ended
     TweenWait* waits = nullptr;
 
@@ -74,8 +58,6 @@ struct alignas(64) TweenNode {
     bool isSequence = false;
     std::vector<Step> steps;  // ordered by time
     float lastAt = 0;         // start of the tween that was added last
-    float reached = 0;        // position within the current round
-    int64_t round = 0;
 
     static Tween make();
     Tween handle();
@@ -91,52 +73,53 @@ struct alignas(64) TweenNode {
     bool hasBegun() const { return phase != Phase::New; }
     bool hasEnded() const;
     bool isPlaying() const;
-    void begin();
     void step(double seconds);
     void prefetch() const {
         __builtin_prefetch(this);
-        __builtin_prefetch(&target);
+        __builtin_prefetch(&change.target);
     }
     /// A fast path for the usual step. Returns false, having done nothing, if the full step() is needed.
     bool stepPlainly(double seconds) {
         const double next = position + seconds;
-        if (next >= plainUntil || !target.object) return false;
+        if (next >= plainUntil || !change.target.object) return false;
         position = next;
-        const float t = float(next) / length;
-        const float done = easing == Ease::OutQuad ? t * (2 - t) : eased(easing, t, overshoot);
-        const float to[4] = {from[0] + change[0] * done, from[1] + change[1] * done, from[2] + change[2] * done,
-                             from[3] + change[3] * done};
-        target.value.set(target.self, to);
+        change.showStraight(float(next) / length);
         return true;
     }
     bool restart(State next);  // false if a callback has changed the tween meanwhile
     void complete();
     void kill();
+
+    bool isOpen() const;  // whether the sequence can still be filled; if not, warns
     void add(float at, Tween tween);
     void add(std::function<void()> call);
 
 private:
-    bool isOpen() const;
-    void add(Step step);
     void countObjects(int& living, int& lost) const;
+    void begin();
     void measure();
-    void foreseeStart(TweenNode& child) const;
-    void keepOn();
-    float progress(float part) const;
-    /// Rounds count from 0, parts of a round go from 0 to 1.
+    void replaceOthers() const;
+
+    // `at` is a position. Rounds count from 0, parts of a round go from 0 to 1
     struct Moment {
         int64_t round;
         float part;
     };
     Moment momentAt(double at) const;
-    void replaceOthers() const;
-    // `earlier` is what the rounds of an incremental sequence have added before, in multiples of the change.
-    void place(double at, float earlier);
-    void value(float done, float earlier, float* to) const;
-    void shake(float done, float* to) const;
-    bool seek(double at, bool calls, float earlier = 0);
-    bool travel(float to, bool calls, float earlier);
+    bool isBackwards(int64_t round) const { return loop == Tween::Loop::Yoyo && round % 2; }
+    Vector4 valueAt(double at) const;
+    void show();
+    bool seek(double to, bool calls);
+
+    // For sequences
+    void add(Step step);
+    void foreseeStart(TweenNode& child) const;
+    float timeInRound(double at) const;
+    bool travel(float from, float to, bool calls);
+    bool addsUp() const;
+    void carryOn(bool forwards);
     void arm(Step::Place place);
+
     void putBack();
     void supersede();
     void finish();

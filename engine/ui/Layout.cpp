@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
-#include <utility>
 
 #include "engine/ui/Parts.h"
 
@@ -11,12 +9,17 @@ namespace Engine {
 
 namespace {
 
+/// Nobody sees a thousandth of a unit. Without this, rounding could move things to and fro.
+bool isSame(float a, float b) {
+    return std::abs(a - b) < 0.001f;
+}
+
 float sizeOf(const RectTransform& rect, int axis) {
     return rect.size()[axis];
 }
 void setSize(RectTransform& rect, int axis, float size) {
     Vector2 both = rect.size();
-    if (both[axis] == size) return;
+    if (isSame(both[axis], size)) return;
     both[axis] = size;
     rect.setSize(both);
 }
@@ -24,16 +27,6 @@ void setSize(RectTransform& rect, int axis, float size) {
 /// Whether a layout on the parent places this object.
 bool isItem(const Parts& parts) {
     return parts.rect && !(parts.element && parts.element->ignoresLayout());
-}
-
-/// Adds whole words, since every item does this in each frame.
-void add(uint64_t& sum, std::string_view bytes) {
-    constexpr uint64_t factor = 1099511628211u;
-    for (uint32_t word = 0; bytes.size() >= sizeof(word); bytes.remove_prefix(sizeof(word))) {
-        std::memcpy(&word, bytes.data(), sizeof(word));
-        sum = (sum ^ word) * factor;
-    }
-    for (const char rest : bytes) sum = (sum ^ uint8_t(rest)) * factor;
 }
 
 }
@@ -48,13 +41,6 @@ LayoutItem::LayoutItem(const Parts& parts, int index)
       group(parts.layout),
       fitter(parts.sizeFitter),
       aspect(parts.aspectFitter) {
-    for (Component* component : std::initializer_list<Component*>{element, group, fitter, aspect}) {
-        if (!component) continue;
-        const Class& type = component->type();
-        const auto* self = static_cast<const char*>(type.cast(component));
-        fields.reserve(fields.size() + type.fields().size());
-        for (const Field& field : type.fields()) fields.emplace_back(self + field.offset, field.type()->size);
-    }
     if (!group) return;
     for (const SceneObject* child : rect->object().children()) {
         if (!child->isActive()) continue;
@@ -62,20 +48,7 @@ LayoutItem::LayoutItem(const Parts& parts, int index)
     }
 }
 
-bool LayoutItem::notice() {
-    uint64_t now = 14695981039346656037u;  // not 0, or zeros would add nothing
-    for (const std::string_view field : fields) add(now, field);
-    const Vector2 size = rect->size();
-    const Vector2 wanted = graphic ? Vector2(graphic->preferredWidth(), graphic->preferredHeight()) : Vector2(-1);
-    for (const float length : {size.x, size.y, wanted.x, wanted.y})
-        add(now, {reinterpret_cast<const char*>(&length), sizeof(length)});
-    hasChanged = std::exchange(seen, now) != now;
-    for (LayoutItem& item : items) hasChanged = item.notice() || hasChanged;
-    return hasChanged;
-}
-
 void LayoutItem::measure(int axis) {
-    if (!hasChanged) return;
     for (LayoutItem& item : items) item.measure(axis);
     Length length;
     hasWanted[axis] = group;
@@ -106,7 +79,6 @@ void LayoutItem::fit(int axis) {
 }
 
 void LayoutItem::arrange(int axis) {
-    if (!hasChanged) return;
     fit(axis);  // its group may have given it another size
     if (group) {
         if (group->spots.size() > items.size())
@@ -123,10 +95,9 @@ void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
     Spot& spot = spots[item.index];
     if (spot.item != item.rect->instanceID()) spot = {item.rect->instanceID(), {NAN, NAN}, {NAN, NAN}};
     const float length = size < 0 ? sizeOf(*item.rect, axis) : size;
-    if (spot.start[axis] == start && spot.size[axis] == length) return;
+    if (isSame(spot.start[axis], start) && isSame(spot.size[axis], length)) return;
     spot.start[axis] = start;
     spot.size[axis] = length;
-    item.hasChanged = item.hasChanged || length != sizeOf(*item.rect, axis);
     item.rect->lay(axis, start, length);
 }
 
@@ -147,9 +118,11 @@ void AspectFitter::fit() {
     if (!parent) return;
     const Vector2 room = parent->size();
     const bool isWidthFull = (room.x / room.y < ratio) == (mode == Mode::FitInParent);
+    const Vector2 size = isWidthFull ? Vector2(room.x, room.x / ratio) : Vector2(room.y * ratio, room.y);
+    if (isSame(rect.size().x, size.x) && isSame(rect.size().y, size.y)) return;  // it may have been moved
     rect.setAnchors({0, 0}, {1, 1});
     rect.setAnchoredPosition({0, 0});
-    rect.setSizeDelta(isWidthFull ? Vector2(0, room.x / ratio - room.y) : Vector2(room.y * ratio - room.x, 0));
+    rect.setSizeDelta(size - room);
 }
 
 // ---- All layouts in an object
@@ -160,14 +133,11 @@ void LayoutTree::update(const SceneObject& root) {
         layouts.clear();
         add(root, false);
     }
-    for (LayoutItem& layout : layouts) {
-        if (!layout.notice()) continue;
+    for (LayoutItem& layout : layouts)
         for (const int axis : {0, 1}) {
             layout.measure(axis);
             layout.arrange(axis);
         }
-        layout.notice();  // its own changes are no reason to run again
-    }
 }
 
 void LayoutTree::add(const SceneObject& object, bool isInGroup) {

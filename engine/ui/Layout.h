@@ -1,10 +1,9 @@
 #pragma once
 
-// Layouts arrange their children. The wanted size of a child comes from its graphic, from its own layout, or from a
-// LayoutElement, which overrides both. Layouts detect changes by themselves before each frame is drawn. Between
-// changes they leave the children alone, so tweens can move them.
+// Layouts arrange their children before each frame is drawn. The wanted size of a child comes from its graphic, from
+// its own layout, or from a LayoutElement, which overrides both. As long as a child would go to the same spot again,
+// it is left alone, so tweens can move it.
 #include <span>
-#include <string_view>
 #include <vector>
 
 #include "engine/ui/Graphic.h"
@@ -36,8 +35,7 @@ private:
 struct LayoutItem;
 struct Parts;
 
-/// Arranges the direct children of its object. Changes to its fields are noticed by comparing their bytes, so derived
-/// classes can't have lists or texts among them.
+/// Arranges the direct children of its object.
 class LayoutGroup : public Component {
 public:
     COMPONENT(LayoutGroup)
@@ -72,8 +70,7 @@ protected:
 
 private:
     friend struct LayoutItem;
-    /// Where an item was last placed. If it would go to the same spot again, it is left alone.
-    struct Spot {
+    struct Spot {  // where an item was last placed
         int item = 0;
         float start[2], size[2];
     };
@@ -115,8 +112,6 @@ private:
     friend class LayoutGroup;
     friend class LayoutTree;
     LayoutItem(const Parts& parts, int index);
-    /// Whether anything relevant, in it or its items, has changed since the last call.
-    bool notice();
     void measure(int axis);
     void fit(int axis);
     void arrange(int axis);
@@ -128,9 +123,6 @@ private:
     SizeFitter* fitter;
     AspectFitter* aspect;
     std::vector<LayoutItem> items;
-    std::vector<std::string_view> fields;  // of its components, as bytes
-    uint64_t seen = 0;                     // a sum of all that its layout depends on, to notice changes
-    bool hasChanged = true;                // unchanged items are skipped
 };
 
 /// All layouts in an object. Rebuilt only when something in it is added, removed or reordered.
@@ -145,7 +137,7 @@ private:
 };
 
 namespace Layouts {
-/// Lays out everything in the object now, including items that haven't changed.
+/// Lays out everything in the object now, including items that something else has moved.
 void rebuild(const SceneObject& object);
 }
 

@@ -46,6 +46,15 @@ void ListView::setDistance(float distance) {
     moveTo(next);
 }
 
+/// Nobody scrolls it there, so what is in hand stays there.
+void ListView::shiftTo(float distance) {
+    const Vector2 before = offset();
+    Vector2 next = before;
+    next[axis()] = distance;
+    moveTo(limited(next));
+    if (grip) grip->offset += offset() - before;
+}
+
 void ListView::setScroll(float position) {
     keepPlace();
     Vector2 next = offset();
@@ -68,13 +77,11 @@ void ListView::keepPlace() {
     const bool hasNewEnds = wasLooping && !rows().isLooping(), isResized = snaps && grown != 0;
     const bool isFar = rows().isLooping() && std::abs(distance()) > 20 * rows().round() && !isScrolling() && !jump;
     if (!hasNewEnds && !isResized && !isFar) return;
-    const Vector2 before = offset();
-    Vector2 next = before;
-    if (isResized) next[axis()] -= snapView * grown;
-    if (hasNewEnds || isFar) next[axis()] = rows().inRound(next[axis()]);
-    moveTo(limited(next));
-    if (grip) grip->offset += offset() - before;  // or the next drag would move it back
-    if (auto interrupted = std::exchange(jump, std::nullopt)) turnTo(interrupted->row, std::move(interrupted->how));
+    float place = distance();
+    if (isResized) place -= snapView * grown;
+    if (hasNewEnds || isFar) place = rows().inRound(place);
+    shiftTo(place);
+    if (jump) goOn(*std::exchange(jump, std::nullopt));
 }
 
 // ---- Cells
@@ -90,7 +97,7 @@ void ListView::reload(Reload how) {
     rebuild(how);
     if (!interrupted) return;
     if (how == Reload::KeepPosition && !jump && interrupted->row < count())
-        turnTo(interrupted->row, std::move(interrupted->how));
+        goOn(std::move(*interrupted));
     else if (interrupted->how.onEnd)
         interrupted->how.onEnd();
 }
@@ -102,6 +109,7 @@ void ListView::rebuild(Reload how) {
         content->setSizeDelta({0, 0});
     }
     keepPlace();
+    if (rows().isLooping()) shiftTo(scroll());  // in later rounds, another number of rows would bring others here
     const float before = distance();
     cells_.reload();
     if (!cells_.canShow()) return;
@@ -172,6 +180,12 @@ void ListView::turnTo(int row, Jump how) {
     ScrollView::stop();
     if (jump->how.seconds <= 0 || std::abs(jump->to - jump->from) < 0.01f) finish();
     if (interrupted && interrupted->how.onEnd) interrupted->how.onEnd();
+}
+
+/// To the same row, in the time that is left. So it arrives even if something changes in every frame.
+void ListView::goOn(Running interrupted) {
+    interrupted.how.seconds -= float(Time::unscaled() - interrupted.begun);
+    turnTo(interrupted.row, std::move(interrupted.how));
 }
 
 float ListView::goalOf(int slot, const Jump& how) const {

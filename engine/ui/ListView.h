@@ -100,6 +100,7 @@ private:
     float viewLength() const { return view().size()[axis()]; }
     float distance() const { return offset()[axis()]; }
     void setDistance(float distance);
+    void shiftTo(float distance);
     ListRows::Slots slotsInView(float beyond = 0) const;
 
     void rebuild(Reload how);
@@ -110,6 +111,7 @@ private:
 
     void snapFrom(float place, float way);
     void turnTo(int row, Jump how);
+    void goOn(Running interrupted);
     float goalOf(int slot, const Jump& how) const;
     void finish();
     void interrupt();

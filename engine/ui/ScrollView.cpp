@@ -29,19 +29,26 @@ bool ScrollView::moveTo(Vector2 offset) {
     return true;
 }
 
-Vector2 ScrollView::farthest() const {
+/// How much longer and wider the content is than the view.
+Vector2 ScrollView::excess() const {
     if (!content) return {0, 0};
-    return glm::max(content->size() * Vector2(content->localScale()) - view().size(), Vector2(0));
+    return content->size() * Vector2(content->localScale()) - view().size();
 }
 
+/// Smaller content stays wherever it stands in the view, unless that can scroll in this way.
 Vector2 ScrollView::limited(Vector2 offset) const {
-    return glm::clamp(offset, Vector2(0), farthest());
+    const Vector2 now = this->offset(), more = excess();
+    for (const int axis : {0, 1}) {
+        const bool stays = !moves(axis) && more[axis] < 0;
+        offset[axis] = stays ? std::clamp(now[axis], more[axis], 0.0f)
+                             : std::clamp(offset[axis], 0.0f, std::max(more[axis], 0.0f));
+    }
+    return offset;
 }
 
 void ScrollView::setOffset(Vector2 offset) {
     stop();
     moveTo(limited(offset));
-    lastOffset = this->offset();
 }
 
 bool ScrollView::canScroll(int axis) const {
@@ -103,15 +110,14 @@ void ScrollView::onDragStart(PointerEvent& event) {
     press.position = event.pressPosition;
     const auto point = localPoint(view(), press);
     if (!point || ways() == Vector2(0)) return;
-    lastOffset = offset();
-    grip = {*point, lastOffset};
+    grip = {*point, offset()};
 }
 
 void ScrollView::onDrag(PointerEvent& event) {
     const auto point = grip ? localPoint(view(), event) : std::nullopt;
     if (!point) return;
-    const Vector2 way(grip->point.x - point->x, point->y - grip->point.y);
-    const Vector2 wanted = glm::mix(offset(), grip->offset + way, ways()), possible = limited(wanted);
+    const Vector2 before = offset(), way(grip->point.x - point->x, point->y - grip->point.y);
+    const Vector2 wanted = glm::mix(before, grip->offset + way, ways()), possible = limited(wanted);
     Vector2 beyond = wanted - possible;
     if (!isElastic) {
         beyond = {0, 0};
@@ -119,7 +125,9 @@ void ScrollView::onDrag(PointerEvent& event) {
         const Vector2 room = glm::max(view().size(), Vector2(1));
         beyond = beyond * room / (room + glm::abs(beyond) * 2.0f);
     }
-    if (moveTo(possible + beyond)) onMoved.raise();
+    if (!moveTo(possible + beyond)) return;
+    dragged += offset() - before;
+    onMoved.raise();
 }
 
 void ScrollView::onDragEnd(PointerEvent&) {
@@ -155,12 +163,11 @@ void ScrollView::onAfterFrame() {
     if (!content) return;
     const float seconds = Time::unscaledDelta();
     if (grip) {
-        if (seconds > 0)
-            velocity_ = lerp(velocity_, (offset() - lastOffset) / seconds, std::min(1.0f, seconds * 20));
+        if (seconds > 0) velocity_ = lerp(velocity_, dragged / seconds, std::min(1.0f, seconds * 20));
     } else {
         glideOn(seconds);
     }
-    lastOffset = offset();
+    dragged = {0, 0};
     followBar(horizontalBar, 0);
     followBar(verticalBar, 1);
 }

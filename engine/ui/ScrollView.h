@@ -46,7 +46,7 @@ public:
 protected:
     RectTransform& view() const { return rectOf(*this); }
     virtual bool moves(int axis) const { return axis == 0 ? horizontal : vertical; }
-    Vector2 farthest() const;  // the largest offset; the smallest is 0
+    Vector2 farthest() const { return glm::max(excess(), Vector2(0)); }  // the largest offset; the smallest is 0
     virtual Vector2 limited(Vector2 offset) const;
     bool moveTo(Vector2 offset);  // even beyond the ends; false if it is there already
 
@@ -58,11 +58,12 @@ protected:
 
 private:
     Vector2 ways() const { return {moves(0), moves(1)}; }
+    Vector2 excess() const;
     void glideOn(float seconds);
     void followBar(ScrollBar* bar, int axis);
 
     Vector2 velocity_{0, 0};
-    Vector2 lastOffset{0, 0};
+    Vector2 dragged{0, 0};  // how far in this frame
     float shownBars[2] = {NAN, NAN};
 };
 

@@ -139,6 +139,21 @@ TEST_F(AnimatorTest, CrossfadesBetweenStates) {
     EXPECT_EQ(left, "idle");
 }
 
+TEST_F(AnimatorTest, TurnsRectanglesTheShorterWay) {
+    for (const char* angle : {"350", "10"})
+        game.write(std::string(angle) + ".json", filled(R"({"class": "AnimationClip", "length": 1, "curves": [
+            {"object": "Arm", "property": "RectTransform.rotation.z", "keys": [[0, $1]]}]})",
+                                                        angle));
+    game.begin();
+    SetUp();
+    animator->setController(nullptr);
+    animator->play(*Assets::load<AnimationClip>("350"), Animator::Wrap::Loop);
+    game.frames(2);
+    animator->play(*Assets::load<AnimationClip>("10"), Animator::Wrap::Loop, 0.2f);
+    game.frames(6);
+    EXPECT_NEAR(std::remainder(figure->find("Arm")->transform().localEuler().z, 360), 0, 0.1);
+}
+
 TEST_F(AnimatorTest, AnInterruptedCrossfadeGoesOnFromThere) {
     std::string left;
     animator->onStateLeft.add([&](const std::string& state) { left += state; });

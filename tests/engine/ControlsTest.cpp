@@ -437,6 +437,17 @@ TEST_F(ScrollViewTest, FollowsTheWheelAndItsBar) {
     EXPECT_NEAR(view.offset().y, 350, 1);
 }
 
+TEST_F(ScrollViewTest, LeavesANarrowerColumnInItsMiddle) {
+    view.content->setAnchors({0.5f, 1});
+    view.content->setWidth(100);
+    view.content->setAnchoredPosition({0, 0});
+    game.drag(middle, middle + Vector2(0, 50));
+    bar.value = 0.5f;
+    game.frames(10);
+    EXPECT_EQ(view.content->anchoredPosition().x, 0);
+    EXPECT_NEAR(view.offset().y, 350, 1);
+}
+
 TEST_F(ScrollViewTest, ScrollsUnderAShorterOne) {
     game.object("Canvas/View/Content/Row1").add<ScrollView>().content =
         &SceneObject::make("Short", &game.object("Canvas/View/Content/Row1")).add<RectTransform>();

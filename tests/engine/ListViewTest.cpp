@@ -341,6 +341,28 @@ TEST_F(ListViewTest, ArrivesThoughWhatItGoesThroughChanges) {
     }
 }
 
+TEST_F(ListViewTest, ArrivesThoughItChangesInEveryFrame) {
+    list.snaps = true;
+    fill(20, 100);
+    list.snapTo(8);
+    for (int frame = 0; frame < 40; ++frame) {
+        static_cast<RectTransform&>(list.transform()).setHeight(300 + float(frame % 2));
+        if (frame % 3 == 0) list.reload(ListView::Reload::KeepPosition);
+        game.frames();
+    }
+    EXPECT_EQ(snapped, 8);
+    EXPECT_FALSE(list.isTweening());
+}
+
+TEST_F(ListViewTest, ShowsTheSameRowsInLaterRoundsWhenOneIsAdded) {
+    list.loops = true;
+    fill(10, 100);
+    for (const int row : {9, 2, 9, 2}) list.jumpTo(row, {.way = ListView::Jump::Way::Down});
+    rows.sizes.push_back(100);
+    list.reload(ListView::Reload::KeepPosition);
+    EXPECT_EQ(shown(), "2 3 4 ");
+}
+
 TEST_F(ListViewTest, KeepsItsRowInTheMiddleOfAViewThatGrows) {
     list.snaps = true;
     auto& view = static_cast<RectTransform&>(list.transform());

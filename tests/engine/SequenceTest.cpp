@@ -50,6 +50,14 @@ TEST_F(SequenceTest, RunsTweensInOrder) {
 }
 
 TEST_F(SequenceTest, IncrementalLoopsAddUp) {
+    const auto climb = [&](float way) { return glowTo(*lamp, way, 0.1f).relative(); };
+    const Tween stairs =
+        Sequence().append(climb(10)).append(climb(-4)).loops(Tween::endless, Tween::Loop::Incremental);
+    EXPECT_EQ(glows(6), (Glows{0, 10, 6, 16, 12, 22}));
+    stairs.rewind();
+    EXPECT_FLOAT_EQ(lamp->glow, 0);
+    stairs.kill();
+
     const Tween steps = Sequence()
                             .append(glowTo(*lamp, 10, 0.1f).relative())
                             .append(tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, -5, 0.1f).relative())
@@ -130,7 +138,7 @@ TEST_F(SequenceTest, CompletingRunsPendingCallbacksOnce) {
         {1, Tween::Loop::Restart, 0, "abcd", 20},     {1, Tween::Loop::Restart, 9, "abcd", 20},
         {3, Tween::Loop::Restart, 9, "abcd", 20},     {2, Tween::Loop::Yoyo, 9, "abcd", 0},
         {2, Tween::Loop::Yoyo, 15, "abcd", 0},        {3, Tween::Loop::Yoyo, 9, "abcd", 20},
-        {3, Tween::Loop::Incremental, 9, "abcd", 40},
+        {3, Tween::Loop::Incremental, 9, "abcd", 60},
     };
     for (const auto& [loops, loop, frames, expected, glow] : cases) {
         lamp->glow = 0;

@@ -7,6 +7,7 @@
 
 #include "SoundFiles.h"
 #include "TestGame.h"
+#include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
@@ -156,6 +157,10 @@ TEST_F(TimelineTest, LoopsOrHoldsAtItsEnd) {
     EXPECT_EQ(player->time(), player->duration());
     player->object().setActive(false);
     EXPECT_EQ(told, "+a+b-a+c-c-b+a+b-a+c-c-b.");
+    player->object().setActive(true);
+    player->restore(player->duration(), true);  // as a loaded game does
+    game.frames(10);
+    EXPECT_EQ(player->time(), player->duration());
 }
 
 TEST_F(TimelineTest, BlendsAnglesOnTheShorterWay) {
@@ -217,6 +222,25 @@ TEST_F(TimelineTest, PlaysAnimationsAndSignals) {
         EXPECT_EQ(told, "ding") << moment;
         EXPECT_FALSE(player->isPlaying());
     }
+}
+
+TEST_F(TimelineTest, MovesWhatIsBoundLast) {
+    SceneObject& other = SceneObject::make("Other");
+    other.add<SpriteRenderer>();
+    player->setTimeline(Assets::load<Timeline>("show"));
+    player->play();
+    game.frames(60);
+    player->bind(*player->timeline()->tracks[0], &other);
+    game.frames(15);
+    EXPECT_NEAR(other.transform().localPosition().x, 7.5f, 0.3f);
+
+    player->stop();
+    player->setTime(0);
+    Time::setScale(100);
+    game.frames();
+    player->play();
+    game.frames();
+    EXPECT_FLOAT_EQ(other.transform().localPosition().x, 10) << "though the whole clip fell into one frame";
 }
 
 TEST_F(TimelineTest, SignalsComeOnceThoughItPauses) {

@@ -168,6 +168,8 @@ TEST_F(TweenTest, RotatesTheShortestWayOrInFull) {
     };
     transform.setLocalEuler({0, 0, 350});
     EXPECT_NEAR(turned(turnTo(transform, {0, 0, 30}, 0.2f)), 10, 0.01);
+    EXPECT_NEAR(turned(turnTo(transform, {0, 0, 350}, 200).bySpeed()), 10, 0.01);
+    transform.setLocalEuler({0, 0, 30});
     EXPECT_NEAR(turned(spinTo(transform, {0, 0, 350}, 0.2f)), 190, 0.01);
     EXPECT_NEAR(turned(spinTo(transform, {0, 0, 10}, 0.2f).relative()), 355, 0.01);
     for (int i = 0; i < 3; ++i) EXPECT_NEAR(turned(spinTo(transform, {0, 0, 360}, 0.2f)), 180, 0.01);

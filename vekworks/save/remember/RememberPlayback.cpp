@@ -50,11 +50,8 @@ void RememberTimeline::LoadRemainingData(const TimelineData& data) {
                 player->bind(*timeline->tracks[i], &one->object());
     }
     player->stop();
-    player->restore(data.currentTime);
-    if (data.isPlaying)
-        player->play();
-    else if (evaluateWhenStopped)
-        player->evaluate();
+    player->restore(data.currentTime, data.isPlaying);
+    if (!data.isPlaying && evaluateWhenStopped) player->evaluate();
 }
 
 // ---- Videos
