@@ -294,7 +294,8 @@ Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool
     co_return isToMarker || co_await TurnTo(mine, player, wayTo(*target, *player));
 }
 
-/// Whoever has walked on meanwhile is followed, but not for ever: they may be faster. False if the character didn't arrive.
+/// Whoever has walked on meanwhile is followed, but not for ever: they may be faster. False if the character didn't
+/// arrive.
 Engine::Task<bool> PlayerInteraction::Follow(UseRef mine, Ref<Player> player, float nearEnough, bool runs) {
     constexpr int mostWays = 5;
     for (int ways = 0; ways < mostWays; ++ways) {
