@@ -76,7 +76,7 @@ void FadingCamera::UpdateFade() {
 
 /// A crossfade that is about to begin still does.
 void FadingCamera::EndFade() {
-    DropCrossfade();
+    crossfadeTexture.reset();
     alpha = fade.LastAlpha();
     fade.Stop();
 }
@@ -158,9 +158,6 @@ Engine::Routine FadingCamera::StartCrossfade(float duration, Curve curve) {
 }
 
 void FadingCamera::EndCrossfade() {
-    _Camera* camera = std::exchange(crossfadeCamera, nullptr);
-    StopCrossfade();
-    if (camera) CutTo(camera);
     FadeIn(0);
 }
 
@@ -174,8 +171,9 @@ void FadingCamera::StopCrossfade() {
     DropCrossfade();
 }
 
-/// Ends the crossfade, so that the next fade doesn't mix with it.
+/// Ends the crossfade, so that the next fade doesn't mix with it. If it hasn't begun, the camera is switched all the same.
 void FadingCamera::DropCrossfade() {
+    if (_Camera* camera = std::exchange(crossfadeCamera, nullptr)) CutTo(camera);
     if (!std::exchange(crossfadeTexture, nullptr)) return;
     alpha = 0;
     fade.Stop();

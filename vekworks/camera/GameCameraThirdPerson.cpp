@@ -270,7 +270,7 @@ float GameCameraThirdPerson::SpinOfTarget() const {
 void GameCameraThirdPerson::UpdateDistance() {
     constexpr float fastSquared = 0.0000024f;  // almost 4 units a second
     retreat.goal = std::min(glm::dot(targetVelocity, targetVelocity) / fastSquared, 1.0f);
-    retreat.now = retreat.lerp.Update(retreat.now, retreat.goal, distanceInfluenceAcceleration);
+    retreat.Step(distanceInfluenceAcceleration);
     distance.goal = normalDistance * zoomAmount;
     if (fastDistanceFactor > 0)
         distance.goal = Engine::lerp(distance.goal, normalDistance * fastDistanceFactor, retreat.now);

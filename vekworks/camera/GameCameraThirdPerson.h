@@ -62,7 +62,7 @@ public:
     FIELD(float, horizontalOffset);         // moves the Camera component, which must then be on a child object
     FIELD(float, fastDistanceFactor, 2);    // moves away when the target is fast; 0 turns that off
     FIELD(float, distanceAcceleration, 5);  // 0 moves instantly
-    FIELD(float, distanceInfluenceAcceleration, 10);
+    FIELD(float, distanceInfluenceAcceleration, 10);  // the same for that
     FIELD(bool, focalPointIsTarget, true);
 
     // ---- The target's movement also turns the camera, some time after the player last did

@@ -6,7 +6,6 @@
 #include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
 #include "vekworks/VekGame.h"
-#include "vekworks/actions/CameraActions.h"
 #include "vekworks/camera/GameCamera25D.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -242,15 +241,11 @@ TEST_F(MainCameraTest, CrossfadeSwitchesTheCameraBesideOtherFades) {
         game.frames(20);
         EXPECT_EQ(main->attachedCamera, find("Right")) << wait;
     }
-    main->FadeOut(0);
     main->Crossfade(0.2f, find("Left"));
-    ActionFade fade;
-    fade.fadeSpeed = 0.5f;
-    fade.fadeType = FadeType::fadeIn;
-    fade.Run();  // in the same frame
-    game.frames(15);
+    main->FadeOut(0.5f);  // in the same frame
+    game.frames(40);
     EXPECT_EQ(main->attachedCamera, find("Left"));
-    EXPECT_NEAR(main->alpha, 0.5f, 0.1f);
+    EXPECT_EQ(main->alpha, 1);
 }
 
 TEST_F(MainCameraTest, SwitchToAFixedCameraSkipsTheBlend) {
