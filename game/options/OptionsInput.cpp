@@ -165,10 +165,9 @@ Routine OptionsInput::OnceTabIsOpen(void (OptionsInput::*act)()) {
     if (firstSelected()) (this->*act)();
 }
 
+/// The slider or toggle of a row that was entered has the focus, so it hears the key itself.
 void OptionsInput::Step(bool goNext) const {
-    if (OptionsElement* entered = manager->LastSubmittedElement())
-        return entered->ChangePrevNext(
-            goNext);  // sliders and toggles have the focus, so they hear the key themselves
+    if (OptionsElement* entered = manager->LastSubmittedElement()) return entered->ChangePrevNext(goNext);
     OptionsElement* row = FocusedRow();
     if (!row) return;
     row->ChangePrevNext(goNext);
