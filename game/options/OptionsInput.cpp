@@ -165,13 +165,13 @@ Routine OptionsInput::OnceTabIsOpen(void (OptionsInput::*act)()) {
     if (firstSelected()) (this->*act)();
 }
 
-/// The content of a row that was entered has the focus, so it hears the key itself.
+/// The slider or toggle of a row that was entered has the focus, so it hears the key itself.
 void OptionsInput::Step(bool goNext) const {
-    OptionsElement* entered = manager->LastSubmittedElement();
-    OptionsElement* row = entered ? entered : FocusedRow();
+    if (OptionsElement* entered = manager->LastSubmittedElement()) return entered->ChangePrevNext(goNext);
+    OptionsElement* row = FocusedRow();
     if (!row) return;
     row->ChangePrevNext(goNext);
-    Selectable* content = entered ? nullptr : row->GetElementContentSelectable();
+    Selectable* content = row->GetElementContentSelectable();
     if (!content || content == row->elementHeaderButton) return;
     content->onMove(goNext ? Direction::Right : Direction::Left);
     ButtonUtil::Focus(row->elementHeaderButton);

@@ -95,6 +95,7 @@ private:
     void LeaveOut(Row& row);
     void Enter(OptionsElement* row);  // null to leave the one that was entered
     void ShowEntered();
+    void FollowScreen();
 
     // ---- The rows (OptionsRows.cpp). Each of these connects one, if there is one.
     void StartScreen();
@@ -106,7 +107,6 @@ private:
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
-    void FollowScreen();
     /// For a row of toggles: the index of the one that is on.
     void AddToggles(const Row& row, std::function<int()> chosen, std::function<void(int)> choose);
     /// For a row with "previous" and "next": the name of its present choice, and what chooses another.

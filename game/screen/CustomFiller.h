@@ -43,8 +43,8 @@ public:
     };
 
     /// The picture of the world alone, and that of the screens. Both are only drawn from the first call on.
-    const Engine::RenderTexture* mainRt() { return Kept(0); }
-    const Engine::RenderTexture* uiRt() { return Kept(1); }
+    const Engine::RenderTexture* mainRt() { return Kept(world); }
+    const Engine::RenderTexture* uiRt() { return Kept(screens); }
 
     void RefreshRenderTexture();
     void ReleaseTextureIfNeeded();
@@ -63,12 +63,11 @@ private:
     void RedirectCameras(const Engine::Camera* main);
     void WaitForNewScene(Vek::MainCamera* main);
     glm::ivec2 TextureSize(Engine::Vector2 design) const;
-    const Engine::RenderTexture* Kept(size_t which);
+    const Engine::RenderTexture* Kept(const std::unique_ptr<Engine::RenderTexture>& texture);
 
     bool areAskedFor = false;
-    int waitingFrames = 0;                                              // for the pictures of a new scene
-    std::unique_ptr<Engine::RenderTexture> textures[2];                 // null while both are drawn onto the screen
-    Engine::RenderTexture *worldTarget = nullptr, *uiTarget = nullptr;  // these, or the screen
+    int waitingFrames = 0;                                  // for the pictures of a new scene
+    std::unique_ptr<Engine::RenderTexture> world, screens;  // null while both are drawn onto the screen
     FillerObjects own;
     CameraHolders cameraHolders;
     std::vector<Engine::Camera*> cameras;  // scratch memory

@@ -89,10 +89,10 @@ void SettingManager::OnRestartGame() {
 /// Each player has a file. Those who have just begun have none yet, and have reached nothing.
 void SettingManager::OnSwitchProfile(int /*profileID*/) {
     for (const char* label : progressLabels)
-        if (const GVar* variable = GlobalVariables::GetVariable(label))
-            GlobalVariables::SetIntegerValue(variable->id, 0, true);
+        if (GVar* variable = GlobalVariables::GetVariable(label);
+            variable && variable->link == VarLink::CustomScript)
+            variable->setIntegerValue(0);
     ClearLibraryData();
-    libraryDataSave();
     unknown.clear();
     lastReset = 0;
     OnRestartGame();

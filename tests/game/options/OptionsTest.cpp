@@ -9,13 +9,16 @@
 #include "game/options/OptionsInput.h"
 #include "game/options/OptionsManager.h"
 #include "game/options/OptionsTab.h"
+#include "game/screen/SafeAreaFillerFeature.h"
 #include "game/settings/SettingManager.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
+using Qarn::SafeAreas::SafeAreaFillerFeature;
 using Vek::GlobalVariables;
 
 namespace {
@@ -348,6 +351,18 @@ TEST(Options, RowsShowWhatWasSetElsewhere) {
     EXPECT_EQ(game.the<Label>("Size/Content/Steps/Value/Text").text, "1600x900");
     game.the<OptionsElement>("Size").ChangePrevNext(true);
     EXPECT_EQ(Screen::width(), 1920);
+}
+
+TEST(Options, DoesNotRepeatThatABorderHasNoName) {
+    SafeAreaFillerFeature border;
+    border.settings.passList.resize(1);
+    border.settings.passList[0].visible = true;
+    border.settings.passList[0].lineId = 999;
+    SafeAreaFillerFeature::lastCreated_g = &border;
+    OptionsGame game;
+    Vek::KickStarter::runtimeLanguages().LoadAssetBundle(0);
+    game.open();
+    EXPECT_EQ(std::ranges::count(game.complaints, "No translation for line ID 999 could be found"), 1);
 }
 
 TEST(Options, OffersWindowSizesThatFitTheDisplay) {

@@ -245,6 +245,18 @@ TEST(PlayableArea, DisablingTheFillerRestoresCameras) {
     EXPECT_GT(Bordered::pixel(Screen::width() / 2, Screen::height() / 2).r, 0.9f);
 }
 
+TEST(PlayableArea, ShowsWhatACopiedCameraSeesAtAnySize) {
+    Bordered game;
+    auto& view = SceneObject::make("View").add<Camera>();
+    Screen::setSize(2048, 1536);  // drawn into textures
+    game.frames(2);
+    const Camera& copy = *SceneObject::copy(view.object()).get<Camera>();
+    Screen::setSize(2560, 1600);
+    game.frames(2);
+    EXPECT_TRUE(copy.target);
+    EXPECT_EQ(copy.target, view.target);
+}
+
 TEST(PlayableArea, AppliesADesignChosenBeforeTheFirstFrame) {
     Bordered game;
     Vek::GlobalVariables::SetIntegerValue(Variable::OuterDesign, 1, true);
