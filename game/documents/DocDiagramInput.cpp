@@ -67,10 +67,8 @@ Selectable* DocDiagramInput::FirstPerson() const {
 }
 
 void DocDiagramInput::InitializeInput() {
-    Selectable* first = FirstPerson();
-    if (!first) return;
-    currentButton = first;
-    if (!InputSourceSeeker::DuringPointerInput()) ButtonUtil::Focus(first);
+    currentButton = FirstPerson();
+    if (!InputSourceSeeker::DuringPointerInput()) ButtonUtil::Focus(currentButton);
 }
 
 void DocDiagramInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
