@@ -28,9 +28,10 @@ bool DocDiagramInput::isSheetOpen() const {
     return sheet && sheet->IsShown();
 }
 
-/// As authored, or to the nearest photo in that direction if nobody is there yet.
+/// As authored, or to the nearest photo in that direction if nobody is there yet. Begins with the first photo.
 void DocDiagramInput::Move(DocPhoto::Way way, Vector2 direction) {
-    if (isSheetOpen() || !currentButton) return;
+    if (isSheetOpen()) return;
+    if (!currentButton) return InitializeInput();
     Selectable* next = currentButton->navigation.*way;
     if (!DocPhoto::IsSelectableInteractable(next))
         next = DocPhoto::FindInteractableButton(*currentButton, direction);

@@ -23,9 +23,9 @@ public:
 
     bool hasLookedInVain = false;  // at a post that hides nothing
 
-    void Begin();                                            // out of sight
-    void Offer(bool hasThem) const;                          // not yet in the tutorial,
-    void ShowInTutorial() const;                             // which shows them later
+    void Begin();                    // out of sight
+    void Offer(bool hasThem) const;  // unless the tutorial is still to show them
+    void ShowInTutorial() const;
     void Look();                                             // at the selected post
     bool InUse() const { return inGlassUsing.isRunning(); }  // until the list with what was found is over
 
