@@ -3,7 +3,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/scene/SceneReader.h"
+#include "engine/scene/Template.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
