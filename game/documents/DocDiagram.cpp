@@ -1,11 +1,7 @@
 #include "game/documents/DocDiagram.h"
 
-#include <algorithm>
-#include <limits>
-
 #include "game/documents/DocDiagramInput.h"
 #include "game/documents/HeldDocuments.h"
-#include "game/input/Focus.h"
 
 using namespace Engine;
 
@@ -54,8 +50,6 @@ void DocDiagram::ShowTab(bool playAnim) {
     }
     Show(playAnim);
     if (_docDiagramInput) _docDiagramInput->InitializeInput();
-    if (defaultNavigations.empty()) SaveInitialNavigations();
-    UpdateNavigation();
 }
 
 void DocDiagram::ShowDetail(const DocDiagramModel& person) {
@@ -64,55 +58,4 @@ void DocDiagram::ShowDetail(const DocDiagramModel& person) {
 
 void DocDiagram::CloseDetail() {
     if (detail) detail->CloseDetail();
-}
-
-// ---- Navigation with keys and pads
-
-void DocDiagram::SaveInitialNavigations() {
-    for (const DocDiagramView* view : EpisodeDiagramList)
-        if (view)
-            for (Button* button : view->object().getAllBelow<Button>(true))
-                defaultNavigations.emplace_back(button, button->navigation);
-}
-
-/// Another language may mirror the page while it is closed, with the ways that its buttons have then.
-void DocDiagram::onDisabled() {
-    for (const auto& [button, authored] : std::exchange(defaultNavigations, {}))
-        if (button) button->navigation = authored;
-}
-
-void DocDiagram::UpdateNavigation() {
-    const DocDiagramView* view = present();
-    if (!view) return;
-    const std::vector<DocDiagramPhoto*> photos = view->Photos();
-    for (const DocDiagramPhoto* photo : photos) {
-        Button* button = photo->Body();
-        const auto stored =
-            std::ranges::find(defaultNavigations, button, [](const auto& one) { return one.first.get(); });
-        if (!photo->IsVisible() || stored == defaultNavigations.end()) continue;
-        Navigation ways = stored->second;
-        ways.mode = Navigation::Mode::Explicit;
-        const std::pair<Ref<Selectable>*, Vector2> each[] = {
-            {&ways.up, {0, 1}}, {&ways.down, {0, -1}}, {&ways.left, {-1, 0}}, {&ways.right, {1, 0}}};
-        for (const auto& [target, direction] : each)
-            if (!DocPhoto::IsSelectableInteractable(*target))
-                *target = FindInteractableButton(*button, direction, photos);
-        button->navigation = ways;
-    }
-}
-
-/// The nearest one within 60 degrees of the direction.
-Button* DocDiagram::FindInteractableButton(const Button& current, Vector2 direction,
-                                           const std::vector<DocDiagramPhoto*>& photos) {
-    Button* best = nullptr;
-    float bestDistance = std::numeric_limits<float>::max();
-    for (const DocDiagramPhoto* photo : photos) {
-        Button* button = photo->Body();
-        if (button == &current || !photo->IsVisible()) continue;
-        const float distance = DistanceTowards(direction, current, *photo);
-        if (distance >= bestDistance) continue;
-        bestDistance = distance;
-        best = button;
-    }
-    return best;
 }

@@ -24,17 +24,6 @@ public:
     void ShowDetail(const DocDiagramModel& person);
     void CloseDetail() override;
 
-    /// Sets the navigation for keys and pads as authored, skipping people who aren't there yet.
-    void UpdateNavigation();
-
-    void onDisabled() override;
-
 private:
     DocDiagramView* present() const;  // the one of the current episode
-    void SaveInitialNavigations();
-    static Engine::Button* FindInteractableButton(const Engine::Button& current, Engine::Vector2 direction,
-                                                  const std::vector<DocDiagramPhoto*>& photos);
-
-    // As authored, while it is shown
-    std::vector<std::pair<Engine::Ref<Engine::Button>, Engine::Navigation>> defaultNavigations;
 };

@@ -28,8 +28,13 @@ bool DocDiagramInput::isSheetOpen() const {
     return sheet && sheet->IsShown();
 }
 
-void DocDiagramInput::Move(DocPhoto::Way way) {
-    Selectable* next = isSheetOpen() ? nullptr : DocPhoto::Next(currentButton, way);
+/// As authored, or to the nearest photo in that direction if nobody is there yet. Begins with the first photo.
+void DocDiagramInput::Move(DocPhoto::Way way, Vector2 direction) {
+    if (isSheetOpen()) return;
+    if (!currentButton) return InitializeInput();
+    Selectable* next = currentButton->navigation.*way;
+    if (!DocPhoto::IsSelectableInteractable(next))
+        next = DocPhoto::FindInteractableButton(*currentButton, direction);
     if (!next) return;
     currentButton = next;
     ButtonUtil::Focus(next);
@@ -38,7 +43,7 @@ void DocDiagramInput::Move(DocPhoto::Way way) {
 void DocDiagramInput::Submit() {
     if (isSheetOpen()) return CloseDetail();
     ButtonUtil::Click(dynamic_cast<Button*>(currentButton.get()));
-    ButtonUtil::Focus(_closeDetailButton);
+    if (isSheetOpen()) ButtonUtil::Focus(_closeDetailButton);  // else the photo can't be opened yet
 }
 
 void DocDiagramInput::CloseDetail() {
@@ -63,12 +68,10 @@ Selectable* DocDiagramInput::FirstPerson() const {
 }
 
 void DocDiagramInput::InitializeInput() {
-    Selectable* first = FirstPerson();
-    if (!first) return;
-    currentButton = first;
-    if (!InputSourceSeeker::DuringPointerInput()) ButtonUtil::Focus(first);
+    currentButton = FirstPerson();
+    if (!InputSourceSeeker::DuringPointerInput()) ButtonUtil::Focus(currentButton);
 }
 
 void DocDiagramInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title == "SubtitlesBG" && !InputSourceSeeker::DuringPointerInput()) ButtonUtil::Focus(FirstPerson());
+    if (menu->title == "SubtitlesBG" && !isSheetOpen()) InitializeInput();
 }

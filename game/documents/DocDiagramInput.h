@@ -14,10 +14,10 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _closeDetailButton);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _derailCanvasGroup);  // of the sheet with details
 
-    void VerticalUp() override { Move(&Engine::Navigation::up); }
-    void VerticalDown() override { Move(&Engine::Navigation::down); }
-    void HorizontalRight() override { Move(&Engine::Navigation::right); }
-    void HorizontalLeft() override { Move(&Engine::Navigation::left); }
+    void VerticalUp() override { Move(&Engine::Navigation::up, {0, 1}); }
+    void VerticalDown() override { Move(&Engine::Navigation::down, {0, -1}); }
+    void HorizontalRight() override { Move(&Engine::Navigation::right, {1, 0}); }
+    void HorizontalLeft() override { Move(&Engine::Navigation::left, {-1, 0}); }
     void Submit() override;
     void Cancel() override;
     bool IsAtFirstStep() const override { return !isSheetOpen(); }
@@ -28,7 +28,7 @@ public:
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void Move(DocPhoto::Way way);
+    void Move(DocPhoto::Way way, Engine::Vector2 direction);
     void CloseDetail();
     bool isSheetOpen() const;
     Engine::Selectable* FirstPerson() const;

@@ -106,9 +106,7 @@ void DocDiagramView::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {
     for (DocDiagramPhoto* photo : Photos()) {
         if (!item || photo->PeopleID != item->label) continue;
         ShowPerson(*photo);
-        photo->FadeIn().onEnd([this] {
-            if (DocDiagram) DocDiagram->UpdateNavigation();
-        });
+        photo->FadeIn();
     }
 }
 

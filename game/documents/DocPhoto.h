@@ -7,15 +7,17 @@
 class DocPhoto : public Engine::Component {
 public:
     using Way = Engine::Ref<Engine::Selectable> Engine::Navigation::*;
-    /// Whether this button opens a photo that can be seen.
+    /// Whether this button opens a photo now.
     static bool IsSelectableInteractable(const Engine::Selectable* button);
-    /// The button that keys lead to from here, past photos that are still hidden. Null if none follows.
+    /// The button that keys lead to from here, past photos that can't be opened yet. Null if none follows.
     static Engine::Selectable* Next(const Engine::Selectable* from, Way way);
+    /// The nearest one within 60 degrees of the direction whose photo can be opened. Null if there is none.
+    static Engine::Selectable* FindInteractableButton(const Engine::Selectable& current, Engine::Vector2 direction);
     /// The button itself, or else the first one beside it whose photo can be seen.
     static Engine::Selectable* GetVisibleButton(Engine::Selectable* button);
 
     void SetVisible(bool visible);
-    Engine::Tween FadeIn();
+    void FadeIn();
     bool IsVisible() const { return isVisible; }
     bool CanOpen() const { return isVisible && !fading.isAlive(); }
 

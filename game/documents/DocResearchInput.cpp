@@ -33,7 +33,7 @@ void DocResearchInput::HorizontalLeft() {
 }
 
 void DocResearchInput::IndexSelect(Selectable* select) {
-    if (!select || !select->isEnabled() || !select->interactable) return;
+    if (!select) return;
     _currentButton = select;
     ButtonUtil::Focus(select);
 }
@@ -119,7 +119,11 @@ void DocResearchInput::InitializeInput() {
 }
 
 void DocResearchInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title == "SubtitlesBG") ButtonUtil::Focus(FirstPhoto());
+    if (menu->title != "SubtitlesBG") return;
+    if (IsOnSheet())
+        Select();
+    else
+        InitializeInput();
 }
 
 void DocResearchInput::OnInputSourceChanged(InputSourceType source, InputSourceType /*previous*/) {

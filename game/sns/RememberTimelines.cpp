@@ -104,7 +104,7 @@ void RememberTimelines::Save(TimelinesData& data) {
     });
     data.open = tabs->Open();
     const SNSUIController* screen = tabs->Controller();
-    if (const Vek::InvItem* post = screen ? screen->UnansweredPost() : nullptr) data.unanswered = post->id;
+    if (const Vek::InvItem* post = screen ? screen->glasses.Unanswered() : nullptr) data.unanswered = post->id;
 }
 
 void RememberTimelines::Load(const TimelinesData& data) {
@@ -125,7 +125,7 @@ Routine RememberTimelines::BringBack() {
     burn(tabs->timelineModels, data.flames);
     SNSUIController* screen = tabs->Controller();
     Vek::InvItem* unanswered = Vek::InventoryManager::FindItem(data.unanswered);
-    if (unanswered && screen) Tasks::start(screen->AnswerOnceQuiet(*unanswered), screen);
+    if (unanswered && screen) Tasks::start(screen->glasses.AnswerOnceQuiet(*unanswered), screen);
     co_await tabs->FillAnew();
     co_await tabs->TurnBackTo(data.open);
 }

@@ -128,10 +128,12 @@ ListCell& SNSManager::rowCell(ListView& list, int row) {
     cell.SetData(post, _calculateLayout);
     cell.click.stop();
     if (cell.btn)
-        cell.click = Stream(cell.btn->onClick).listen(&cell, [this, thread, row] {
-            const SNSData& clicked = _data[size_t(thread)][size_t(row)];
-            clicked.isSelected ? SNSInteraction(clicked) : Select(thread, row);
-        });
+        cell.click = Stream(cell.btn->onClick)
+                         .filter([] { return KickStarter::stateHandler().IsInGameplay(); })
+                         .listen(&cell, [this, thread, row] {
+                             const SNSData& clicked = _data[size_t(thread)][size_t(row)];
+                             clicked.isSelected ? SNSInteraction(clicked) : Select(thread, row);
+                         });
     return cell;
 }
 

@@ -44,6 +44,7 @@ void SNSSearchWindow::SetUp() {
         });
     Vek::EventManager::OnChangeLanguage.add(this, &SNSSearchWindow::OnChangeLanguage);
     ShowSearching(false);
+    ChangeSearchButton();
 }
 
 void SNSSearchWindow::OnChangeLanguage(int /*language*/) {
@@ -54,15 +55,11 @@ void SNSSearchWindow::OnChangeLanguage(int /*language*/) {
     SetSelectedWordText(SelectedItems());
 }
 
-void SNSSearchWindow::onFrame() {
-    const int count = int(selectedToggles.size());
-    if (std::exchange(shownCount, count) != count) ChangeSearchButton(count);
-}
-
-void SNSSearchWindow::ChangeSearchButton(int toggleCount) {
+/// It needs a chosen word.
+void SNSSearchWindow::ChangeSearchButton() {
     if (!searchButton) return;
-    searchButton->interactable = toggleCount > 0;
-    if (auto* group = searchButton->get<CanvasGroup>()) group->alpha = toggleCount > 0 ? 1 : 0.5f;
+    searchButton->interactable = !selectedToggles.empty();
+    if (auto* group = searchButton->get<CanvasGroup>()) group->alpha = selectedToggles.empty() ? 0.5f : 1;
 }
 
 void SNSSearchWindow::ShowWindow(Label* boxText) {
@@ -115,6 +112,7 @@ void SNSSearchWindow::ClearToggles() {
         if (toggle) destroy(&toggle->object());
     wordToggleInstances.clear();
     selectedToggles.clear();
+    ChangeSearchButton();
 }
 
 void SNSSearchWindow::CancelSearch() {
@@ -210,6 +208,7 @@ void SNSSearchWindow::OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn
         oldest->ChangeIconDisplay();
     }
     toggle.ChangeIconDisplay();
+    ChangeSearchButton();
     SetSelectedWordText(SelectedItems());
 }
 

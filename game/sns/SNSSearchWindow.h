@@ -63,8 +63,6 @@ public:
     Engine::Event<>& OnShowWindow() { return onShowWindowSubject; }
     Engine::Event<>& OnHideWindow() { return onHideWindowSubject; }
 
-    void onFrame() override;
-
 private:
     static constexpr float fadeInTime = 0.13f, fadeOutTime = 0.25f;
 
@@ -74,7 +72,7 @@ private:
     void SetLayout_WordExist();
     void LayWords(int columns);
     void SetLayout_NoWord();
-    void ChangeSearchButton(int toggleCount);
+    void ChangeSearchButton();
     void OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn);
     void OnChangeLanguage(int language);
     void ShowResult();
@@ -88,7 +86,6 @@ private:
     std::vector<Engine::Ref<SNSSearchWordToggle>> wordToggleInstances, selectedToggles;  // oldest first
     Engine::Tween searchSequence;
     bool isCloseOK = false, isSetUp = false;
-    int shownCount = -1;
     float narrowWidth = 0;  // of the body, with one column
     Engine::Event<> onPositivePopupCloseSubject, onNegativePopupCloseSubject, onShowWindowSubject,
         onHideWindowSubject;

@@ -200,6 +200,7 @@ void SNSTabInput::Focus() {
     if (Toggle* toggle = _snsSearchWindow->GetWordToggle(_toggleIndex)) return toggle->select();
     _toggleIndex = _snsSearchWindow->GetWordToggleCount();
     if (Button* search = _snsSearchWindow->SearchButton()) search->select();
+    _snsSearchWindow->ChangeSelectedSearchImage();
 }
 
 void SNSTabInput::SelectUp() {
@@ -217,7 +218,6 @@ void SNSTabInput::SelectDown() {
     } else if (const Button* search = _snsSearchWindow->SearchButton(); search && search->interactable) {
         _toggleIndex = count;
         Focus();
-        _snsSearchWindow->ChangeSelectedSearchImage();
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/motion/Tweens.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTimelineInputAdapter.h"
@@ -12,45 +11,6 @@
 #include "vekworks/save/Autosave.h"
 
 using namespace Engine;
-
-// ---- The buttons on both sides
-
-void SNSSelectButton::onCreated() {
-    const auto placeOf = [](const CanvasGroup& group) { return rectOf(group).anchoredPosition(); };
-    rightButtonPosX = placeOf(*rightButtonGroup).x;
-    defaultLeftPos = placeOf(*leftButtonGroup);
-    leftButtonPosX = defaultLeftPos.x;
-    HideButtons();
-}
-
-void SNSSelectButton::HideButtons() {
-    bodyGroup->alpha = 0;
-    bodyGroup->interactable = bodyGroup->blocksPointer = false;
-}
-
-void SNSSelectButton::ShowButtons(bool right, bool left, bool endTimelineViewed) {
-    showSequence.kill(true);
-    rightButtonGroup->object().setActive(right);
-    leftButtonGroup->object().setActive(left);
-    bodyGroup->alpha = 1;
-    bodyGroup->interactable = bodyGroup->blocksPointer = true;
-    auto& rightRect = rectOf(*rightButtonGroup);
-    auto& leftRect = rectOf(*leftButtonGroup);
-    const Vector2 leftPlace = endTimelineViewed && !right ? completeLeftPos : defaultLeftPos;
-    leftButtonPosX = leftPlace.x;
-    constexpr float slide = 50;  // they come from the middle
-    leftRect.setAnchoredPosition({leftPlace.x + slide, leftPlace.y});
-    rightRect.setAnchoredPosition({rightButtonPosX - slide, rightRect.anchoredPosition().y});
-    rightButtonGroup->alpha = leftButtonGroup->alpha = 0;
-    const Sequence showing;
-    showing.append(fadeTo(*rightButtonGroup, 1, 0.4f))
-        .join(fadeTo(*leftButtonGroup, 1, 0.4f))
-        .join(anchorTo<0>(rightRect, rightButtonPosX, 0.4f).ease(Ease::OutCubic))
-        .join(anchorTo<0>(leftRect, leftButtonPosX, 0.4f).ease(Ease::OutCubic));
-    showSequence = showing.unscaled().boundTo(this);
-}
-
-// ---- The pages
 
 void SNSTabScroller::onCreated() {
     pages->setSource(this);
@@ -159,8 +119,7 @@ Label* SNSTabScroller::GetSearchBoxText() const {
 void SNSTabScroller::CreateInitialTimelines(const std::vector<int>& snsIDs) {
     for (const int snsID : snsIDs) {
         const auto& timeline = timelineModels.emplace_back(std::make_shared<SNSTimelineModel>(snsID));
-        timeline->playShowAnimationOnSelect = false;
-        timeline->playShowAnimationAfterStartEvent = true;
+        timeline->appears = SNSTimelineModel::Appears::AfterStartEvent;
     }
     pages->reload();
     pages->canDrag = false;
@@ -170,7 +129,8 @@ void SNSTabScroller::CreateInitialTimelines(const std::vector<int>& snsIDs) {
 /// Pages without a cell need no animation; they are complete when they get one.
 void SNSTabScroller::PlayInitialTimelineShowAnimation() {
     for (size_t i = 0; i < timelineModels.size(); ++i) {
-        if (!std::exchange(timelineModels[i]->playShowAnimationAfterStartEvent, false)) continue;
+        if (!timelineModels[i]->playShowAnimationAfterStartEvent()) continue;
+        timelineModels[i]->appears = SNSTimelineModel::Appears::NoMore;
         if (SNSTimelineView* page = view(int(i)))
             page->ShowTimeline(false, [self = Ref<SNSTabScroller>(this)] {
                 if (!self || std::exchange(self->hasShownFirst, true)) return;
@@ -185,15 +145,8 @@ void SNSTabScroller::PlayInitialTimelineShowAnimation() {
 void SNSTabScroller::Step(int way) {
     VekSoundSupporter::PlayCue("SNSTimelineChange");
     selectButton->HideButtons();
-    const int current = currentSelectedTimelineIndex, next = current + way;
-    SavedScrollPosition(current);
-    JumpToTimeline(timelineModels[size_t(next)]->snsID, 0.35f, false);
-    SelectPost(next);
-}
-
-void SNSTabScroller::SelectPost(int index) const {
-    if (const SNSTimelineView* page = view(index); page && !page->IsClose())
-        page->TimelineScroller()->ChangeSelect();
+    SavedScrollPosition(currentSelectedTimelineIndex);
+    JumpToTimeline(timelineModels[size_t(currentSelectedTimelineIndex + way)]->snsID, 0.35f, false);
 }
 
 void SNSTabScroller::JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect) {
@@ -204,23 +157,31 @@ void SNSTabScroller::JumpToTimeline(int snsID, float snapTweenTime, bool forceSe
     if (indicator) indicator->SetIndcatorDisplay(index + 1, int(timelineModels.size()));
     pages->snapTime = snapTweenTime;
     pages->snapTo(index);
+    ShowPosts(index);  // on the way, or the phone would be empty when a new page is there
 }
 
 void SNSTabScroller::OnScrollerSnapped(int dataIndex, ListCell* cellView) {
     DeselectTImelineSelecting();
-    if (auto* page = static_cast<SNSTimelineView*>(cellView)) {
+    if (cellView) {
         SelectTimeline(dataIndex);
-        ShowPosts(*page, dataIndex);
+        ShowPosts(dataIndex);  // it may have been too far away before
     }
     if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, int(timelineModels.size()));
     if (hasShownFirst) ShowArrows();  // before, there is nothing to turn
     if (controller) controller->SetTransitionLock(false);
 }
 
-/// Of a page that hasn't been seen yet.
-void SNSTabScroller::ShowPosts(SNSTimelineView& page, int index) const {
-    if (std::exchange(timelineModels[size_t(index)]->playShowAnimationOnSelect, false))
-        page.ShowTimeline(false, nullptr);
+/// Lets those of a new page appear, and selects one, as before if the player has been there.
+void SNSTabScroller::ShowPosts(int index) const {
+    SNSTimelineView* page = view(index);
+    if (!page) return;
+    SNSTimelineModel& timeline = *timelineModels[size_t(index)];
+    if (timeline.playShowAnimationOnSelect()) {
+        timeline.appears = SNSTimelineModel::Appears::NoMore;
+        page->ShowTimeline(false, nullptr);
+    } else if (timeline.HasAppeared()) {
+        page->TimelineScroller()->ChangeSelect();
+    }
 }
 
 void SNSTabScroller::ShowArrows() const {
@@ -276,39 +237,35 @@ Routine SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) 
     co_await Reload();
 }
 
-/// Adds its page first if it has none. Posts that are new appear on the way, or the phone would be empty when it is there.
-Routine SNSTabScroller::TurnTo(std::shared_ptr<SNSTimelineModel> timeline) {
-    const bool isNew = !CheckIsTimelineExist(timeline->snsID);
-    if (isNew) {
-        Tasks::start(AddTimeline(timeline), this);
+/// Adds its page first if it has none.
+Routine SNSTabScroller::TurnToFound() {
+    const int snsID = found->snsID;
+    if (!CheckIsTimelineExist(snsID)) {
+        Tasks::start(AddTimeline(found), this);
         co_await realSeconds(0.4f);
     }
     VekSoundSupporter::PlayCue("SNSTimelineChange");
-    JumpToTimeline(timeline->snsID, 0.5f, true);
-    const int index = IndexOf(timeline->snsID);
-    if (!isNew)
-        SelectPost(index);
-    else if (SNSTimelineView* page = view(index))
-        ShowPosts(*page, index);
+    JumpToTimeline(snsID, 0.5f, true);
     co_await realSeconds(0.5f);
     found = nullptr;
 }
 
 Routine SNSTabScroller::AddTimelineEnd() {
+    co_await until([this] { return !found; });
     found = std::make_shared<SNSTimelineModel>(SNSTimelineModel::end);
-    co_await TurnTo(found);
+    co_await TurnToFound();
 }
 
 Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems) {
     if (selectButton) selectButton->HideButtons();
-    const auto timeline = std::make_shared<SNSTimelineModel>(snsID);
-    timeline->searchWordItems = std::move(searchWordItems);
-    found = timeline;
+    co_await until([this] { return !found; });
+    found = std::make_shared<SNSTimelineModel>(snsID);
+    found->searchWordItems = std::move(searchWordItems);
     if (!CheckIsTimelineExist(snsID)) Vek::Autosave::Ask();
     co_await nextFrame();
     co_await until(
         [this] { return !controller || !controller->PopUp() || !controller->PopUp()->object().isActive(); });
-    co_await TurnTo(timeline);
+    co_await TurnToFound();
     onJumpedSearchedTimeline.raise();
 }
 
@@ -321,10 +278,7 @@ int SNSTabScroller::Open() const {
 
 Routine SNSTabScroller::TurnBackTo(int snsID) {
     co_await until([this] { return hasShownFirst; });
-    const int index = IndexOf(snsID);
-    if (index <= 0 || endTimelineviewed()) co_return;
-    JumpToTimeline(snsID, 0.5f, true);
-    if (SNSTimelineView* page = view(index)) ShowPosts(*page, index);
+    if (IndexOf(snsID) > 0 && !endTimelineviewed()) JumpToTimeline(snsID, 0.5f, true);
 }
 
 // ---- Language changes
@@ -345,8 +299,7 @@ Routine SNSTabScroller::FillAnew() {
     if (current < 0) co_return;
     SelectTimeline(current);
     if (indicator) indicator->SetIndcatorDisplay(current + 1, int(timelineModels.size()));
-    if (SNSTimelineView* page = GetTimelineView(); page && !page->IsClose())
-        page->TimelineScroller()->ChangeSelect();
+    ShowPosts(current);
     SNSSearchWindow* window = controller ? controller->SearchWindow() : nullptr;
     if (window && window->object().isActive()) window->ShowWordsIn(GetSearchBoxText());
 }

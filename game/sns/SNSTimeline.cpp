@@ -113,10 +113,7 @@ void SNSTimelineView::CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline)
                 searchResultView->ShowSearchWords(snsTimelineModel->searchWordItems);
         }
         timelineScroller->SetTimeline(*snsTimelineModel);
-        if (snsTimelineModel->playShowAnimationOnSelect || snsTimelineModel->playShowAnimationAfterStartEvent)
-            HideTimeline();
-        else
-            ShowTimeline(true, nullptr);
+        setShown(snsTimelineModel->HasAppeared());
     }
     SetSelected(false);
 }
@@ -127,10 +124,7 @@ void SNSTimelineView::CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline
     Show(closePanel, true);
     Show(searchCanvas, false);
     snsTimelineModel = std::move(timeline);
-    if (snsTimelineModel->playShowAnimationOnSelect || snsTimelineModel->playShowAnimationAfterStartEvent)
-        HideTimeline();
-    else
-        setShown(true);
+    setShown(snsTimelineModel->HasAppeared());
 }
 
 void SNSTimelineView::SetSelected(bool selected) {

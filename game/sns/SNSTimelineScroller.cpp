@@ -119,12 +119,12 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
     SNSPostGroupModel* looked = Post(dataIndex);
     if (!cell || !looked) return;
     const bool hides = Hides(*looked);
-    if (controller && !looked->glassAleadyRead && !hides) controller->hasLookedInVain = true;
+    if (controller && !looked->glassAleadyRead && !hides) controller->glasses.hasLookedInVain = true;
     SetFlag(Variable::PostHidesWords, false);
     cell->GlassSubmit(*looked);
     cell->SetGlassIcon(true);
     if (callback) callback(true);
-    if (isInteraction && controller) controller->AnswerLook(*looked->postDataItem, !hides);
+    if (isInteraction && controller) controller->glasses.Answer(*looked->postDataItem, !hides);
 }
 
 bool SNSTimelineScroller::HidesSomething() const {
@@ -224,7 +224,7 @@ Rect SNSTimelineScroller::GetRectFromRectTransform(int dataIndex) const {
 void SNSTimelineScroller::SelectStart() {
     idle.kill();
     StopFocusViewProcessing();
-    const bool isHelped = controller && controller->hasLookedInVain;
+    const bool isHelped = controller && controller->glasses.hasLookedInVain;
     idle = callAfter(std::max(float(delayMilliseconds) / 1000, isHelped ? 0 : stillFor), this, [this] {
         if (controller && !controller->InTransition() && IsSelectingPost()) StartFocusViewProcessing();
     });

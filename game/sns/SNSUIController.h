@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/input/FooterIndicate.h"
+#include "game/sns/SNSGlasses.h"
 #include "game/sns/SNSSceneManager.h"
 
 class SNSInfo;
@@ -9,9 +10,6 @@ class SNSPopUp;
 class SNSSearchWindow;
 class SNSTabInput;
 class SNSTabScroller;
-namespace Engine {
-class Template;
-}
 namespace Vek {
 class ActionListAsset;
 class GVar;
@@ -31,27 +29,21 @@ public:
     FIELD(Engine::Ref<Vek::ActionListAsset>, docOpenActionList);
     FIELD(Engine::Ref<Vek::ActionListAsset>, gameSave);  // run when the first posts are shown
     FIELD(Engine::Ref<SNSInfo>, snsInfo);
-    FIELD(Engine::Ref<Engine::Button>, glassButton);
-    FIELD(Engine::Ref<Engine::SceneObject>, glassArrow);
-    FIELD(Engine::Ref<Engine::Template>, template_glass_on_sns);  // has a CutinManagerSNS
-    FIELD(Engine::Ref<Engine::SceneObject>, glassButtonParent);   // the glasses can be used while this is active
-    FIELD(Engine::Ref<Engine::SceneObject>, glassKey);  // the sign of their key, among those of the footer
+    SNSGlasses glasses{*this};
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrowAR);
     FIELD(Engine::Ref<Engine::Button>, optButton);
     FIELD(Engine::Ref<Engine::SceneObject>, optPanel);  // hidden while somebody speaks
     FIELD(Engine::Ref<Vek::ActionListAsset>, optAction);
 
-    bool inTransition = false;     // locked by a list, or by the final page
-    bool hasLookedInVain = false;  // through the glasses, at a post that hides nothing
-    bool isSnsClose = false;       // everything is found, but the last page hasn't been shown yet
+    bool inTransition = false;  // locked by a list, or by the final page
+    bool isSnsClose = false;    // everything is found, but the last page hasn't been shown yet
 
     SNSSearchWindow* SearchWindow() const { return searchWindow; }
     SNSPopUp* PopUp() const { return popUp; }
     SNSTabScroller* TabScroller() const { return tabScroller; }
     SNSInfo* Hints() const { return snsInfo; }
-    /// The glasses look, or the list runs with what they have found.
-    bool InGlassUsing() const { return inGlassUsing.isRunning(); }
+    bool InGlassUsing() const { return glasses.InUse(); }
     /// Also while pages turn, or another screen is in front.
     bool InTransition() const;
     bool IsInGamePlay() const;
@@ -70,16 +62,11 @@ public:
     void SetEvidenceView(int evidenceNum, int evidenceMax);
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
     void SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
-    void OnFindModeChange();  // looks at the selected post through the glasses
-    /// A moment after that look, runs the list with what it has found.
-    void AnswerLook(Vek::InvItem& post, bool canHurry);
-    /// The post whose list is still to run, or null. A loaded game goes on with it.
-    const Vek::InvItem* UnansweredPost() const { return unanswered; }
-    Engine::Routine AnswerOnceQuiet(Vek::InvItem& post);
+    void OnFindModeChange() { glasses.Look(); }
 
     // Can be called by lists and events
     void SetTransitionLock(bool value) { inTransition = value; }
-    void ShowGlassButton();
+    void ShowGlassButton() { glasses.ShowInTutorial(); }
     void ShowSearchArrow() { TurnSearchArrow(true); }
     void HideSearchArrow() { TurnSearchArrow(false); }
 
@@ -89,11 +76,6 @@ public:
 
 private:
     void ListenToButtons();
-    void ShowGlasses(bool isShown) const;
-    void OfferGlasses(bool hasThem) const;
-    Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;
-    Engine::Routine FindMode();
-    Engine::Routine Answer(Vek::InvItem& post, bool canHurry);
     Engine::Routine Follow(Engine::Ref<Vek::ActionList> list);
     Engine::Routine EndOnceQuiet();
     void AddEnd();
@@ -105,8 +87,7 @@ private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
     Engine::Ref<SNSSceneManager> manager;
-    Engine::RoutineHandle inGlassUsing, answering;
-    Vek::InvItem* unanswered = nullptr;
+    Engine::RoutineHandle answering;
     float quietFor = 0;  // seconds without a spoken line
     bool isShown = false;
 };

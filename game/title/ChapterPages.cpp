@@ -85,8 +85,7 @@ void CardPage::MoveArrows() {
         .join(by(*_rightButton, distance))
         .append(by(*_leftButton, distance))
         .join(by(*_rightButton, -distance));
-    arrows = both.boundTo(this).onEnd(
-        [this] { _onInput = _leftButton->isEnabled(); });  // a chapter may have been chosen meanwhile
+    arrows = both.boundTo(this).onEnd([this] { _onInput = IsOn(); });  // a chapter may have been chosen meanwhile
 }
 
 // ---- Chapters
@@ -131,10 +130,11 @@ void BodyChapter::Resume() {
     if (_chapterPanel) _chapterPanel->Resume();
 }
 
-/// A card at the side comes to the middle as its chapter begins, or what is asked would seem to be about another one.
+/// A card at the side comes to the middle as its chapter begins, or what is asked would seem to be about another one. So it
+/// stays there, whatever else is tapped.
 void BodyChapter::OnCard(int itemId) {
     const int card = _chapterPanel->CardOf(itemId);
-    if (card >= 0 && card != _chapterPanel->currentIndex) _chapterPanel->SlideTo(card);
+    if (IsOn() && card >= 0 && card != _chapterPanel->currentIndex) _chapterPanel->SlideTo(card);
     ChapterSubmit(itemId);
 }
 

@@ -25,6 +25,7 @@ public:
 
 protected:
     virtual void Enable(bool isOn);
+    bool IsOn() const { return !_leftButton || _leftButton->isEnabled(); }  // also while its arrows move
     void ConnectArrows(CardStrip& strip);
 
 private:

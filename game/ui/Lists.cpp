@@ -19,10 +19,21 @@ void Lists::ReloadMeasured(ListView& list, bool& isMeasuring) {
     list.reload();
 }
 
+namespace {
+
+float lengthOf(const ListView& list, int row) {
+    const bool isLast = row + 1 == list.count();
+    const float end = isLast ? rectOf(*list.content).size().y - list.margins.y : list.start(row + 1) - list.spacing;
+    return end - list.start(row);
+}
+
+}
+
 void Lists::JumpToMiddle(ListView* list, int row, float seconds, std::function<void()> onEnd) {
     if (!list || row < 0 || row >= list->count()) return;
-    list->jumpTo(row, {.cellOffset = 0.5f,
-                       .viewOffset = 0.5f,
+    const float place = lengthOf(*list, row) > rectOf(*list).size().y ? 0 : 0.5f;
+    list->jumpTo(row, {.cellOffset = place,
+                       .viewOffset = place,
                        .seconds = seconds,
                        .ease = Ease::InQuad,
                        .onEnd = std::move(onEnd)});

@@ -99,6 +99,8 @@ void DocUIManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
     now_idx = NoTab;
     ShowPanel(NoTab);
+    Tweens::kill(panelParapara);  // what was still to open stays closed
+    setOpen(panelParapara, false);
 }
 
 // ---- Tabs and pages

@@ -29,6 +29,7 @@ void DocResearchItems::RewardOnceComplete() {
 
 Engine::Routine DocResearchItems::Reward() {
     co_await Engine::seconds(3);
+    if (IsHeld(memoClearID)) co_return;  // it was asked for twice
     auto* list = get<Vek::ActionList>();
     if (!list) list = &object().add<Vek::Cutscene>();
     list->actions.clear();

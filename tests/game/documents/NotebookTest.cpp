@@ -122,6 +122,39 @@ TEST(Notebook, RestoresItsKeyMapAfterOtherMenusClose) {
     }
 }
 
+/// The mark is where Return acts.
+TEST(Notebook, KeysKeepTheirPlace) {
+    NotebookGame game;
+    game.take({game.plainNote, game.statement, game.porter, game.girl});
+    const auto say = [&] {
+        game.menu("SubtitlesBG").TurnOn(false);
+        game.menu("SubtitlesBG").TurnOff(false);
+        game.seconds(0.5f);
+    };
+    game.open();
+    game.press("left");
+    game.press("return");
+    const std::string note = game.selected();
+    say();
+    EXPECT_EQ(game.selected(), note);
+    game.press("escape");
+    game.press(nextTab);
+    const std::string porter = people + "Photos/Porter/Paper";
+    for (const char* key : {"return", "escape", "return"}) {  // faster than the photo can be opened again
+        game.hold(key);
+        game.hold(key, false);
+        game.frames(8);
+    }
+    EXPECT_EQ(game.selected(), porter);
+    game.seconds(1);
+    game.press("down");
+    EXPECT_NE(game.selected(), porter);
+    say();
+    EXPECT_EQ(game.selected(), porter);
+    game.press("return");
+    EXPECT_EQ(game.the<Label>(people + "Place/Sheet/Name/Text").text, "Porter");
+}
+
 // ---- Research
 
 TEST(ResearchNotes, KeepColonsInTheirText) {
@@ -302,6 +335,7 @@ TEST(Research, KeysReadALongNote) {
     game.seconds(0.5f);
     const ListView& notes = *game.the<DocResearchScroller>(board + "Place/Sheet/Page/List").Scroller();
     const float top = notes.start(1), height = notes.cell(1)->rectTransform().size().y;
+    EXPECT_NEAR(notes.scroll(), top, 1) << "one begins at its first line";
     for (int press = 0; press < 4; ++press) game.press("down");
     EXPECT_NEAR(notes.scroll(), top + height - rectOf(notes).size().y, 1);
     for (int press = 0; press < 4; ++press) game.press("up");
@@ -327,6 +361,12 @@ TEST(Research, KeysPassOverHiddenPhotos) {
     ways.down = nullptr;
     ways.right = &game.button(photo("2"));
     game.button(photo("2")).navigation.right = &game.button(photo("3"));
+    game.press("right");
+    EXPECT_EQ(game.selected(), photo("3"));
+
+    game.the<DocResearchPhoto>(board + "Board/2").no = 8;  // can be seen without notes, but not opened
+    game.close();
+    game.open();
     game.press("right");
     EXPECT_EQ(game.selected(), photo("3"));
 }

@@ -103,6 +103,11 @@ TEST(OlderNotebook, ShowsPagedDocumentsAndPeople) {
     EXPECT_EQ(game.the<Label>("Old/Persons/3").text, "");
     game.menu("Doc").TurnOff(false);
     EXPECT_EQ(game.shown(), "");
+    game.menu("Doc").TurnOn();
+    game.seconds(0.1f);
+    game.menu("Doc").TurnOff(false);  // while its first page is still coming
+    game.seconds(1);
+    EXPECT_EQ(game.shown(), "");
 }
 
 /// A heading gets a free button, which leads to the note that quotes it.

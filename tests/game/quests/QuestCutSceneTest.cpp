@@ -124,6 +124,23 @@ TEST(QuestCutScene, RunsItemCutscenesOneAfterAnother) {
     }
 }
 
+/// Otherwise it would talk over them, and the player couldn't go on in them.
+TEST(QuestCutScene, EndsTheSceneAfterTheCutscenesOfItsLastFind) {
+    Ending game;
+    game.begin(game.street);
+    const auto pause = std::make_shared<Vek::ActionPause>();
+    pause->timeToPause = 2;
+    auto& second = *Scenes::findObject("Lists/Second")->get<Vek::Cutscene>();
+    second.actions.insert(second.actions.begin(), pause);
+    for (const int find : {game.stone, game.ticket, game.rubbing, game.tag}) game.take(find);
+    game.run("Any");
+    game.seconds(3);
+    EXPECT_TRUE(second.IsRunning());
+    EXPECT_FALSE(Vek::Hold::isAny() || game.has(game.ended));
+    game.seconds(3);
+    EXPECT_TRUE(game.has(game.second) && game.has(game.ended));
+}
+
 TEST(QuestCutScene, DoesNotInterruptWhatThePlayerHasBegun) {
     Ending game;
     game.begin(game.street);

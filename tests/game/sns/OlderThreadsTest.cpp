@@ -3,6 +3,8 @@
 #include "engine/input/Input.h"
 #include "game/NightBoard.h"
 #include "game/sns/SNSManager.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actions/FlowActions.h"
 
 using namespace Engine;
 
@@ -73,6 +75,23 @@ TEST(OlderThreads, ChosenWordsStayChosenOnAnotherToggle) {
     EXPECT_FALSE(game.word(1).isOn);
     game.word(0).change(false);
     EXPECT_TRUE(game.threads().search_tag_ids.empty());
+}
+
+/// Taps also lead on through what is being said.
+TEST(OlderThreads, ATalkIsNotBegunAnewByTaps) {
+    Threads game;
+    SNSManager& threads = game.threads();
+    auto& talk = *Scenes::findObject("SNSRandom")->get<Vek::Interaction>();
+    const auto pause = std::make_shared<Vek::ActionPause>();
+    pause->timeToPause = 1;
+    talk.source = Vek::ActionListSource::InScene;
+    talk.actions = {pause};
+    threads._data[0][0].isTalk = true;
+    for (int tap = 0; tap < 3; ++tap) {
+        static_cast<SNSCellView&>(*threads.scroller[0]->cell(0)).btn->click();
+        game.seconds(0.4f);
+        EXPECT_EQ(talk.IsRunning(), tap < 2);
+    }
 }
 
 TEST(OlderThreads, LongPostsFitTheirText) {

@@ -289,7 +289,9 @@ TEST(ChapterSelectManager, ClosingCancelsTheChosenChapter) {
     EXPECT_FALSE(game.card(3).find("Icon")->isActive());  // there is no ninth icon
 
     game.card(2).get<Button>()->click();
-    game.seconds(0.1f);
+    game.seconds(0.15f);
+    game.card(0).get<Button>()->click();  // too late: the other one is in the middle, and stays there
+    EXPECT_EQ(game.the<ChapterPanel>("Select/Chapters/Strip").currentIndex, 2);
     game.click("Select/Close");  // the card is still moving, so this is accepted
     EXPECT_EQ(game.listsRun(), 1);
     game.seconds(0.5f);
