@@ -28,7 +28,7 @@ void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool al
         return;
     }
     ownPath->BuildNavPath(points);
-    if (ownPath->nodes.size() < 2 && IsPathfinding()) return EndPath();  // it has already arrived
+    if (ownPath->nodes.size() < 2 && activePath) return EndPath();  // it has already arrived
     SetPath(ownPath, run ? PathSpeed::Run : PathSpeed::Walk);
     pathfindUpdateTime =
         allowUpdating ? std::max(KickStarter::settingsManager().pathfindUpdateFrequency, 0.0f) : -1;
@@ -70,9 +70,9 @@ void Char::SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY
 }
 
 void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevNode) {
+    if (!path) return EndPath();
     Enter(path, newTargetNode, newPrevNode);
     stop = {};
-    if (!path) return;
     if (CanTurnBeforeMoving()) TurnBeforeWalking();
     isRunning = speed == PathSpeed::Run;
     isWalking = !isRunning;
@@ -118,6 +118,7 @@ void Char::Arrive() {
     }
     // In a 2D scene it keeps its depth. In 3D it keeps its height if nothing can put it on the ground.
     if (SceneSettings::IsEngine2D() || (!path.affectY && !body.IsInSpace())) place = GetSmartPosition(place);
+    lastWalked = walk;
     EndPath();
     Halt();
     if (look != Vector3(0)) SetLookDirection(look, true);

@@ -5,7 +5,6 @@
 
 namespace Vek {
 
-class NPCData;
 class Player;
 
 /// An order to follow somebody. A new one replaces all of it.
@@ -69,10 +68,9 @@ protected:
     void UpdateNPC();
     void TurnHotspot(bool on);
 
-    template <class Data>
-    void Save(Data& data);
-    template <class Data>
-    void Load(Data& data);
+    // Without what only its animation engine knows. Players' records hold the same, mostly under other names.
+    void Save(NPCData& data);
+    void Load(const NPCData& data, bool followsAcrossScenes = false);
 
 private:
     enum class Reason { Sent, Follows, MakesRoom };  // sent: by a list or other code
