@@ -205,6 +205,7 @@ private:
     void ReachNode();
     void SetNextNodes(bool justResumed);
     int NodeAfterNext() const;
+    Nodes RestOfPath() const;
     float ArrivalThreshold() const;
     void StopAtNode(float seconds, NodePause::List list = nullptr);
     void EndWalk();  // it is idle then, unless it does something else

@@ -81,18 +81,15 @@ void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevN
 }
 
 void Char::ResumeLastPath() {
-    const bool hasRest =
-        GetLastPath() && GetLastPath()->HasNode(GetLastTargetNode());  // else it has reached the end
-    if (hasRest) SetPath(GetLastPath(), GetLastTargetNode(), GetLastPrevNode());
+    if (Paths* path = PathToResume()) SetPath(path, GetLastTargetNode(), GetLastPrevNode());
 }
 
 void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
     if (optionalPath && activePath != optionalPath) return;
     if (stopTurningToo) StopTurning();
-    pause.End();
     if (activePath) EventManager::Call_OnCharacterEndPath(this, activePath);
     if (IsPathfinding()) ownPath->nodes.clear();
-    Leave();
+    Leave(RestOfPath());
     pathfindUpdateTime = 0;
     if (charState != CharState::Move) return;
     if (retroPathfinding)
@@ -126,7 +123,7 @@ void Char::Arrive() {
 }
 
 void Char::Halt(bool haltTurning) {
-    Leave();
+    Leave(RestOfPath());
     Stand();
     if (haltTurning) StopTurning();
     stop = {};
@@ -233,6 +230,12 @@ void Char::ReachNode() {
 /// -1 if the path ends at the next one.
 int Char::NodeAfterNext() const {
     return activePath->GetNextNode(targetNode, prevNode, IsLockedToPathNow(), lockedPathType);
+}
+
+/// What happens at a node doesn't happen again once it has begun, so after that the path goes on with the next one.
+Route::Nodes Char::RestOfPath() const {
+    const bool hasBegun = activePath && !IsPathfinding() && pause.IsOn() && !pause.HasToRun();
+    return hasBegun ? Nodes{NodeAfterNext(), targetNode} : Nodes{targetNode, prevNode};
 }
 
 void Char::SetNextNodes(bool justResumed) {

@@ -86,29 +86,22 @@ void Char::Load(const NPCData& data) {
 // ---- Paths
 
 void Char::SavePath(NPCData& data) const {
-    struct Stage {
-        const Paths* path = nullptr;
-        int target = 0, prev = 0;
-    };
-    Stage present{activePath, targetNode, prevNode};
-    Stage last{GetLastPath(), GetLastTargetNode(), GetLastPrevNode()};
-    if (present.path && pause.IsOn() && !pause.HasToRun() && !IsPathfinding()) {
-        // Once loaded, it would reach the node again, and what happens there would happen again.
-        present = {present.path, NodeAfterNext(), present.target};
-        if (present.target < 0) last = std::exchange(present, {});
-    }
-    if (present.path) {
-        data.targetNode = present.target;
-        data.prevNode = present.prev;
+    const Nodes rest = RestOfPath();
+    const bool isOver = activePath && rest.target < 0;  // it pauses at the end
+    const Paths* present = isOver ? nullptr : activePath.get();
+    const Paths* last = isOver ? activePath.get() : GetLastPath();
+    if (present) {
+        data.targetNode = rest.target;
+        data.prevNode = rest.prev;
         data.isRunning = isRunning;
-        data.pathAffectY = present.path->affectY;
+        data.pathAffectY = present->affectY;
     }
-    const bool isOwn = present.path && present.path == ownPath;
-    data.pathData = isOwn ? Serializer::CreatePathData(*present.path) : "";
-    data.pathID = present.path && !isOwn ? Serializer::GetConstantID(&present.path->object()) : 0;
-    data.lastPathID = last.path ? Serializer::GetConstantID(&last.path->object()) : 0;
-    data.lastTargetNode = last.target;
-    data.lastPrevNode = last.prev;
+    const bool isOwn = present && present == ownPath;
+    data.pathData = isOwn ? Serializer::CreatePathData(*present) : "";
+    data.pathID = present && !isOwn ? Serializer::GetConstantID(&present->object()) : 0;
+    data.lastPathID = last ? Serializer::GetConstantID(&last->object()) : 0;
+    data.lastTargetNode = isOver ? rest.target : GetLastTargetNode();
+    data.lastPrevNode = isOver ? rest.prev : GetLastPrevNode();
 }
 
 void Char::LoadPath(const NPCData& data) {

@@ -21,6 +21,7 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scenery/LimitVisibility.h"
 #include "vekworks/speech/Dialog.h"
 
 namespace Vek {
@@ -72,7 +73,7 @@ void Player::RemoveFromScene() {
 }
 
 void Player::SetVisible(bool on) {
-    for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(on);
+    LimitVisibility::Show(object(), true, on);
 }
 
 void Player::onCreated() {

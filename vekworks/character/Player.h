@@ -60,7 +60,9 @@ public:
     /// along another path, that counts, and its end is also the end of the lock.
     void SetLockedPath(Paths* path, bool canReverse = false, PathSnapping pathSnapping = PathSnapping::SnapToStart,
                        int startingNode = 0);
-    bool IsLockedToPath() const { return lockedPath && (!activePath || activePath == lockedPath); }
+    bool IsLockedToPath() const {
+        return lockedPath && lockedPath == (activePath ? activePath.get() : PathToResume());
+    }
     void ReverseDirectPathDirection();
     void CancelPathfindRecalculations() { pathfindUpdateTime = 0; }
 

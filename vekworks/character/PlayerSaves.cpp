@@ -106,7 +106,7 @@ void Player::LoadData(PlayerData& playerData) {
     eachShared(shared, playerData, [](auto& to, const auto& from) { to = from; });
     Load(shared, playerData.followAcrossScenes);
     if (playerData.playerLockedPath && !IsPathfinding()) {
-        lockedPath = activePath ? activePath.get() : GetLastPath();  // something may have stopped the player on it
+        lockedPath = activePath ? activePath.get() : PathToResume();  // something may have stopped the player on it
         lockedPathCanReverse = playerData.playerLockedPathReversing;
         lockedPathType = Vek_PathType(playerData.playerLockedPathType);
     }
