@@ -32,12 +32,14 @@ public:
     virtual bool Fill(Vek::Conversation& conversation, TalkStage before) = 0;
     /// Shows what else belongs to it, in the player's language.
     virtual void SetDisplay() {}
-    virtual Engine::Routine Arrange() { co_return; }    // while nothing of it is seen yet
-    virtual void Leave(const Vek::Menu& /*closed*/) {}  // a menu turns off, maybe its own
-    virtual bool HasNotebook() const {
-        return false;
-    }  // so that it offers that and the log, if the player has them
-    virtual bool HasOwnOpeningCue() const { return false; }  // except with the glasses on
+    /// The last step before it fades in.
+    virtual Engine::Routine Arrange() { co_return; }
+    /// A menu turns off, maybe its own.
+    virtual void Leave(const Vek::Menu& /*closed*/) {}
+    /// Whether it offers the notebook and the log, if the player has them.
+    virtual bool HasNotebook() const { return false; }
+    /// Then the menu's cue is heard only with the glasses on.
+    virtual bool HasOwnOpeningCue() const { return false; }
 
 protected:
     static std::vector<ConversationOption> ShownOptions(Vek::Conversation& conversation);

@@ -141,6 +141,9 @@ void CaseReader::ReadComponents(const Components& components, const TextBoxes& b
     for (const Component* component : components) names.Read(*component, placeOf(component->object()));
     for (const auto* talk : AllOf<Vek::Conversation>(components)) MistakesInConversations::ReadOptions(*talk);
     for (const auto* memory : AllOf<Vek::ConstantID>(components)) TellOfMissingNumber(*memory);
+    for (const auto* list : AllOf<Vek::ActionList>(components))
+        if (list->source == Vek::ActionListSource::AssetFile)
+            TellMistakesOfValues(GivenBy(*list), "\"parameters\"", placeOf(list->object()));
     for (const auto* speaker : AllOf<Vek::Speaker>(components)) {
         ReadText(*speaker, *speaker);
         boxes.speaker.Measure(speaker->speechLabel, speaker->lineID, placeOf(speaker->object()), "its name");
@@ -175,8 +178,6 @@ void CaseReader::ReadWrittenLists(const std::vector<Vek::ActionList*>& lists, co
     for (const Vek::ActionList* list : lists) {
         jumpedTo.merge(JumpedTo(list->GetActions()));
         written.push_back(List(*list).AsWritten());
-        if (list->source == Vek::ActionListSource::AssetFile)
-            TellMistakesOfValues(GivenBy(*list), "\"parameters\"", placeOf(list->object()));
     }
     for (const Vek::ActionListAsset* file : files) {
         jumpedTo.merge(JumpedTo(file->actions));

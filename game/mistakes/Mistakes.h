@@ -15,7 +15,8 @@ void WatchForMistakes();
 //     MistakesInMemory                        what a room forgets
 //     MistakesInLists, -Actions               lists as they are written: each action by itself, and whether a way leads there
 //     MistakesInOrder, Circles                lists as they run: what they leave behind, and those that never end
-//     MistakesInForms, -Conversations         questions that nobody can answer, and answers that are never seen
+//     MistakesInForms, -Conversations, -Sentences
+//                                             questions that nobody can answer, and answers that are never seen
 //     MistakesInNames, SpeakersInFiles        references to what doesn't exist, and lists that nothing starts
 //     MistakesInItems, -Hints, -Posts         what players find, and where it is shown
 //     MistakesInMenus                         menus that aren't shown or have no way out, and controls that do nothing

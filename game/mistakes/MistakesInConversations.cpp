@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <stdexcept>
 
 #include "engine/core/Numbers.h"
 #include "engine/scene/Place.h"
@@ -11,6 +10,7 @@
 #include "game/data/Variables.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInLocks.h"
+#include "game/mistakes/MistakesInSentences.h"
 #include "game/mistakes/OwnTexts.h"
 #include "game/mistakes/PartOfMenu.h"
 #include "game/mistakes/Runs.h"
@@ -86,59 +86,6 @@ void readLock(const Conversation& lock, const std::string& place) {
     if (lock.options.size() < 2) Mistake::Tell(place, "a lock needs a second option, for the player who gives up");
 }
 
-/// Where the same word belongs to two sentences, only the first one counts as right.
-void readSentence(const Wording& wording, std::map<std::string, std::string>& sentenceOfWord,
-                  const std::string& place) {
-    const std::string sentence = "\"" + wording.text + "\"";
-    try {
-        const auto parts = ConversationManager_Modify::ParseInput(wording.text);
-        if (!std::ranges::count(parts.words, parts.answer))
-            Mistake::Tell(place, "nobody can answer " + sentence + ", for \"" + parts.answer +
-                                     "\" is not among its words" + wording.In());
-        for (auto word = parts.words.begin(); word != parts.words.end(); ++word)
-            if (std::find(parts.words.begin(), word, *word) != word)
-                Mistake::Tell(place, "\"" + *word + "\" is twice among the words of " + sentence + wording.In());
-        for (const std::string& word : parts.words)
-            if (const auto [other, isNew] = sentenceOfWord.emplace(word, wording.text);
-                !isNew && other->second != wording.text)
-                Mistake::Tell(place, "\"" + word + "\" is a word of two sentences, and counts in only one of them" +
-                                         wording.In());
-    } catch (const std::invalid_argument&) {
-        Mistake::Tell(place, sentence +
-                                 " is no sentence with a blank, such as \"It comes [at one|at two].[at two]\"" +
-                                 wording.In());
-    }
-}
-
-/// In these scripts, a blank stands between words.
-bool isOfWords(char first) {
-    return static_cast<unsigned char>(first) < 0xe0;
-}
-
-/// No blank stands before it, such as a comma.
-bool isAttached(char first) {
-    return std::string_view(" ,.;:!?)").find(first) != std::string_view::npos;
-}
-
-/// The lines are read as one text.
-void readJoint(const std::string& line, const std::string& next, const std::string& place) {
-    try {
-        const auto before = ConversationManager_Modify::ParseInput(line),
-                   after = ConversationManager_Modify::ParseInput(next);
-        const std::string end = before.after.empty() ? before.answer : before.after,
-                          begin = after.before.empty() ? after.answer : after.before;
-        if (end.empty() || begin.empty()) return;
-        const auto last = std::ranges::find_if(end.rbegin(), end.rend(), [](char part) {
-            return (static_cast<unsigned char>(part) & 0xc0) != 0x80;  // where the letter begins
-        });
-        if (last != end.rend() && isOfWords(*last) && isOfWords(begin.front()) && *last != ' ' &&
-            !isAttached(begin.front()))
-            Mistake::Tell(place,
-                          "\"" + line + "\" runs into the next line, for it lacks a blank before its last [");
-    } catch (const std::invalid_argument&) {
-    }  // that is told already
-}
-
 }
 
 MistakesInConversations::MistakesInConversations(const TextBoxes& boxes, OwnTexts& texts)
@@ -202,7 +149,9 @@ void MistakesInConversations::Read(const Conversation& conversation, int form) c
         case Variable::ConversationNumlockFlag:
             return readLock(conversation, place);
         case Variable::ConversationSentenceFlag:
-            return ReadSentences(conversation, place);
+            TellMistakesOfSentences(conversation, menu, boxes, place);
+            if (menu) readRoom(conversation, menu->sentences.sentenceLines.size(), place);
+            return;
         case Variable::ConversationSystemWindowFlag:
             if (menu && menu->message._systemWindowUI)
                 readRoom(conversation, menu->message._systemWindowUI->_buttons.size(), place);
@@ -222,64 +171,6 @@ void MistakesInConversations::Read(const Conversation& conversation, int form) c
     }
 }
 
-namespace {
-
-/// The option whose list runs after a right sentence, "OK", or a wrong one, "NG"; null if there is none.
-const ButtonDialog* resultOf(const Conversation& conversation, std::string_view result) {
-    const auto option = std::ranges::find(conversation.options, result, &ButtonDialog::label);
-    return option == conversation.options.end() ? nullptr : &*option;
-}
-
-void readResults(const Conversation& conversation, const std::string& place) {
-    const ButtonDialog *right = resultOf(conversation, "OK"), *wrong = resultOf(conversation, "NG");
-    const auto read = [&](const ButtonDialog* option, const char* label, const char* answer) {
-        if (!option || option->isOn)
-            Mistake::Tell(place, "sentences need an option \"" + std::string(label) +
-                                     "\" with \"isOn\": false, for what follows a " + answer + " answer");
-    };
-    read(right, "OK", "right");
-    read(wrong, "NG", "wrong");
-    if (right && wrong && right->dialogueOption && right->dialogueOption == wrong->dialogueOption)
-        Mistake::Tell(place, "a wrong answer counts as right, for \"OK\" and \"NG\" run the same list");
-}
-
-using Sentences = std::map<size_t, Wording>;  // by their numbers; some may have no translation
-
-/// As players of one language read them.
-void readWordings(const Sentences& sentences, const TextBox& box, const std::string& place) {
-    std::map<std::string, std::string> sentenceOfWord;
-    for (const auto& [number, wording] : sentences) {
-        readSentence(wording, sentenceOfWord, place);
-        if (const auto before = sentences.find(number - 1); before != sentences.end())
-            readJoint(before->second.text, wording.text, place);
-    }
-    for (const auto& [word, sentence] : sentenceOfWord) box.Measure(word, 0, place, "this word");
-}
-
-}
-
-void MistakesInConversations::ReadSentences(const Conversation& conversation, const std::string& place) const {
-    std::map<std::string, Sentences> wordings;  // by language
-    size_t count = 0, words = 0;
-    for (const ButtonDialog& option : conversation.options) {
-        if (IsResult(option)) continue;
-        ++count;
-        words += size_t(1 + std::ranges::count(option.label, '|'));
-        for (const Wording& wording : Wording::Of(option.label, option.lineID, boxes.isWholeCase))
-            wordings[wording.language.name].emplace(count, wording);
-    }
-    for (const auto& [language, all] : wordings) readWordings(all, boxes.word, place);
-    readResults(conversation, place);
-    if (!menu) return;
-    const size_t room = menu->sentences.sentenceLines.size(), places = menu->sentences.Words().size();
-    if (words > places)
-        Mistake::Tell(place, "there is room for " + textOfNumber(int(places)) + " words, not for " +
-                                 textOfNumber(int(words)));
-    if (count < room)
-        Mistake::Tell(place, "nobody can answer fewer than " + textOfNumber(int(room)) + " sentences");
-    readRoom(conversation, room, place);
-}
-
 void MistakesInConversations::ReadAnswers(const Conversation& conversation, int form, const std::string& place) {
     if (form == wheel && MeantOtherwise(conversation)) return;  // that is told already
     const std::vector<ButtonDialog>& options = conversation.options;
@@ -293,7 +184,7 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
                                      " lacks an ActionDialogueEndConversation");
     };
     if (form == Variable::ConversationSentenceFlag)
-        return readRight(resultOf(conversation, "OK"), "the sentences stay there when they are right");
+        return readRight(ResultOf(conversation, "OK"), "the sentences stay there when they are right");
     if (form == Variable::ConversationNumlockFlag) {
         const bool canOpen =
             !options.empty() && MistakesInLocks::IsNumber(options.front().label);  // else that is told

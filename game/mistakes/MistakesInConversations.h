@@ -38,8 +38,6 @@ public:
     static void ReadAnswers(const Vek::Conversation& conversation, int form, const std::string& place);
 
 private:
-    void ReadSentences(const Vek::Conversation& conversation, const std::string& place) const;
-
     const TextBoxes& boxes;
     OwnTexts& texts;
     const ConversationManager_Modify* menu;  // null if there is none

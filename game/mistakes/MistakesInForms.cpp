@@ -1,6 +1,7 @@
 #include "game/mistakes/MistakesInForms.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Numbers.h"
 #include "engine/scene/Scenes.h"
@@ -83,8 +84,9 @@ bool IsTextOfForm(int variableID) {
 /// What is known of the next conversation.
 struct MistakesInForms::Next {
     int form = wheel;
-    std::string asked;   // the place of one that has appeared in this form, if nothing has set the variable since
-    std::set<int> said;  // the variables with a text above the answers that have been set
+    std::string asked;  // the place of one that has appeared in this form, if nothing has reset the variable since
+    bool isSetAnew = false;                     // for another one in the same form
+    std::set<int> said;                         // the variables with a text above the answers that have been set
     const Vek::ActionVarSet* unread = nullptr;  // has set the last one, and no conversation has followed
     std::string place;                          // of that
     auto operator<=>(const Next&) const = default;
@@ -107,10 +109,13 @@ std::optional<MistakesInForms::Next> MistakesInForms::After(const List& list, in
             next.place = list.PlaceOf(i);
         }
         next.form = formAfter(next.form, *set);
-        if (IsForm(set->variableID)) next.asked.clear();
+        if (IsForm(set->variableID)) next.isSetAnew = set->variableID == next.form;
+        if (IsForm(set->variableID) && !next.isSetAnew) next.asked.clear();
     } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action)) {
-        next.TellOfCaught();
-        if (!next.asked.empty()) next.form = wheel;
+        if (!std::exchange(next.isSetAnew, false)) {
+            next.TellOfCaught();
+            if (!next.asked.empty()) next.form = wheel;
+        }
         ReadTalk(*talk, next, list.PlaceOf(i));
         next.unread = nullptr;
         next.place.clear();

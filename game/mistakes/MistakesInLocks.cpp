@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
@@ -65,35 +66,45 @@ std::vector<Thing> MistakesInLocks::NumbersIn(const std::string& text) {
     return numbers;
 }
 
+/// Notes who can know the numbers: whoever has come to the scene that shows them, unless a line or an item does. The story has
+/// these already.
+void MistakesInLocks::ReadFile(const std::string& address, const std::string& content, Story& story) {
+    const bool isScene = address.starts_with("scenes/");
+    const bool isOfItems = address == Vek::KickStarter::inventoryManager().address();
+    std::string before;
+    for (const std::string& text : textsIn(content)) {
+        const std::string field = std::exchange(before, text);
+        if (text.starts_with("[line:")) continue;  // these numbers aren't read
+        const std::string digits = digitsOf(text);
+        const bool isSaid =
+            (field == "messageText" || field == "commentText") && (isScene || address.starts_with("lists/"));
+        for (Lock& lock : locks) {
+            const bool isOwn = field == "label" && text == lock.number;
+            if (isOwn || digits.find(lock.number) == digits.npos) continue;
+            lock.isMentioned = true;
+            if ((isSaid || isOfItems) && !text.starts_with("pictures/")) continue;
+            const Thing number = NumbersIn(lock.number).front();
+            if (isScene)
+                story.Change(story.Scene(address), {number, 1});
+            else
+                story.SetFirst(number, 1);
+        }
+    }
+}
+
 void MistakesInLocks::Tell(Story& story) {
     if (locks.empty()) return;
     for (const std::string& address : Engine::Assets::addressesBelow("")) {
         const std::string file = Engine::Assets::fileOf(address);
         const auto content = file.ends_with(".json") ? Engine::Files::readPath(file) : std::nullopt;
         // The first has thousands of digits by chance, and the other translations, also of other cases.
-        if (!content || address == "backupSaveData" || address == Vek::KickStarter::speechManager().address())
-            continue;
-        const bool isLater = address == Vek::KickStarter::inventoryManager().address();
-        std::string before;
-        for (const std::string& text : textsIn(*content)) {
-            if (text.starts_with("[line:")) continue;  // these numbers aren't read
-            const std::string digits = digitsOf(text);
-            const bool isSaid = (before == "messageText" || before == "commentText") &&
-                                (address.starts_with("scenes/") || address.starts_with("lists/"));
-            const bool isEarly = (!isSaid && !isLater) || text.starts_with("pictures/");
-            for (Lock& lock : locks) {
-                if (digits.find(lock.number) == digits.npos) continue;
-                ++lock.mentions;
-                lock.early += isEarly;
-            }
-            before = text;
-        }
+        if (content && address != "backupSaveData" && address != Vek::KickStarter::speechManager().address())
+            ReadFile(address, *content, story);
     }
-    for (const Lock& lock : locks) {  // each of them mentions its own number
-        const auto own = std::ranges::count(locks, lock.number, &Lock::number);
+    for (const Lock& lock : locks) {
         const Thing number = NumbersIn(lock.number).front();
-        if (lock.early > own || !story.CanMeet({number})) story.SetFirst(number, 1);
-        if (lock.mentions <= own)
+        if (!story.CanMeet({number})) story.SetFirst(number, 1);
+        if (!lock.isMentioned)
             Mistake::Tell(lock.place, "nobody can know the number \"" + lock.number +
                                           "\", for no text has it; if a picture shows it, or players work it out, "
                                           "add an ActionComment with the number where they do");

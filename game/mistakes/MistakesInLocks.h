@@ -14,8 +14,7 @@ class MistakesInLocks {
 public:
     /// Notes the locks among the components of the open scene.
     void Read(const Components& components);
-    /// Warns of numbers that nothing in the whole case mentions, and notes those that players can know from the
-    /// beginning.
+    /// Warns of numbers that nothing in the whole case mentions, and notes in the story where players can know the others.
     void Tell(Story& story);
 
     /// Whether a lock can open by it.
@@ -26,9 +25,11 @@ public:
     static std::vector<Thing> NumbersIn(const std::string& text);
 
 private:
+    void ReadFile(const std::string& address, const std::string& content, Story& story);
+
     struct Lock {
         std::string number, place;
-        int mentions = 0, early = 0;  // those that belong neither to a moment nor to an item
+        bool isMentioned = false;  // by any text but its own
     };
     std::vector<Lock> locks;
 };

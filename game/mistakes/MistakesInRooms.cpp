@@ -71,9 +71,20 @@ Course courseOfScene(const ListFiles& lists) {
 /// Somebody who is only seen at the end, for example, needn't be touched.
 bool doesAnything(const Vek::Hotspot& hotspot) {
     const auto runs = [](const Vek::Button& button) {
-        return button.interaction && !button.interaction->GetActions().empty();
+        return button.interaction &&
+               (!button.interaction->GetActions().empty() || button.interaction->conversation);
     };
-    return std::ranges::any_of(hotspot.useButtons, runs) || std::ranges::any_of(hotspot.invButtons, runs);
+    return runs(hotspot.unhandledInvButton) || std::ranges::any_of(hotspot.useButtons, runs) ||
+           std::ranges::any_of(hotspot.invButtons, runs);
+}
+
+/// Whether players can use it, and nothing comes of that.
+bool isIdle(const Vek::Hotspot& hotspot) {
+    const bool isOffered = hotspot.isActive() && !BeginsOff(hotspot) && hotspot.provideUseInteraction &&
+                           !hotspot.provideLookInteraction &&
+                           hotspot.interactionSource == Vek::InteractionSource::InScene;
+    return isOffered && !hotspot.useButtons.empty() && !doesAnything(hotspot) &&
+           std::ranges::all_of(hotspot.useButtons, [](const auto& use) { return bool(use.interaction); });
 }
 
 void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
@@ -88,6 +99,7 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
         picture && picture->sprite && IsBeyond(hotspot.object()))
         tell(hotspot,
              "its picture is there without the glasses, too, for it needs an object of its own below this one");
+    if (isIdle(hotspot)) tell(hotspot, "a tap on it does nothing, for its Interaction has no \"actions\"");
     if (!hotspot.get<TouchShape>() && !hotspot.get<Collider3D>())
         tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
 }

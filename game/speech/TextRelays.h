@@ -44,7 +44,7 @@ public:
     void onFrame() override;
 
 private:
-    Engine::Routine Copy();  // when that is due
+    Engine::Routine Copy();  // one of these two, after the delay
     Engine::Routine CopyLine();
     Engine::Routine CopyLabel();
     void Give(const std::string& text, Engine::Typewriter* player);

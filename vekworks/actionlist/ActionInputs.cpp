@@ -15,7 +15,282 @@
 
 namespace Vek {
 
-using FieldKind = Engine::FieldType::Kind;
+using Engine::FieldType;
+using FieldKind = FieldType::Kind;
+
+namespace {
+
+/// A member that every action of a class has in the same place.
+template <class T>
+class Member {
+public:
+    explicit Member(ptrdiff_t offset) : offset(offset) {}
+    T& operator()(Action& action) const { return *reinterpret_cast<T*>(reinterpret_cast<char*>(&action) + offset); }
+
+private:
+    ptrdiff_t offset;
+};
+
+using Offsets = std::vector<ptrdiff_t>;  // of an input's members, in the order in which its macro names them
+
+/// Ignores 0, because inputs that the action doesn't use are also 0.
+std::string missed(bool isThere, std::string_view kind, int id) {
+    return isThere || id <= 0 ? "" : "There is no " + std::string(kind) + " " + Engine::textOfNumber(id);
+}
+
+/// Warns the author about a mistyped id, because some actions silently do nothing if something is missing.
+void warnOf(const std::string& missed, const Action& action) {
+    if (!missed.empty()) Engine::Log::warnOnce(missed + " (" + action.Place() + ")");
+}
+
+}
+
+// ---- One input. Each kind has a class.
+
+class ActionInputs::Input {
+public:
+    explicit Input(const Offsets& at) : parameterID(at[1]) {}
+    virtual ~Input() = default;
+
+    /// Resolves it for a run of the action.
+    virtual void Assign(Action& action, ActionParameters* parameters) const = 0;
+    /// Makes its parameter's value the author's own. False if it has to stay with its parameter.
+    virtual bool Fill(Action& /*action*/, ActionParameters& /*values*/) const { return false; }
+    /// What the author names, but isn't there.
+    virtual std::string Missing(Action& /*action*/) const { return ""; }
+    /// The field of an object that the author doesn't name; null for any other.
+    virtual const void* UnsetObject(Action& /*action*/) const { return nullptr; }
+    virtual bool TakesPlayer(Action& /*action*/) const { return false; }
+
+    const Member<int> parameterID;
+
+protected:
+    static Engine::Object* AssetFor(ActionParameters* parameters, int parameterID, Engine::Object* field,
+                                    const Engine::Class& type) {
+        return Action::AssignObject(parameters, parameterID, field, type);
+    }
+    static Engine::Object* ObjectFor(ActionParameters* parameters, int parameterID, int constantID,
+                                     Engine::Object* field, const Engine::Class& type) {
+        return Action::AssignFile(parameters, parameterID, constantID, field, type);
+    }
+};
+
+namespace {
+
+using Input = ActionInputs::Input;
+
+/// A reference to an object of a class that is only known here.
+class Reference {
+public:
+    Reference(const FieldType& type, ptrdiff_t offset) : type(type), reference(offset) {}
+    const Engine::Class& Target() const { return *Engine::Classes::all().find(*type.target); }
+    Engine::Object* Get(Action& action) const { return type.get(&reference(action)); }
+    void Set(Action& action, Engine::Object* object) const {
+        type.set(&reference(action), object, object ? Target().cast(object) : nullptr);
+    }
+    const void* In(Action& action) const { return &reference(action); }
+
+private:
+    const FieldType& type;
+    Member<char> reference;
+};
+
+/// INPUT
+class ValueInput final : public Input {
+public:
+    ValueInput(const FieldType& type, const Offsets& at) : Input(at), type(type), offset(at[0]) {}
+
+    void Assign(Action& action, ActionParameters* parameters) const override {
+        if (Action::GetParameterWithID(parameters, parameterID(action))) Take(action, parameters);
+    }
+    bool Fill(Action& action, ActionParameters& values) const override {
+        Take(action, &values);
+        return true;
+    }
+
+private:
+    void Take(Action& action, ActionParameters* parameters) const {
+        const int parameter = parameterID(action);
+        const auto take = [&]<class T>(T (*assign)(ActionParameters*, int, T)) {
+            T& field = Member<T>(offset)(action);
+            field = assign(parameters, parameter, field);
+        };
+        switch (type.kind) {
+            case FieldKind::Int:
+                return take(Action::AssignInteger);
+            case FieldKind::Float:
+                return take(Action::AssignFloat);
+            case FieldKind::Text: {
+                auto& field = Member<std::string>(offset)(action);
+                field = Action::AssignString(parameters, parameter, field);
+                return;
+            }
+            case FieldKind::Enumeration: {
+                if (*type.self == typeid(BoolValue)) return take(Action::AssignBoolean);
+                int& field = Member<int>(offset)(action);
+                const int value = Action::AssignInteger(parameters, parameter, field);
+                if (!Engine::labelOfValue(type.name, value).empty()) field = value;
+                return;
+            }
+            case FieldKind::Reference: {
+                const Reference asset(type, offset);
+                return asset.Set(action, AssetFor(parameters, parameter, asset.Get(action), asset.Target()));
+            }
+            default:
+                if (*type.self == typeid(Engine::Vector3)) take(Action::AssignVector3);
+        }
+    }
+
+    const FieldType& type;
+    ptrdiff_t offset;
+};
+
+/// ITEM and DOCUMENT
+class NumberedInput final : public Input {
+public:
+    struct Kind {
+        const char* name;
+        int (*assign)(ActionParameters* parameters, int parameterID, int field);
+        bool (*exists)(int id);
+    };
+    NumberedInput(const Kind& kind, const Offsets& at) : Input(at), kind(kind), id(at[0]) {}
+
+    void Assign(Action& action, ActionParameters* parameters) const override {
+        id(action) = kind.assign(parameters, parameterID(action), id(action));
+        if (!Action::GetParameterWithID(parameters, parameterID(action))) warnOf(Missing(action), action);
+    }
+    bool Fill(Action& action, ActionParameters& values) const override {
+        id(action) = kind.assign(&values, parameterID(action), id(action));
+        return true;
+    }
+    std::string Missing(Action& action) const override {
+        return missed(kind.exists(id(action)), kind.name, id(action));
+    }
+
+private:
+    const Kind& kind;
+    Member<int> id;
+};
+
+constexpr NumberedInput::Kind items{"item", Action::AssignInvItemID,
+                                    [](int id) { return InventoryManager::FindItem(id) != nullptr; }};
+constexpr NumberedInput::Kind documents{"document", Action::AssignDocumentID,
+                                        [](int id) { return InventoryManager::FindDocument(id) != nullptr; }};
+
+/// TEXT
+class TextInput final : public Input {
+public:
+    explicit TextInput(const Offsets& at) : Input(at), text(at[0]), runtimeText(at[2]) {}
+
+    void Assign(Action& action, ActionParameters* parameters) const override {
+        text(action) = Action::AssignString(parameters, parameterID(action), text(action));
+        runtimeText(action) = action.ConvertTokens(text(action), parameters);
+    }
+    bool Fill(Action& action, ActionParameters& values) const override {
+        text(action) = Action::AssignString(&values, parameterID(action), text(action));
+        return true;
+    }
+
+private:
+    Member<std::string> text, runtimeText;
+};
+
+/// OBJECT
+class ObjectInput final : public Input {
+public:
+    ObjectInput(const FieldType& type, const Offsets& at)
+        : Input(at), object(type, at[0]), constantID(at[2]), runtimeObject(type, at[3]) {}
+
+    void Assign(Action& action, ActionParameters* parameters) const override {
+        runtimeObject.Set(action, ObjectFor(parameters, parameterID(action), constantID(action), object.Get(action),
+                                            object.Target()));
+    }
+    const void* UnsetObject(Action& action) const override {
+        const bool isSet = parameterID(action) >= 0 || constantID(action) || object.Get(action);
+        return isSet ? nullptr : object.In(action);
+    }
+
+private:
+    Reference object;
+    Member<int> constantID;
+    Reference runtimeObject;
+};
+
+/// OR_PLAYER
+class OrPlayerInput final : public Input {
+public:
+    OrPlayerInput(const FieldType& type, const Offsets& at)
+        : Input(at), runtimeObject(type, at[0]), isPlayer(at[2]), playerID(at[3]) {}
+
+    void Assign(Action& action, ActionParameters* parameters) const override {
+        if (!isPlayer(action)) return;
+        const Player* player = Action::AssignPlayer(playerID(action), parameters, parameterID(action));
+        runtimeObject.Set(action, player ? player->object().get(runtimeObject.Target()) : nullptr);
+    }
+    bool TakesPlayer(Action& action) const override { return isPlayer(action); }
+
+private:
+    Reference runtimeObject;
+    Member<bool> isPlayer;
+    Member<int> playerID;
+};
+
+/// VARIABLE
+class VariableInput final : public Input {
+public:
+    explicit VariableInput(const Offsets& at)
+        : Input(at), id(at[0]), location(at[2]), variables(at[3]), constantID(at[4]), runtimeVariable(at[5]) {}
+
+    void Assign(Action& action, ActionParameters* parameters) const override {
+        runtimeVariable(action) = Find(action, parameters, parameterID(action));
+        warnOf(missed(runtimeVariable(action), "variable", id(action)), action);
+    }
+    bool Fill(Action& action, ActionParameters& values) const override {
+        id(action) = Action::AssignVariableID(&values, parameterID(action), id(action));
+        return true;
+    }
+    std::string Missing(Action& action) const override {
+        if (action.isAssetFile && location(action) != VariableLocation::Global)
+            return "";  // each scene has its own
+        return missed(Find(action, nullptr, -1), "variable", id(action));
+    }
+
+private:
+    RuntimeVariable Find(Action& action, ActionParameters* parameters, int parameter) const {
+        return action.AssignVariable(parameters, parameter, location(action), id(action), variables(action),
+                                     constantID(action));
+    }
+
+    Member<int> id;
+    Member<VariableLocation> location;
+    Member<Engine::Ref<Variables>> variables;
+    Member<int> constantID;
+    Member<RuntimeVariable> runtimeVariable;
+};
+
+std::shared_ptr<const Input> make(ActionInputs::Kind kind, const FieldType& type, const Offsets& at) {
+    switch (kind) {
+        case ActionInputs::Kind::Value:
+            return std::make_shared<ValueInput>(type, at);
+        case ActionInputs::Kind::Item:
+            return std::make_shared<NumberedInput>(items, at);
+        case ActionInputs::Kind::Document:
+            return std::make_shared<NumberedInput>(documents, at);
+        case ActionInputs::Kind::Text:
+            return std::make_shared<TextInput>(at);
+        case ActionInputs::Kind::Object:
+            return std::make_shared<ObjectInput>(type, at);
+        case ActionInputs::Kind::Player:
+            return std::make_shared<OrPlayerInput>(type, at);
+        case ActionInputs::Kind::Variable:
+            return std::make_shared<VariableInput>(at);
+    }
+    return nullptr;
+}
+
+}
+
+// ---- All inputs of a class
 
 const ActionInputs& ActionInputs::of(const Action& action) {
     static std::unordered_map<const Engine::Class*, ActionInputs> all;
@@ -29,121 +304,30 @@ const ActionInputs& ActionInputs::of(const Action& action) {
     recording = outer;
     const char* start = reinterpret_cast<const char*>(dynamic_cast<const Action*>(prototype.get()));
     for (const Noted& one : noted) {
-        Input input{one.kind, one.type(), {}};
-        for (size_t i = 0; i < one.members.size(); ++i)
-            input.members[i] = static_cast<const char*>(one.members[i]) - start;
-        known->second.inputs.push_back(input);
+        Offsets offsets;
+        for (const void* member : one.members) offsets.push_back(static_cast<const char*>(member) - start);
+        known->second.inputs.push_back(make(one.kind, *one.type(), offsets));
     }
     return known->second;
 }
 
-template <class T>
-T& ActionInputs::member(Action& action, const Input& input, int number) {
-    return *reinterpret_cast<T*>(reinterpret_cast<char*>(&action) + input.members[number]);
-}
-
 void ActionInputs::Assign(Action& action, ActionParameters* parameters) const {
-    for (const Input& input : inputs) {
-        const int parameterID = member<int>(action, input, Member::ParameterID);
-        const bool isGiven = Action::GetParameterWithID(parameters, parameterID);
-        switch (input.kind) {
-            case Kind::Value:
-                if (isGiven) AssignValue(action, input, parameters);
-                break;
-            case Kind::Item: {
-                int& field = member<int>(action, input, Member::Field);
-                field = Action::AssignInvItemID(parameters, parameterID, field);
-                if (!isGiven) Expect(action, InventoryManager::FindItem(field), "item", field);
-                break;
-            }
-            case Kind::Document: {
-                int& field = member<int>(action, input, Member::Field);
-                field = Action::AssignDocumentID(parameters, parameterID, field);
-                if (!isGiven) Expect(action, InventoryManager::FindDocument(field), "document", field);
-                break;
-            }
-            case Kind::Text: {
-                std::string& field = member<std::string>(action, input, Member::Field);
-                field = Action::AssignString(parameters, parameterID, field);
-                member<std::string>(action, input, Member::RuntimeText) = action.ConvertTokens(field, parameters);
-                break;
-            }
-            case Kind::Object:
-            case Kind::Player:
-                AssignObject(action, input, parameters);
-                break;
-            case Kind::Variable: {
-                const int id = member<int>(action, input, Member::Field);
-                RuntimeVariable& found = member<RuntimeVariable>(action, input, Member::RuntimeVariable);
-                found = action.AssignVariable(parameters, parameterID,
-                                              member<VariableLocation>(action, input, Member::Location), id,
-                                              member<Engine::Ref<Variables>>(action, input, Member::Component),
-                                              member<int>(action, input, Member::ComponentID));
-                Expect(action, found, "variable", id);
-                break;
-            }
-        }
-    }
+    for (const auto& input : inputs) input->Assign(action, parameters);
 }
 
 void ActionInputs::Fill(Action& action, ActionParameters& values) {
-    for (const Input& input : of(action).inputs) {
-        int& parameterID = member<int>(action, input, Member::ParameterID);
-        if (!Action::GetParameterWithID(&values, parameterID)) continue;
-        const auto fill = [&](auto& field, auto assign) { field = assign(&values, parameterID, field); };
-        switch (input.kind) {
-            case Kind::Value:
-                AssignValue(action, input, &values);
-                break;
-            case Kind::Item:
-                fill(member<int>(action, input, Member::Field), Action::AssignInvItemID);
-                break;
-            case Kind::Document:
-                fill(member<int>(action, input, Member::Field), Action::AssignDocumentID);
-                break;
-            case Kind::Text:
-                fill(member<std::string>(action, input, Member::Field), Action::AssignString);
-                break;
-            case Kind::Variable:
-                fill(member<int>(action, input, Member::Field), Action::AssignVariableID);
-                break;
-            case Kind::Object:
-            case Kind::Player:
-                continue;
-        }
-        parameterID = -1;
+    for (const auto& input : of(action).inputs) {
+        int& parameterID = input->parameterID(action);
+        if (Action::GetParameterWithID(&values, parameterID) && input->Fill(action, values)) parameterID = -1;
     }
-}
-
-/// Ignores 0, because inputs that the action doesn't use are also 0.
-std::string ActionInputs::Missed(bool isThere, std::string_view kind, int id) {
-    return isThere || id <= 0 ? "" : "There is no " + std::string(kind) + " " + Engine::textOfNumber(id);
-}
-
-void ActionInputs::Expect(const Action& action, bool isThere, std::string_view kind, int id) {
-    const std::string missed = Missed(isThere, kind, id);
-    if (!missed.empty()) Engine::Log::warnOnce(missed + " (" + action.Place() + ")");
 }
 
 std::vector<std::string> ActionInputs::Missing(Action& action) {
     std::vector<std::string> all;
-    for (const Input& input : of(action).inputs) {
-        if (member<int>(action, input, Member::ParameterID) >= 0) continue;
-        std::string missed;
-        if (input.kind == Kind::Item || input.kind == Kind::Document) {
-            const int id = member<int>(action, input, Member::Field);
-            missed = input.kind == Kind::Item ? Missed(InventoryManager::FindItem(id), "item", id)
-                                              : Missed(InventoryManager::FindDocument(id), "document", id);
-        } else if (input.kind == Kind::Variable) {
-            const auto location = member<VariableLocation>(action, input, Member::Location);
-            if (action.isAssetFile && location != VariableLocation::Global) continue;  // each scene has its own
-            const int id = member<int>(action, input, Member::Field);
-            missed = Missed(action.AssignVariable(nullptr, -1, location, id,
-                                                  member<Engine::Ref<Variables>>(action, input, Member::Component),
-                                                  member<int>(action, input, Member::ComponentID)),
-                            "variable", id);
-        }
-        if (!missed.empty()) all.push_back(std::move(missed));
+    for (const auto& input : of(action).inputs) {
+        const bool isGiven = input->parameterID(action) >= 0;
+        if (std::string missing = isGiven ? "" : input->Missing(action); !missing.empty())
+            all.push_back(std::move(missing));
     }
     return all;
 }
@@ -151,19 +335,12 @@ std::vector<std::string> ActionInputs::Missing(Action& action) {
 std::vector<std::string_view> ActionInputs::Unset(const Action& constant) {
     auto& action = const_cast<Action&>(constant);
     std::vector<std::string_view> names;
-    const std::vector<Input>& all = of(action).inputs;
+    const auto& all = of(action).inputs;
     for (size_t i = 0; i < all.size(); ++i) {
-        const Input& input = all[i];
-        if (input.kind != Kind::Object || member<int>(action, input, Member::ParameterID) >= 0 ||
-            member<int>(action, input, Member::ConstantID) ||
-            input.type->get(&member<char>(action, input, Member::Field)))
-            continue;
-        if (i + 1 < all.size() && all[i + 1].kind == Kind::Player &&
-            member<bool>(action, all[i + 1], Member::IsPlayer))
-            continue;
+        const void* unset = all[i]->UnsetObject(action);
+        if (!unset || (i + 1 < all.size() && all[i + 1]->TakesPlayer(action))) continue;
         for (const Engine::Field& field : action.type().fields())
-            if (field.in(action.type().cast(&action)) == &member<char>(action, input, Member::Field))
-                names.push_back(field.name);
+            if (field.in(action.type().cast(&action)) == unset) names.push_back(field.name);
     }
     return names;
 }
@@ -171,57 +348,9 @@ std::vector<std::string_view> ActionInputs::Unset(const Action& constant) {
 void ActionInputs::Expect(const Action& giver, const ActionParameter& given) {
     const int id = given.intValue;
     if (given.parameterType == ParameterType::InventoryItem)
-        Expect(giver, InventoryManager::FindItem(id), "item", id);
-    else if (given.parameterType == ParameterType::Document)
-        Expect(giver, InventoryManager::FindDocument(id), "document", id);
-}
-
-void ActionInputs::AssignValue(Action& action, const Input& input, ActionParameters* parameters) {
-    const int parameterID = member<int>(action, input, Member::ParameterID);
-    const auto assign = [&](auto& field, auto function) { field = function(parameters, parameterID, field); };
-    switch (input.type->kind) {
-        case FieldKind::Int:
-            return assign(member<int>(action, input, Member::Field), Action::AssignInteger);
-        case FieldKind::Float:
-            return assign(member<float>(action, input, Member::Field), Action::AssignFloat);
-        case FieldKind::Text:
-            return assign(member<std::string>(action, input, Member::Field), Action::AssignString);
-        case FieldKind::Enumeration:
-            if (*input.type->self == typeid(BoolValue))
-                return assign(member<BoolValue>(action, input, Member::Field), Action::AssignBoolean);
-            return assign(member<int>(action, input, Member::Field), [&](auto* from, int parameter, int present) {
-                const int value = Action::AssignInteger(from, parameter, present);
-                return Engine::labelOfValue(input.type->name, value).empty() ? present : value;
-            });
-        case FieldKind::Reference: {
-            void* field = &member<char>(action, input, Member::Field);
-            const Engine::Class& type = *Engine::Classes::all().find(*input.type->target);
-            Engine::Object* object = Action::AssignObject(parameters, parameterID, input.type->get(field), type);
-            return input.type->set(field, object, type.cast(object));
-        }
-        default:
-            if (*input.type->self == typeid(Engine::Vector3))
-                assign(member<Engine::Vector3>(action, input, Member::Field), Action::AssignVector3);
-    }
-}
-
-void ActionInputs::AssignObject(Action& action, const Input& input, ActionParameters* parameters) {
-    const int parameterID = member<int>(action, input, Member::ParameterID);
-    const Engine::Class& type = *Engine::Classes::all().find(*input.type->target);
-    Engine::Object* object = nullptr;
-    void* runtime;
-    if (input.kind == Kind::Object) {
-        object = Action::AssignFile(parameters, parameterID, member<int>(action, input, Member::ConstantID),
-                                    input.type->get(&member<char>(action, input, Member::Field)), type);
-        runtime = &member<char>(action, input, Member::RuntimeObject);
-    } else {
-        if (!member<bool>(action, input, Member::IsPlayer)) return;
-        if (Player* player =
-                Action::AssignPlayer(member<int>(action, input, Member::PlayerID), parameters, parameterID))
-            object = player->object().get(type);
-        runtime = &member<char>(action, input, Member::Field);
-    }
-    input.type->set(runtime, object, object ? type.cast(object) : nullptr);
+        warnOf(missed(items.exists(id), items.name, id), giver);
+    if (given.parameterType == ParameterType::Document)
+        warnOf(missed(documents.exists(id), documents.name, id), giver);
 }
 
 }

@@ -18,6 +18,7 @@
 // If a parameter id is -1, or belongs to a parameter of another type, the author's value is used. A playerID of -1
 // stands for the active player. To refer to a menu element, use two TEXTs and
 // PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName).
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -45,6 +46,7 @@ struct RuntimeVariable {
 class ActionInputs {
 public:
     enum class Kind : uint8_t { Value, Item, Document, Text, Object, Player, Variable };
+    class Input;
 
     static const ActionInputs& of(const Action& action);
     void Assign(Action& action, ActionParameters* parameters) const;
@@ -70,31 +72,10 @@ private:
     struct Noted {
         Kind kind;
         const Engine::FieldType* (*type)();
-        std::vector<void*> members;
+        std::vector<void*> members;  // in the order in which the macros below name them
     };
-    struct Input {
-        Kind kind;
-        const Engine::FieldType* type;
-        ptrdiff_t members[6];  // offsets from the start of the action
-    };
-    /// The order in which the macros below name the members of an input.
-    struct Member {
-        enum { Field, ParameterID };
-        enum { RuntimeText = 2 };                                        // TEXT
-        enum { ConstantID = 2, RuntimeObject };                          // OBJECT
-        enum { IsPlayer = 2, PlayerID };                                 // OR_PLAYER; its Field is the runtime one
-        enum { Location = 2, Component, ComponentID, RuntimeVariable };  // VARIABLE
-    };
-    template <class T>
-    static T& member(Action& action, const Input& input, int number);
-    static void AssignValue(Action& action, const Input& input, ActionParameters* parameters);
-    /// Warns the author about a mistyped id, because some actions silently do nothing if something is missing.
-    static void Expect(const Action& action, bool isThere, std::string_view kind, int id);
-    static std::string Missed(bool isThere, std::string_view kind, int id);
-    static void AssignObject(Action& action, const Input& input, ActionParameters* parameters);
-
     inline static thread_local constinit std::vector<Noted>* recording = nullptr;
-    std::vector<Input> inputs;
+    std::vector<std::shared_ptr<const Input>> inputs;
 };
 
 }

@@ -46,7 +46,7 @@ public:
     /// that would follow next, unless the player is free until then.
     Conversation* TakeConversationOnEnd(const ActionList* actionList = nullptr);
     bool IsListRunning(const ActionList* actionList) const;
-    /// Null if the list isn't running, paused or waiting to be skipped.
+    /// Null if the list isn't running, paused or to go on later.
     std::shared_ptr<ActiveList> RecordOf(const ActionList* actionList) const;
     bool IsListRegistered(const ActionList* actionList) const { return RecordOf(actionList) != nullptr; }
 

@@ -252,10 +252,9 @@ bool ActiveList::IsSavedIn(SubScene* subScene) const {
     if (!isSavedWith(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return false;
     if (IsRunning()) return ActionToGoOnBehind();
     if (!isInScene || IsToGoOn() || Serializer::GetConstantID(&actionList->object(), false)) return true;
-    if (IsPaused())  // otherwise it has ended and is only kept for its conversation
-        VekDebug::LogWarning("Data for the ActionList '" + actionList->object().name() +
-                                 "' was not saved because it has no Constant ID.",
-                             &actionList->object());
+    VekDebug::LogWarning("Data for the ActionList '" + actionList->object().name() +
+                             "' was not saved because it has no Constant ID.",
+                         &actionList->object());
     return false;
 }
 

@@ -21,14 +21,14 @@ class SubScene;
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
 /// The record of one run of a list. It exists before the list starts, so whoever starts it can say what follows (see
-/// ActionList::RunWith). The run then is going on, paused, to be skipped together with its cutscene, or to go on later: after
-/// a conversation, or in a loaded game. Resumption also notes single actions with it.
+/// ActionList::RunWith). The run then is going on, paused, or to go on later: after a conversation, or in a loaded game.
+/// Resumption also notes single actions with it.
 class ActiveList : public std::enable_shared_from_this<ActiveList> {
 public:
     Engine::Ref<ActionList> actionList;
     Engine::Ref<ActionListAsset> actionListAsset;  // null for a scene list
     int startIndex = 0;
-    bool inSkipQueue = false;  // until the cutscene is over, even if the list has ended
+    bool inSkipQueue = false;  // it belongs to the cutscene that the player can skip
     bool holdsGame = false;    // while it runs, even if its list is one for the background
 
     ActiveList();
@@ -41,11 +41,11 @@ public:
     void Begin(ActionList& list, bool isInSkipQueue, int index);
     bool IsRunning() const { return (state == State::Blocking || state == State::InBackground) && actionList; }
     bool IsPaused() const { return !IsRunning() && !IsToGoOn() && !resumeIndices.empty(); }
+    /// Then the record can be removed.
     bool IsOver() const { return !IsRunning() && !IsToGoOn() && !IsPaused(); }
+    bool IsNecessary() const { return !IsOver(); }
     /// True if it is running and not in the background.
     bool PausesGameplay() const { return state == State::Blocking && actionList; }
-    /// False if the record can be removed.
-    bool IsNecessary() const { return !IsOver() || inSkipQueue; }
     bool WantsAutosave() const;  // when it ends
     /// Removes the records that are no longer necessary. True if one of them asks for an autosave.
     static bool Purge(ActiveLists& lists);

@@ -87,8 +87,8 @@ Engine::Routine Resumption::WaitAndGoOn() {
     while (const auto next = Next()) {
         next->GoOn();
         co_await Engine::nextFrame();
-        co_await Engine::until(
-            [&] { return hasControl() && !next->IsToGoOn(); });  // its trigger time may pass first
+        const auto hasBegun = [&] { return !next->IsToGoOn(); };  // its trigger time may have to pass first
+        co_await Engine::until([&] { return hasBegun() && hasControl(); });
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/save/remember/Remember.h"
 
 // Actions on hotspots and their interactions. `number` is an index into the hotspot's use or inventory buttons. Its
 // only Examine button needs none.
@@ -58,6 +59,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    bool ChangesScene() const override { return isForgotten(runtimeHotspot); }
     std::string GetTranslatableString(int /*index*/) const override { return newName; }
     int GetTranslationID(int /*index*/) const override { return lineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Hotspot; }

@@ -89,26 +89,22 @@ void ActionRunActionList::Upgrade() {
     if (std::exchange(setParameters, false)) runMode = RunMode::SetParametersAndRun;
 }
 
-void ActionRunActionList::AssignParentList(ActionList* list) {
-    Action::AssignParentList(list);
-    isSkippable = list && list->IsSkippable();
-}
-
 void ActionRunActionList::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
-    runtimeRunMode = setParameters ? RunMode::SetParametersAndRun : runMode;  // Upgrade() comes after this
     if (listSource == ListSource::InScene)
         actionList = AssignFile(parameters, parameterID, constantID, actionList.get());
-    // A list supplied by a parameter may take other values than those prepared here. Parameter 0 is
-    // exempt on purpose.
-    if ((listSource == ListSource::InScene ? parameterID : assetParameterID) > 0) runtimeRunMode = RunMode::RunOnly;
     for (size_t i = 0; i < std::min(localParameters.size(), parameterIDs.size()); ++i)
         if (const ActionParameter* own = GetParameterWithID(parameters, parameterIDs[i]))
             localParameters[i].CopyValues(*own);
 }
 
+/// A list supplied by a parameter may take other values than those prepared here. Parameter 0 is exempt on purpose.
+ActionRunActionList::RunMode ActionRunActionList::PresentMode() const {
+    return (listSource == ListSource::InScene ? parameterID : assetParameterID) > 0 ? RunMode::RunOnly : runMode;
+}
+
 bool ActionRunActionList::SendParameters(ActionParameters& target, bool toAsset) {
-    if (runtimeRunMode == RunMode::RunOnly) return true;
+    if (PresentMode() == RunMode::RunOnly) return true;
     if (!std::exchange(hasUpgradedAgain, true)) {
         if (!localParameters.empty() && localParameters.size() != target.size())
             LogWarning(
@@ -121,7 +117,7 @@ bool ActionRunActionList::SendParameters(ActionParameters& target, bool toAsset)
     for (size_t i = 0; i < localParameters.size(); ++i)
         if (parameterIDs[i] < 0) ActionInputs::Expect(*this, localParameters[i]);
     SetParametersBase::BulkAssignParameterValues(target, localParameters, toAsset);
-    return runtimeRunMode != RunMode::SetParametersOnly;
+    return runMode != RunMode::SetParametersOnly;
 }
 
 bool ActionRunActionList::PrepareTarget() {
@@ -174,7 +170,7 @@ float ActionRunActionList::Begin() {
     if (target.asset && !target.asset->canRunMultipleInstances)
         KickStarter::actionListAssetManager().EndAssetList(target.asset);
     run = ActiveList::ToBegin(target.list, target.asset, StartIndex());
-    run->GoOn(!isSkippable);
+    run->GoOn(!parentList || !parentList->IsSkippable());
     return willWait ? Again() : Done();
 }
 

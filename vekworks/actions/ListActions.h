@@ -55,13 +55,13 @@ public:
     bool SendParameters(ActionParameters& target, bool toAsset);
 
     void Upgrade() override;
-    void AssignParentList(ActionList* list) override;
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
     bool IsOnlyWaiting() const override;
 
 private:
+    RunMode PresentMode() const;
     bool WillGoOnAnyway() const;
     float Begin();
     bool IsStillRunning() const;
@@ -70,8 +70,6 @@ private:
     bool CanRunTarget() const;
     bool PrepareTarget();  // false if it only gets its values
 
-    bool isSkippable = false;  // whether the list that contains this action is
-    RunMode runtimeRunMode = RunMode::RunOnly;
     std::shared_ptr<ActiveList> run;  // that it has started
 };
 

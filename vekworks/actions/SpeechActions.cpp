@@ -161,9 +161,9 @@ Speech* SpeakingAction::Say(const std::string& text, int line, bool inBackground
                                               lipSync);
 }
 
+/// What follows needn't wait for the end of a line that says so.
 float SpeakingAction::Listen() {
-    if (speech &&
-        speech->continueState == Speech::ContinueState::Pending) {  // what follows needn't wait for its end
+    if (speech && speech->continueState == Speech::ContinueState::Pending) {
         speech->continueState = Speech::ContinueState::Continued;
         return IsLastLine() ? End() : Rest();
     }

@@ -14,7 +14,7 @@
 
 namespace Vek {
 
-#define EVENT(name, type) Engine::Signal<EventManager::type> EventManager::name;
+#define EVENT(name, type, ...) Engine::Signal<EventManager::type> EventManager::name;
 #define EVENT_ABOUT EVENT
 #define EVENT_ONLY EVENT
 #include "vekworks/core/EventTable.h"

@@ -2,48 +2,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
-
-// Every manager asset and component that the framework accesses by name, in the order in which they are created. KickStarter
-// has an operation with each of these names. (A manager also needs a field with that name in References.)
-// clang-format off
-#define VEK_MANAGERS(X)                   \
-    X(SceneManager, sceneManager)         \
-    X(SettingsManager, settingsManager)   \
-    X(ActionsManager, actionsManager)     \
-    X(VariablesManager, variablesManager) \
-    X(InventoryManager, inventoryManager) \
-    X(SpeechManager, speechManager)       \
-    X(CursorManager, cursorManager)       \
-    X(MenuManager, menuManager)
-#define VEK_PERSISTENT_COMPONENTS(X)                  \
-    X(Options, options)                               \
-    X(RuntimeInventory, runtimeInventory)             \
-    X(RuntimeVariables, runtimeVariables)             \
-    X(StateHandler, stateHandler)                     \
-    X(SceneChanger, sceneChanger)                     \
-    X(SaveSystem, saveSystem)                         \
-    X(LevelStorage, levelStorage)                     \
-    X(PlayerMenus, playerMenus)                       \
-    X(RuntimeLanguages, runtimeLanguages)             \
-    X(ActionListAssetManager, actionListAssetManager) \
-    X(RuntimeDocuments, runtimeDocuments)             \
-    X(RuntimeObjectives, runtimeObjectives)
-#define VEK_SCENE_COMPONENTS(X)             \
-    X(MenuSystem, menuSystem)               \
-    X(Dialog, dialog)                       \
-    X(PlayerInput, playerInput)             \
-    X(PlayerInteraction, playerInteraction) \
-    X(PlayerMovement, playerMovement)       \
-    X(PlayerCursor, playerCursor)           \
-    X(PlayerQTE, playerQTE)                 \
-    X(SceneSettings, sceneSettings)         \
-    X(NavigationManager, navigationManager) \
-    X(ActionListManager, actionListManager) \
-    X(LocalVariables, localVariables)       \
-    X(MenuPreview, menuPreview)             \
-    X(EventManager, eventManager)           \
-    X(KickStarter, kickStarter)
-// clang-format on
+#include "vekworks/core/KickStarterTable.h"
 
 namespace Engine {
 class Camera;
@@ -51,49 +10,28 @@ class Camera;
 
 namespace Vek {
 
-#define DECLARE(Type, name) class Type;
-VEK_MANAGERS(DECLARE)
-VEK_PERSISTENT_COMPONENTS(DECLARE)
-VEK_SCENE_COMPONENTS(DECLARE)
-#undef DECLARE
+VEK_MANAGERS(VEK_DECLARE)
+VEK_PERSISTENT_COMPONENTS(VEK_DECLARE)
+VEK_SCENE_COMPONENTS(VEK_DECLARE)
 class Ambience;
 class MainCamera;
 class ManagerPackage;
 class Music;
 class Player;
 
-// The getters' quick path is inline because they are called everywhere. `find…` looks up what isn't cached.
-#define REFERENCE_GETTER(Type, name)                  \
-    static Type& name() {                             \
-        if (Type* found = cached.name) return *found; \
-        return *cached.find##Type();                  \
-    }                                                 \
-    static bool has##Type() {                         \
-        name();                                       \
-        return cached.name;                           \
-    }
-#define POINTER_GETTER(Type, name)                   \
-    static Type* name() {                            \
-        if (Type* found = cached.name) return found; \
-        return cached.find##Type();                  \
-    }
-#define SETTER(Type, name) static void set##Type(Type* value);
-#define CACHED(Type, name)  \
-    Engine::Ref<Type> name; \
-    Type* find##Type();
-
-/// The registry. It gives access to the manager assets, the components of the persistent engine object and of the
-/// current scene's engine object, the player and the cameras. Managers and persistent components are never null: if
-/// there is none, or not yet, you get one with default values, and `has…` returns false. The others can be null.
+/// The registry: `KickStarter::playerMenus()`, `KickStarter::player()`. It gives access to the player, the cameras and all
+/// that KickStarterTable.h lists: the manager assets, the components of the persistent engine object and those of the
+/// current scene's engine object. Managers and persistent components are never null: if there is none, or not yet, you
+/// get one with default values, and `hasPlayerMenus()` returns false. The others can be null.
 /// KickStarter is also a component of each scene's engine object and starts the scene.
 class KickStarter : public Engine::Component {
 public:
     COMPONENT(KickStarter)
 
-    VEK_MANAGERS(REFERENCE_GETTER)
-    VEK_PERSISTENT_COMPONENTS(REFERENCE_GETTER)
-    VEK_SCENE_COMPONENTS(POINTER_GETTER)
-    VEK_MANAGERS(SETTER)
+    VEK_MANAGERS(VEK_REFERENCE_GETTER)
+    VEK_PERSISTENT_COMPONENTS(VEK_REFERENCE_GETTER)
+    VEK_SCENE_COMPONENTS(VEK_POINTER_GETTER)
+    VEK_MANAGERS(VEK_SETTER)
 
     static Music* music();
     static Ambience* ambience();
@@ -136,13 +74,13 @@ public:
 
 private:
     struct Managers {
-        VEK_MANAGERS(CACHED)
+        VEK_MANAGERS(VEK_CACHED)
     };
     struct PersistentComponents {
-        VEK_PERSISTENT_COMPONENTS(CACHED)
+        VEK_PERSISTENT_COMPONENTS(VEK_CACHED)
     };
     struct SceneComponents {
-        VEK_SCENE_COMPONENTS(CACHED)
+        VEK_SCENE_COMPONENTS(VEK_CACHED)
     };
     // If one of them is destroyed, its reference becomes null and it is looked up again.
     struct Cached : Managers, PersistentComponents, SceneComponents {
@@ -154,9 +92,5 @@ private:
     };
     static Cached cached;
 };
-#undef POINTER_GETTER
-#undef REFERENCE_GETTER
-#undef SETTER
-#undef CACHED
 
 }

@@ -62,7 +62,6 @@ private:
 
     // ---- Showing (PlayerCursorDrawing.cpp)
 
-    void HideCursor();
     void PutAwayCycledItem();
     void Show(const CursorPicture& picture);
     void Draw(const CursorPicture& picture);
@@ -70,7 +69,6 @@ private:
 
     int selectedCursor = none;
     bool showCursor = false;
-    bool isDrawingHiddenCursor = false;
     bool canShowHardwareCursor = false;  // the framework draws nothing in its place
     bool contextCycleExamine = false;
     const CursorIconBase *activeIcon = nullptr, *activeLookIcon = nullptr;  // only for comparison

@@ -33,11 +33,10 @@ CursorRendering rendering() {
 void PlayerCursor::DrawCursor() {
     const PlayerInput* input = KickStarter::playerInput();
     if (!input) return;
-    if (!showCursor) return HideCursor();
-    isDrawingHiddenCursor = false;
-    if (input->IsCursorLocked() && KickStarter::settingsManager().hideLockedCursor) {
-        if (rendering() == CursorRendering::UIImage) Show({});
+    const bool isLockedAway = input->IsCursorLocked() && KickStarter::settingsManager().hideLockedCursor;
+    if (!showCursor || isLockedAway) {
         canShowHardwareCursor = false;
+        if (!showCursor || rendering() == CursorRendering::UIImage) Show({});
         return;
     }
     PutAwayCycledItem();
@@ -47,14 +46,6 @@ void PlayerCursor::DrawCursor() {
     Show(picture);
     if (rendering() == CursorRendering::Software && Present::inHand())
         KickStarter::runtimeInventory().DrawSelectedInventoryCount();
-}
-
-void PlayerCursor::HideCursor() {
-    if (std::exchange(isDrawingHiddenCursor, true)) return;
-    activeIcon = activeLookIcon = nullptr;
-    canShowHardwareCursor = false;
-    if (rendering() != CursorRendering::UIImage) Engine::Cursor::setVisible(false);
-    Tell(nullptr, {0, 0});
 }
 
 /// An item that was selected by cycling through a hotspot's interactions is put away once the pointer has left that.

@@ -231,11 +231,14 @@ void PlayerMovement::FirstPersonControlPlayer() {
 void PlayerMovement::DirectControlPlayer(bool isFirstPerson, Vector2 moveKeys) {
     const SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
+    const Vector2 before = std::exchange(lastFrameMoveKeys, moveKeys);
+    if (before == Vector2(0) && moveKeys != Vector2(0) && isWalkingToHotspot())
+        KickStarter::playerInteraction()->StopMovingToHotspot();
     player->CancelPathfindRecalculations();
     if (settings.directMovementType == DirectMovementType::TankControls)
         SteerTank(*player, settings, isFirstPerson, moveKeys);
     else if (moveKeys != Vector2(0))
-        MoveRelativeToCamera(*player, settings, isFirstPerson, moveKeys);
+        MoveRelativeToCamera(*player, settings, isFirstPerson, moveKeys, before);
     else if (player->charState == CharState::Move && !isWalkingToHotspot() && !player->IsPathfinding()) {
         if (settings.stopTurningWhenReleaseInput && !isFirstPerson) {
             player->SetLookDirection(player->TransformForward(), false);
@@ -246,8 +249,7 @@ void PlayerMovement::DirectControlPlayer(bool isFirstPerson, Vector2 moveKeys) {
 }
 
 void PlayerMovement::MoveRelativeToCamera(Player& player, const SettingsManager& settings, bool isFirstPerson,
-                                          Vector2 moveKeys) {
-    const Vector2 before = std::exchange(lastFrameMoveKeys, moveKeys);
+                                          Vector2 moveKeys, Vector2 before) {
     // Keys are never released at exactly the same time, so the last combined direction is kept for one frame.
     if ((moveKeys.x == 0 && before.x != 0) || (moveKeys.y == 0 && before.y != 0)) return;
 

@@ -66,7 +66,7 @@ private:
     void DirectControlPlayer(bool isFirstPerson, Engine::Vector2 moveKeys);
     void DirectControlPlayerPath(Engine::Vector2 moveKeys);
     void MoveRelativeToCamera(Player& player, const SettingsManager& settings, bool isFirstPerson,
-                              Engine::Vector2 moveKeys);
+                              Engine::Vector2 moveKeys, Engine::Vector2 before);
     void SteerTank(Player& player, const SettingsManager& settings, bool isFirstPerson, Engine::Vector2 moveKeys);
 
     struct Press {

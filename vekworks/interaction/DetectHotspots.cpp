@@ -106,7 +106,7 @@ void DetectHotspots::OnExit(Engine::SceneObject& other) {
 void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
     const auto place = std::ranges::find(hotspots, hotspot, &Engine::Ref<Hotspot>::get);
     if (place == hotspots.end()) return;
-    if (place - hotspots.begin() < selected) --selected;  // the same one stays chosen
+    if (size_t(place - hotspots.begin()) < selected) --selected;  // the same one stays chosen
     hotspots.erase(place);
     turnDark(hotspot);
     RaiseChangeEvent();
@@ -146,15 +146,16 @@ void DetectHotspots::HighlightAll() {
 
 // ---- Selection
 
-Hotspot* DetectHotspots::GetSelected() {
+/// In the list, which may have become shorter.
+size_t DetectHotspots::ChosenPlace() const {
+    return hotspots.empty() ? 0 : std::min(selected, hotspots.size() - 1);
+}
+
+Hotspot* DetectHotspots::GetSelected() const {
     if (mode() == HotspotsInVicinity::NearestFirst) return nearestFirst.Selected();
-    if (hotspots.empty()) return nullptr;
-    selected = std::clamp(selected, 0, int(hotspots.size()) - 1);
-    Hotspot* chosen = hotspots[size_t(selected)];
-    if (chosen && isOnLayer(chosen->object(), &SettingsManager::hotspotLayer))
-        return mode() == HotspotsInVicinity::NearestOnly ? NearestHotspot() : chosen;
-    ForceRemoveHotspot(chosen);
-    return nullptr;
+    if (mode() == HotspotsInVicinity::NearestOnly) return NearestHotspot();
+    Hotspot* chosen = hotspots.empty() ? nullptr : hotspots[ChosenPlace()].get();
+    return IsSelectable(chosen) ? chosen : nullptr;
 }
 
 /// People out of reach are on the layer for distant hotspots.
@@ -171,12 +172,8 @@ bool DetectHotspots::CanCycle() const {
 
 void DetectHotspots::CycleHotspots(bool goRight) {
     if (mode() == HotspotsInVicinity::NearestFirst) return nearestFirst.Cycle(goRight);
-    const int last = int(hotspots.size()) - 1;
-    selected += goRight ? 1 : -1;
-    if (selected < 0)
-        selected = std::max(last, 0);
-    else if (selected > last)
-        selected = 0;
+    const size_t count = hotspots.size();
+    if (count) selected = (ChosenPlace() + (goRight ? 1 : count - 1)) % count;
 }
 
 void DetectHotspots::_Update() {

@@ -30,7 +30,7 @@ public:
     // ---- Selection, by HotspotsInVicinity
 
     /// The hotspot that would be used now, or null.
-    Hotspot* GetSelected();
+    Hotspot* GetSelected() const;
     void CycleHotspots(bool goRight);
     bool CanCycle() const;  // there is another one to select
     // For NearestFirst
@@ -54,11 +54,12 @@ private:
     void OnInitialiseScene();
     void OnSetPlayer(Player* player);
     bool IsActivePlayers() const;
+    size_t ChosenPlace() const;
     void LookAgain();
     void RaiseChangeEvent();
 
     std::vector<Engine::Ref<Hotspot>> hotspots;
-    int selected = 0;  // index of the chosen one, except with NearestFirst
+    size_t selected = 0;  // with CycleMultiple and ShowAll, see ChosenPlace
     NearestFirst nearestFirst{*this};
     bool isPushed = false;  // the axis that cycles
 };

@@ -32,11 +32,15 @@ void warnOfUnusedParts(const Hotspot& hotspot) {
     const auto warn = [&](const std::string& message) {
         Engine::Log::warnOnce(VekDebug::PlaceOf(&hotspot) + "/Hotspot: " + message);
     };
+    // Each of these answers to its icon then.
+    const bool areIconsChosen =
+        KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
     const struct {
         bool isWritten, isProvided;
         const char *what, *provides;
     } parts[] = {
-        {!hotspot.useButtons.empty(), hotspot.provideUseInteraction, "useButtons", "provideUseInteraction"},
+        {!hotspot.useButtons.empty(), hotspot.provideUseInteraction || areIconsChosen, "useButtons",
+         "provideUseInteraction"},
         {hotspot.lookButton.IsButtonModified(), hotspot.provideLookInteraction, "lookButton",
          "provideLookInteraction"},
         {!hotspot.invButtons.empty(), hotspot.provideInvInteraction, "invButtons", "provideInvInteraction"},

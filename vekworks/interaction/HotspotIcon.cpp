@@ -98,8 +98,10 @@ void Hotspot::UpdateIcon() {
 bool Hotspot::IsHidden(Vector3 eye) const {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (SceneSettings::CameraPerspective() != CameraPerspective::ThreeD) return false;
-    const Engine::Bodies::Hit hit = Engine::Bodies::ray(eye, GetIconPosition() - eye, settings.hotspotRaycastLength,
-                                                        Engine::Layers::mask({settings.hotspotLayer}));
+    const Vector3 way = GetIconPosition() - eye;
+    const Engine::Bodies::Hit hit =
+        Engine::Bodies::ray(eye, way, std::min(glm::length(way), settings.hotspotRaycastLength),
+                            Engine::Layers::mask({settings.hotspotLayer}));
     return hit && &hit.shape->object() != &object();
 }
 

@@ -1,6 +1,7 @@
 // Finds the hotspot that the player is pointing at.
 #include "vekworks/interaction/PlayerInteraction.h"
 
+#include "engine/frame/Time.h"
 #include "engine/shapes/Shapes.h"
 #include "engine/ui/EventSystem.h"
 #include "vekworks/camera/MainCamera.h"
@@ -100,7 +101,6 @@ void PlayerInteraction::UpdateInteraction() {
              settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
              settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
         HandleInteractionMenu();
-    ignoreInputThisFrame = false;
 }
 
 void PlayerInteraction::UpdateInGameplay() {
@@ -229,9 +229,12 @@ Hotspot* PlayerInteraction::FindAt(Vector2 screenPosition) const {
     const Engine::Camera* camera = KickStarter::CameraMain();
     if (!camera) return nullptr;
     if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD) {
-        const Engine::Bodies::Hit hit = ScreenRay::nearest(
-            screenPosition, KickStarter::settingsManager().hotspotRaycastLength, uint32_t(hotspotLayerMask));
-        return hit ? hit.shape->object().get<Hotspot>() : nullptr;
+        const float length = KickStarter::settingsManager().hotspotRaycastLength;
+        for (const Engine::Bodies::Hit& hit : ScreenRay::all(screenPosition, length, uint32_t(hotspotLayerMask))) {
+            auto* found = hit.shape->object().get<Hotspot>();
+            if (!found || found->PlayerIsWithinBoundary()) return found;
+        }
+        return nullptr;
     }
     const float depth = std::abs(camera->transform().position().z);  // the distance to the scene
     const Vector2 point(camera->screenToWorld({screenPosition, depth}));
@@ -260,17 +263,8 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
         cursor->IsInWalkMode())
         return false;
     if (input->DraggableAtPointer()) return true;  // clicking a draggable object doesn't move the player either
-    // Outside its boundary, a hotspot neither takes the click nor, in space, hides others behind it.
-    if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) {
-        const Hotspot* found = FindAtPointer();
-        return found && found->PlayerIsWithinBoundary();
-    }
-    for (const Engine::Bodies::Hit& hit :
-         ScreenRay::all(input->GetMousePosition(), settings.hotspotRaycastLength, uint32_t(hotspotLayerMask))) {
-        const auto* found = hit.shape->object().get<Hotspot>();
-        if (!found || found->PlayerIsWithinBoundary()) return found;
-    }
-    return false;
+    const Hotspot* found = FindAtPointer();
+    return found && found->PlayerIsWithinBoundary();
 }
 
 bool PlayerInteraction::CanvasBlocksClick() const {
@@ -290,6 +284,10 @@ void PlayerInteraction::Select(Hotspot* newHotspot) {
     DeselectHotspot(false);
     hotspot = lastHotspot = newHotspot;
     newHotspot->Select();
+}
+
+void PlayerInteraction::IgnoreInputThisFrame() {
+    ignoredFrame = Engine::Time::frame();
 }
 
 void PlayerInteraction::SetActiveHotspot(Hotspot* newHotspot) {

@@ -43,6 +43,7 @@ public:
     /// True if there is a hotspot under the pointer, whether selected or not.
     bool IsMouseOverHotspot() const;
     /// Also one that can't be used now. Where hotspots overlap, the frontmost (see Shapes::at), but distant ones first.
+    /// In space, one whose boundary the player is outside doesn't hide what is behind it.
     Hotspot* FindAt(Engine::Vector2 screenPosition) const;
     Hotspot* CheckHotspotValid(Hotspot* found) const;  // null if the player can't use it from here, or now
     Engine::Vector2 GetHotspotScreenCentre() const;    // in fractions of the screen, from the upper left
@@ -61,7 +62,7 @@ public:
     /// Called when an icon of an interaction menu is clicked.
     void ClickInteractionIcon(Menu* menu, int iconID);
     /// Ignores clicks for the rest of this frame.
-    void IgnoreInputThisFrame() { ignoreInputThisFrame = true; }
+    void IgnoreInputThisFrame();
     /// The current interaction, or null.
     Button* GetActiveButton() const { return use && use->target ? use->button : nullptr; }
 
@@ -135,9 +136,8 @@ private:
 
     // Clicks (PlayerInteractionClicks.cpp)
     void ContextSensitiveClick();
-    void ContextSensitiveClick_Process(bool doubleTap, Hotspot* newHotspot);
+    void PointAt(Hotspot* found);
     void ChooseHotspotThenInteractionClick();
-    void ChooseHotspotThenInteractionClick_Process(bool doubleTap);
     void ChangeHotspot(Engine::Ref<Hotspot> newHotspot);
     void ClickActiveHotspot(bool isFirstTap);
     void HandleInteraction();
@@ -161,8 +161,8 @@ private:
     Engine::Routine UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance, bool isHurried);
     static DoubleClickingHotspot HasteOf(const Use& mine);
     Engine::Task<bool> GoTo(UseRef mine, Engine::Ref<Player> player, bool staysHere, bool isHurried);
-    Engine::Task<bool> WalkTo(UseRef mine, Engine::Ref<Player> player, Engine::Vector3 destination,
-                              float nearEnough, bool runs);
+    Engine::Task<bool> Follow(UseRef mine, Engine::Ref<Player> player, float nearEnough, bool runs);
+    Engine::Task<bool> WalkTo(UseRef mine, Engine::Ref<Player> player, float nearEnough, bool runs);
     Engine::Task<bool> TurnTo(UseRef mine, Engine::Ref<Player> player, Engine::Vector3 direction);
     void Walk(const Hotspot& target, Player& player, Engine::Vector3 destination, bool runs);
     static bool IsInterrupted(Use& mine);
@@ -178,7 +178,7 @@ private:
     Engine::Ref<Hotspot> manualHotspot;  // chosen by code
     Engine::Ref<Hotspot> hotspotAtKeys;
     UseRef use;  // null if nothing is about to be used
-    bool ignoreInputThisFrame = false;
+    int64_t ignoredFrame = -1;
 };
 
 }

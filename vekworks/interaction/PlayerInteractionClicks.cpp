@@ -38,22 +38,17 @@ bool PlayerInteraction::CanDoDoubleTap() const {
 
 void PlayerInteraction::ContextSensitiveClick() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerInput& input = *KickStarter::playerInput();
+    const PlayerInput& input = *KickStarter::playerInput();
     if (hotspot && hotspot->provideUseInteraction && settings.allowDefaultinteractions &&
         settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
         input.InputGetButtonDown("DefaultInteraction"))
         return ClickButton(InteractionType::Use, -1, nullptr, hotspot);
 
     const MouseState state = ClickState();
-    if (CanDoDoubleTap()) {
-        if (IsClick(state))
-            ContextSensitiveClick_Process(true, CheckForHotspots());
-        else if (state == MouseState::RightClick)
-            HandleInteraction();
-        return;
-    }
-    ContextSensitiveClick_Process(false, CheckForHotspots());
-    if (!hotspot || KickStarter::playerMenus().IsMouseOverMenu()) return;
+    const bool needsTwoTaps = CanDoDoubleTap();
+    const Engine::Ref<Hotspot> before = hotspot;
+    if (!needsTwoTaps || IsClick(state)) PointAt(CheckForHotspots());
+    if (!hotspot || (needsTwoTaps && hotspot != before)) return;  // the first tap only selects it
     if (!IsClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         state != MouseState::RightClick && (!Present::inHand() || settings.cycleInventoryCursors))
@@ -76,16 +71,12 @@ bool isBehindScreen() {
 
 }
 
-void PlayerInteraction::ContextSensitiveClick_Process(bool doubleTap, Hotspot* newHotspot) {
-    if (!newHotspot) return DeselectHotspot(false);
-    if (isPlayerDragged()) return DeselectHotspot(false);
-    if (newHotspot != hotspot) {
-        if (isBehindScreen()) return DeselectHotspot(false);
-        Select(newHotspot);
-        if (hotspot) hotspot->RestoreInteraction();
-    } else if (doubleTap) {
-        HandleInteraction();
-    }
+void PlayerInteraction::PointAt(Hotspot* found) {
+    const bool isMeant = found && !isPlayerDragged() && (found == hotspot || !isBehindScreen());
+    if (!isMeant) return DeselectHotspot(false);
+    if (found == hotspot) return;
+    Select(found);
+    if (hotspot) hotspot->RestoreInteraction();
 }
 
 void PlayerInteraction::HandleInteraction() {
@@ -179,14 +170,11 @@ void PlayerInteraction::RunCycledInteraction() {
 // ---- Mode in which a click opens a menu of interactions
 
 void PlayerInteraction::ChooseHotspotThenInteractionClick() {
-    const bool doubleTap = CanDoDoubleTap();
-    if (!doubleTap || IsClick(ClickState())) ChooseHotspotThenInteractionClick_Process(doubleTap);
-}
-
-void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap) {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus& menus = KickStarter::playerMenus();
     const MouseState state = ClickState();
+    const bool needsTwoTaps = CanDoDoubleTap();
+    if (needsTwoTaps && !IsClick(state)) return;
     Hotspot* newHotspot = CheckForHotspots();
     if (!newHotspot) return DeselectHotspot(false);
     if (newHotspot->IsSingleInteraction()) {
@@ -205,7 +193,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     const bool isDropped = IsDroppingInventory() && settings.InventoryDragDrop();
     if (IsClick(state) || isDropped) {
         if (!opensOnHover || settings.cancelInteractions == CancelInteractions::ClickOffMenu)
-            ClickActiveHotspot(doubleTap && isNew);
+            ClickActiveHotspot(needsTwoTaps && isNew);
     } else {
         if (opensOnHover && isNew && !IsDroppingInventory()) ClickActiveHotspot(false);
         if (state == MouseState::RightClick) DeselectHotspot(false);

@@ -1,6 +1,7 @@
 // Runs interactions: the player character walks to the hotspot and faces it, then the list starts.
 #include <algorithm>
 
+#include "engine/frame/Time.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actionlist/SetParametersBase.h"
@@ -42,6 +43,12 @@ bool isMoving(const Player& player) {
 
 Vector3 wayTo(const Hotspot& target, const Player& player) {
     return target.GetFacingPosition() - player.transform().position();
+}
+
+/// Where the character has to go. That can change, as somebody walks on.
+Vector3 goalOf(const Hotspot& target, const Button& chosen) {
+    const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker && target.walkToMarker;
+    return isToMarker ? target.walkToMarker->Position() : target.GetFacingPosition();
 }
 
 /// Near enough to the thing itself to use it without walking to its marker.
@@ -88,7 +95,7 @@ void PlayerInteraction::RunButton(Hotspot& clickedHotspot, Button& chosen) {
 
 void PlayerInteraction::ClickButton(InteractionType interactionType, int selectedCursorID, InvInstance* invInstance,
                                     Hotspot* clickedHotspot, Button* chosen) {
-    if (ignoreInputThisFrame) return;
+    if (ignoredFrame == Engine::Time::frame()) return;
     const auto item = InvInstance::IsValid(invInstance) ? invInstance->shared_from_this() : nullptr;
     PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
@@ -268,7 +275,7 @@ Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool
     mine->step = Use::Step::Turning;
     const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
     if (chosen.playerAction == PlayerAction::DoNothing || (isToMarker && !target->walkToMarker)) co_return true;
-    const Vector3 destination = isToMarker ? target->walkToMarker->Position() : target->GetFacingPosition();
+    const Vector3 destination = goalOf(*target, chosen);
     float nearEnough = chosen.setProximity ? chosen.proximity : ordinaryProximity;
     if (isToMarker) nearEnough = KickStarter::settingsManager().GetDestinationThreshold();
     const Vector3 start = player->transform().position();
@@ -278,7 +285,7 @@ Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool
         mine->label = target->GetFullLabel(Options::GetLanguage());
         if (haste == DoubleClickingHotspot::TriggersInteractionInstantly)
             player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
-        else if (!co_await WalkTo(mine, player, destination, isToMarker ? -1 : nearEnough,
+        else if (!co_await Follow(mine, player, isToMarker ? -1 : nearEnough,
                                   haste == DoubleClickingHotspot::MakesPlayerRun))
             co_return false;
         mine->step = Use::Step::Turning;
@@ -287,17 +294,32 @@ Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool
     co_return isToMarker || co_await TurnTo(mine, player, wayTo(*target, *player));
 }
 
-/// Stops at the distance `nearEnough`. If that is below 0, the character walks to the end. False if it didn't arrive.
-Engine::Task<bool> PlayerInteraction::WalkTo(UseRef mine, Ref<Player> player, Vector3 destination, float nearEnough,
-                                             bool runs) {
-    Walk(*mine->target, *player, destination, runs);
+/// Whoever has walked on meanwhile is followed, but not for ever: they may be faster. False if the character didn't
+/// arrive.
+Engine::Task<bool> PlayerInteraction::Follow(UseRef mine, Ref<Player> player, float nearEnough, bool runs) {
+    constexpr int mostWays = 5;
+    for (int ways = 0; ways < mostWays; ++ways) {
+        const Vector3 before = goalOf(*mine->target, *mine->button);
+        if (!co_await WalkTo(mine, player, nearEnough, runs) || !mine->target || use != mine) co_return false;
+        const Vector3 goal = goalOf(*mine->target, *mine->button);
+        if (SceneSettings::Distance(before, goal) < ordinaryProximity ||
+            SceneSettings::Distance(player->transform().position(), goal) <= nearEnough)
+            break;
+    }
+    co_return true;
+}
+
+/// Stops at the distance `nearEnough`. If that is below 0, the character walks to the end.
+Engine::Task<bool> PlayerInteraction::WalkTo(UseRef mine, Ref<Player> player, float nearEnough, bool runs) {
+    Walk(*mine->target, *player, goalOf(*mine->target, *mine->button), runs);
     const int walk = player->Walk();
     bool isThere = !player->GetPath();
     while (player && player->Walk() == walk && isMoving(*player)) {
         co_await Engine::physicsStep();
         if (!Continues(mine)) co_return false;
         if (player && player->GetPath() && player->Walk() == walk &&
-            SceneSettings::Distance(player->transform().position(), destination) <= nearEnough) {
+            SceneSettings::Distance(player->transform().position(), goalOf(*mine->target, *mine->button)) <=
+                nearEnough) {
             isThere = true;
             player->EndPath();
         }

@@ -135,9 +135,9 @@ SceneObject* Vek_Trigger::ThingOf(SceneObject& part) const {
     return thing && IsDetected(*thing) ? thing : &part;
 }
 
-/// An object enters with its first collider and exits with its last.
+/// An object enters with its first collider and exits with its last. Nothing exits from a trigger that is turned off.
 void Vek_Trigger::OnTouch(TriggerType type, SceneObject& other) {
-    if (type != triggerType || detectionMethod != TriggerDetectionMethod::RigidbodyCollision) return;
+    if (type != triggerType || detectionMethod != TriggerDetectionMethod::RigidbodyCollision || !IsOn()) return;
     SceneObject* thing = ThingOf(other);
     std::vector<SceneObject*> parts;  // of the same thing
     for (Engine::Component* collider : Inside())

@@ -109,6 +109,7 @@ public:
     static std::shared_ptr<InvCollection> LoadData(const std::string& dataString);
 
 private:
+    InvInstance* Put(InvInstance& moving, size_t slot, OccupiedSlotBehaviour behaviour, bool tellsFirst);
     void Place(std::shared_ptr<InvInstance> stack, size_t slot);
     std::shared_ptr<InvInstance> Displace(size_t slot, InvInstance& moving, InvCollection* home,
                                           OccupiedSlotBehaviour behaviour);

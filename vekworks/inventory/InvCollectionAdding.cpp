@@ -30,6 +30,7 @@ InvInstance* refuse(InvInstance* stack) {
 bool InvCollection::CanAccept(const InvInstance* stack, int slot, OccupiedSlotBehaviour behaviour) const {
     if (!InvInstance::IsValid(stack)) return false;
     if (Contains(stack)) return true;
+    if (stack->IsLent()) return false;
     if (!stack->InvItem()->canCarryMultiple && Contains(stack->ItemID())) return false;
     if (ItemBlockedByCategory(stack->InvItem())) return false;
     if (IsPlayerInventory()) {
@@ -66,32 +67,18 @@ void InvCollection::Tidy(InvCollection* home) {
 
 InvInstance* InvCollection::Add(InvInstance* moving) {
     if (!CanAccept(moving, -1, OccupiedSlotBehaviour::ShiftItems)) return refuse(moving);
-    InvCollection* source = moving->GetSource();
-    const auto alive = weak_from_this().lock(), sourceAlive = source ? source->weak_from_this().lock() : nullptr;
-    const Stack movingAlive = moving->weak_from_this().lock();
-
-    for (size_t i = 0; i < invInstances.size(); ++i) {
-        Stack there = invInstances[i];
-        int added = -1;
-        if (!IsFilled(there)) {
-            there = moving->CreateTransferInstance();
-            Place(there, i);
-        } else if (there.get() == moving || !there->HasRoomFor(*moving)) {
-            continue;
-        } else {
-            added = there->TakeFrom(*moving);
-        }
-        tell(this, there.get(), InventoryEventType::Add, added);
-        Tidy(source);
-        return StillHere(there.get(), alive);
-    }
+    const auto room = std::ranges::find_if(invInstances, [&](const Stack& there) {
+        return !IsFilled(there) || (there.get() != moving && there->HasRoomFor(*moving));
+    });
+    if (room != invInstances.end())
+        return Put(*moving, size_t(room - invInstances.begin()), OccupiedSlotBehaviour::ShiftItems, true);
     const int place = IsPlayerInventory() ? KickStarter::runtimeInventory().PlaceBeforeCrafting(*moving) : -1;
     return Insert(moving, place, OccupiedSlotBehaviour::ShiftItems);
 }
 
 InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotBehaviour behaviour) {
     const InvInstance* displaced = GetInstanceAtIndex(index);
-    InvCollection* home = moving ? moving->GetSource() : nullptr;
+    const InvCollection* home = moving ? moving->GetSource() : nullptr;
     if (behaviour == OccupiedSlotBehaviour::SwapItems && displaced && !displaced->InvItem()->canCarryMultiple &&
         home && home->IsPlayerInventory() && home->Contains(displaced->ItemID()))
         behaviour = OccupiedSlotBehaviour::ShiftItems;
@@ -103,35 +90,38 @@ InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotB
     if (Contains(moving)) {
         if (!CanReorder() || (maxSlots > 0 && index >= maxSlots)) return moving;
         behaviour = OccupiedSlotBehaviour::SwapItems;
-        home = this;
     }
-    const auto alive = weak_from_this().lock(), homeAlive = home ? home->weak_from_this().lock() : nullptr;
-    const Stack movingAlive = moving->weak_from_this().lock();
+    if (index >= 0) return Put(*moving, size_t(index), behaviour, false);
+    const auto free = std::ranges::find_if(
+        invInstances, [&](const Stack& stack) { return !IsFilled(stack) || stack.get() == moving; });
+    return Put(*moving, size_t(free - invInstances.begin()), behaviour, false);
+}
 
-    size_t slot = size_t(index);
-    if (index < 0) {
-        const auto free = std::ranges::find_if(
-            invInstances, [&](const Stack& stack) { return !IsFilled(stack) || stack.get() == moving; });
-        slot = size_t(free - invInstances.begin());
-    }
+/// Into this slot, or to the stack that is there. `tellsFirst`: listeners still see the slot that it leaves.
+InvInstance* InvCollection::Put(InvInstance& moving, size_t slot, OccupiedSlotBehaviour behaviour,
+                                bool tellsFirst) {
+    InvCollection* home = Contains(&moving) ? this : moving.GetSource();
+    const auto alive = weak_from_this().lock(), homeAlive = home ? home->weak_from_this().lock() : nullptr;
+    const Stack movingAlive = moving.weak_from_this().lock();
     Stack there = slot < invInstances.size() ? invInstances[slot] : nullptr;
     int added = -1;
-    if (there.get() == moving) return moving;
-    if (IsFilled(there) && there->HasRoomFor(*moving)) {
-        added = there->TakeFrom(*moving);
-    } else if (IsFilled(there)) {
-        there = Displace(slot, *moving, home, behaviour);
-        if (!there) return refuse(moving);
-    } else {
+    if (there.get() == &moving) return &moving;
+    if (!IsFilled(there)) {
         if (slot >= invInstances.size()) {
             if (maxSlots > 0 && int(invInstances.size()) >= maxSlots) return nullptr;
             if (CanReorder()) invInstances.resize(slot);
         }
-        there = moving->CreateTransferInstance();
+        there = moving.CreateTransferInstance();
         Place(there, slot);
+    } else if (there->HasRoomFor(moving)) {
+        added = there->TakeFrom(moving);
+    } else {
+        there = Displace(slot, moving, home, behaviour);
+        if (!there) return refuse(&moving);
     }
-    Tidy(home);
+    if (!tellsFirst) Tidy(home);
     tell(this, there.get(), InventoryEventType::Add, added);
+    if (tellsFirst) Tidy(home);
     return StillHere(there.get(), alive);
 }
 

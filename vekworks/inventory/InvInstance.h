@@ -69,6 +69,8 @@ public:
     /// The collection it is in, or null.
     InvCollection* GetSource() const;
     Container* GetSourceContainer() const;
+    /// True if a list has put it in the player's hand without their carrying it. Then it can be used, but not kept.
+    bool IsLent() const { return IsSelected() && !GetSource(); }
 
     InvVar* GetProperty(int propertyID) const;
     InvVar* GetProperty(const std::string& propertyName) const;

@@ -155,7 +155,7 @@ void InvInstance::CombineAlike(InvInstance& other) {
         if (IsSelected() && CanStack()) return AddStack();
     } else {
         InvCollection* source = GetSource();
-        const int moved = other.TakeFrom(*this);
+        const int moved = IsLent() ? 0 : other.TakeFrom(*this);
         if (moved) EventManager::Call_OnChangeInventory(nullptr, &other, InventoryEventType::Add, moved);
         if (source) source->Clean();
         PlayerMenus::ResetInventoryBoxes();

@@ -58,16 +58,15 @@ void RuntimeInventory::AssignStartingItems() {
         KickStarter::saveSystem().AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
 }
 
-/// The default player can also be requested by its own id, when its record is created.
 std::shared_ptr<InvCollection> RuntimeInventory::GetItemsOnStart(int playerID) const {
     if (!canStart()) return nullptr;
-    const bool isDefault = playerID == -1 || (playerID == KickStarter::settingsManager().GetDefaultPlayerID());
+    const int defaultID = KickStarter::settingsManager().GetDefaultPlayerID();
+    if (playerID < 0) playerID = defaultID;
     std::vector<InvItem*> taken;
     for (InvItem& item : KickStarter::inventoryManager().items) {
         if (!item.carryOnStart || item.count < 1) continue;
-        if (item.carryOnStartNotDefault ? playerID >= 0 && std::ranges::count(item.carryOnStartIDs, playerID)
-                                        : isDefault || std::ranges::count(item.carryOnStartIDs, playerID))
-            taken.push_back(&item);
+        const bool isDefaults = playerID == defaultID && !item.carryOnStartNotDefault;
+        if (isDefaults || std::ranges::count(item.carryOnStartIDs, playerID)) taken.push_back(&item);
     }
     return std::make_shared<InvCollection>(taken);
 }
@@ -88,7 +87,7 @@ bool isOtherPlayer(int playerID) {
 /// What comes to a stack that is in hand stays there: selecting that again would put it away.
 void takeInHand(InvInstance* stack) {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    if (stack && stack != inventory.SelectedInstance()) inventory.SelectItem(stack);
+    if (InvInstance::IsValid(stack) && stack != inventory.SelectedInstance()) inventory.SelectItem(stack);
 }
 
 template <class CountIn>
@@ -275,12 +274,13 @@ Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, InvCollection* col
     }
     craftingInvCollection->DeleteRecipeIngredients(recipe);
     orderBeforeCrafting.clear();
-    return collection ? Kept(collection->Add(result.get())) : result;
+    const Stack placed = collection ? Kept(collection->Add(result.get())) : nullptr;
+    return placed ? placed : result;
 }
 
-InvInstance* RuntimeInventory::PerformCrafting(const Recipe& recipe, bool selectAfter) {
-    InvInstance* made = PerformCrafting(recipe, playerInvCollection.get()).get();
-    if (selectAfter) takeInHand(made);
+Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, bool selectAfter) {
+    Stack made = PerformCrafting(recipe, playerInvCollection.get());
+    if (selectAfter) takeInHand(made.get());
     return made;
 }
 

@@ -117,8 +117,9 @@ public:
     // ---- Crafting. The ingredients are only used up if there is room for the result.
 
     Recipe* CalculateRecipe() const;
-    InvInstance* PerformCrafting(const Recipe& recipe, bool selectAfter);
-    /// Without a collection, the result is only returned.
+    std::shared_ptr<InvInstance> PerformCrafting(const Recipe& recipe, bool selectAfter);
+    /// Null if the collection refuses the result. Without a collection, that is only returned. It is an empty stack if an
+    /// event listener has already used it up.
     std::shared_ptr<InvInstance> PerformCrafting(const Recipe& recipe, InvCollection* invCollection);
     void RemoveRecipes();
     /// Call it before anything is put into the empty grid: what comes back unused returns to where it was.
@@ -130,7 +131,7 @@ public:
 
     void OnInitPersistentEngine();
     void AssignStartingItems();
-    std::shared_ptr<InvCollection> GetItemsOnStart(int playerID = -1) const;
+    std::shared_ptr<InvCollection> GetItemsOnStart(int playerID = -1) const;  // below 0: the default player's
     MainData& SaveMainData(MainData& mainData) const;
     void LoadMainData(const MainData& mainData);
     /// Removes invalid stacks from the end of the list.

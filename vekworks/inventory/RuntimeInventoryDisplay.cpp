@@ -1,7 +1,6 @@
 // The item under the pointer, the highlighted one and the number of selected ones.
 #include "engine/core/Numbers.h"
 #include "engine/frame/Time.h"
-#include "engine/input/Input.h"
 #include "engine/picture/Immediate.h"
 #include "engine/platform/Screen.h"
 #include "vekworks/core/AdvGame.h"
@@ -166,10 +165,11 @@ std::string RuntimeInventory::GetInventoryCountText() {
 
 void RuntimeInventory::DrawSelectedInventoryCount() {
     const std::string text = GetInventoryCountText();
-    if (text.empty()) return;
-    const Engine::Vector2 pointer = Engine::Input::mousePosition();
-    const Engine::Rect place{pointer.x + countStyle.size / 2, float(Engine::Screen::height()) - pointer.y,
-                             float(Engine::Screen::width()), countStyle.size * 2};
+    const PlayerInput* input = KickStarter::playerInput();
+    if (text.empty() || !input) return;
+    const Engine::Vector2 pointer = input->GetInvertedMouse();  // which a pad moves, too
+    const Engine::Rect place{pointer.x + countStyle.size / 2, pointer.y, float(Engine::Screen::width()),
+                             countStyle.size * 2};
     AdvGame::DrawTextEffect(place, text, countStyle, {0, 0, 0, 1}, 1, countTextEffects);
 }
 

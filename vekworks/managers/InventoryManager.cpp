@@ -11,6 +11,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SharedNumbers.h"
 
 namespace Vek {
 
@@ -214,12 +215,11 @@ void InventoryManager::read(Engine::Reader& reader, const Json& from) {
 }
 
 void InventoryManager::TellMistakes(Engine::Reader& reader) {
+    tellOfSharedNumbers(reader, "items", items, &InvItem::id, &InvItem::label);
+    tellOfSharedNumbers(reader, "documents", documents, &Document::ID, &Document::title);
     for (size_t i = 0; i < items.size(); ++i) {
         const InvItem& item = items[i];
         const Engine::Reader::Place here(reader, "items [" + std::to_string(i) + "]");
-        if (const InvItem* first = GetItem(item.id); first != &item)
-            reader.warn("its id " + std::to_string(item.id) + " is also that of \"" + first->label +
-                        "\", which is found in its place");
         if (item.label.empty()) reader.warn("it has no name, which is its \"label\"");
         if (item.binID >= 0 && !bins.empty() && !GetCategory(item.binID))
             reader.warn("there is no category " + std::to_string(item.binID) + " for its binID");

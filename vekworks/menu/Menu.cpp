@@ -132,13 +132,20 @@ void Menu::RefreshDialogueOptions() {
 
 // ---- Keyboard, pads and clicks
 
+namespace {
+
+bool isSelectedFirst(const MenuElement& element, const Menu& menu) {
+    return menu.autoSelectFirstVisibleElement
+               ? element.IsVisible() && element.isClickable
+               : !menu.firstSelectedElement.empty() && element.title == menu.firstSelectedElement;
+}
+
+}
+
 Engine::SceneObject* Menu::GetObjectToSelect() const {
-    for (const auto& element : elements) {
-        const bool isSought = autoSelectFirstVisibleElement
-                                  ? element->IsVisible() && element->isClickable
-                                  : !firstSelectedElement.empty() && element->title == firstSelectedElement;
-        if (Engine::SceneObject* object = isSought ? element->GetObjectToSelect() : nullptr) return object;
-    }
+    for (const auto& element : elements)
+        if (isSelectedFirst(*element, *this))
+            if (Engine::SceneObject* object = element->GetObjectToSelect()) return object;
     return nullptr;
 }
 
@@ -158,10 +165,9 @@ void Menu::Select(MenuElement* element, int slotIndex) {
 
 void Menu::AutoSelect() {
     if (IsCanvasUI() || selected_element) return;
-    if (autoSelectFirstVisibleElement)
-        Select(GetFirstVisibleElement());
-    else if (!firstSelectedElement.empty())
-        Select(firstSelectedElement);
+    const auto first =
+        std::ranges::find_if(elements, [this](const auto& one) { return isSelectedFirst(*one, *this); });
+    if (first != elements.end()) Select(first->get());
 }
 
 bool Menu::CanCurrentlyKeyboardControl(GameState gameState) const {

@@ -216,6 +216,7 @@ public:
 
 private:
     friend class MenuDrag;
+    friend class MenuCrossFade;
     friend class PlayerMenus;
     bool SwitchOn(bool doFade);
     bool Open(bool doFade);
@@ -223,6 +224,7 @@ private:
     void BeginTransitionOn(bool doFade);
     void TellOff(bool isInstant);
     void Close(bool keepsCanvas = false);
+    void HideCanvas();
     void CloseContent() const;
     bool HasCanvasToLoad() const;  // by its address
     void MakeCanvas(const Engine::Template& from);

@@ -64,7 +64,7 @@ void Menu::DuplicateInGame(const Menu& menu) {
 
 void Menu::Initalise() {
     transitionProgress = 0;
-    DisableUI();
+    HideCanvas();
     TurnOff(false);
     if (transitionType == MenuTransition::Zoom) zoomAmount = 0;
     for (const auto& element : elements) element->Initialise(this);
@@ -137,7 +137,7 @@ void Menu::LinkCanvas(bool addEventListeners) {
             canvasGroup->alpha = 0;
     }
     for (const auto& element : elements) element->LoadCanvasUI(this, runtimeCanvas, addEventListeners);
-    if (!isDuplicate) DisableUI();
+    if (!isDuplicate) HideCanvas();
 }
 
 void Menu::EnableUI() {
@@ -149,6 +149,13 @@ void Menu::EnableUI() {
 }
 
 void Menu::DisableUI() {
+    HideCanvas();
+    if (!deleteUIWhenTurnOff || !runtimeCanvas) return;
+    Engine::destroy(&runtimeCanvas->object());
+    KickStarter::playerMenus().UnregisterCustomMenu(this, false);
+}
+
+void Menu::HideCanvas() {
     if (!IsCanvasUI() || !runtimeCanvas) return;
     phase = Phase::Off;
     PlayerMenus& menus = KickStarter::playerMenus();
@@ -159,9 +166,6 @@ void Menu::DisableUI() {
         object.setActive(false);
     }
     if (hadSelection) menus.FindFirstSelectedElement(this);
-    if (!deleteUIWhenTurnOff) return;
-    Engine::destroy(&object);
-    menus.UnregisterCustomMenu(this, false);
 }
 
 // ---- Scene changes
@@ -197,8 +201,10 @@ void Menu::PreScreenshotBackup() {
     runtimeCanvas->object().setActive(false);
 }
 
+/// Unless it was turned off meanwhile, for example by the list that has saved.
 void Menu::PostScreenshotBackup() {
-    if (std::exchange(isDisabledForScreenshot, false) && runtimeCanvas) runtimeCanvas->object().setActive(true);
+    if (std::exchange(isDisabledForScreenshot, false) && runtimeCanvas && IsShown())
+        runtimeCanvas->object().setActive(true);
 }
 
 // ---- Position

@@ -1,3 +1,5 @@
+#include "vekworks/menu/MenuCrossFade.h"
+
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
@@ -7,7 +9,7 @@
 
 namespace Vek {
 
-void PlayerMenus::CrossFade(Menu* menuTo) {
+void MenuCrossFade::CrossFade(Menu* menuTo) {
     if (!menuTo) return;
     if (menuTo->isLocked) {
         VekDebug::Log("Cannot crossfade to menu " + menuTo->title + " as it is locked.");
@@ -17,7 +19,7 @@ void PlayerMenus::CrossFade(Menu* menuTo) {
     const Engine::Ref<Menu> target = menuTo;
     const PlayerInput* input = KickStarter::playerInput();
     crossFade = {};
-    EachWrittenMenu([&](Menu& menu) {
+    KickStarter::playerMenus().EachWrittenMenu([&](Menu& menu) {
         if (!menu.IsVisible() || menu.appearType == AppearType::OnHotspot || !menu.HasTransition()) {
             const bool wasOn = menu.IsEnabled();
             menu.ForceOff(false);
@@ -37,7 +39,7 @@ void PlayerMenus::CrossFade(Menu* menuTo) {
         target->TurnOn(true);
 }
 
-void PlayerMenus::CheckCrossfade(const Menu* menu) {
+void MenuCrossFade::CheckCrossfade(const Menu* menu) {
     if (!menu || menu != crossFade.from || !crossFade.to) return;
     crossFade.from->ForceOff(false);
     const auto over = std::exchange(crossFade, {});

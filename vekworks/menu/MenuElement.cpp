@@ -87,7 +87,7 @@ void MenuElement::CreateUIEvent(Engine::Button* button, Menu* menu, UIPointerSta
     const auto click = [this, menu = Engine::Ref<Menu>(menu), slotIndex, liveState] {
         if (liveState)
             ProcessLiveClick(menu, slotIndex);
-        else
+        else if (isClickable)
             ProcessClickUI(menu, slotIndex, MouseState::SingleClick);
     };
     if (uiPointerState == UIPointerState::PointerClick) {
@@ -96,10 +96,13 @@ void MenuElement::CreateUIEvent(Engine::Button* button, Menu* menu, UIPointerSta
     }
     auto& trigger = Engine::EventTrigger::of(button->object());
     (uiPointerState == UIPointerState::PointerDown ? trigger.onDown : trigger.onEnter)
-        .add(this, [click](Engine::PointerEvent&) { click(); });
+        .add(this, [click, button](Engine::PointerEvent&) {
+            if (button->isInteractable()) click();
+        });
 }
 
 void MenuElement::ProcessLiveClick(Menu* menu, int slot) {
+    if (!isClickable) return;
     const PlayerInput* input = KickStarter::playerInput();
     ProcessClickUI(menu, slot, input ? input->GetMouseState(false) : MouseState::SingleClick);
 }

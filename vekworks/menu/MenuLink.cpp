@@ -1,6 +1,7 @@
 #include "vekworks/menu/MenuLink.h"
 
 #include "engine/text/SceneLabel.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -18,7 +19,8 @@ void MenuLink::onStart() {
 }
 
 void MenuLink::onPhysicsStep() {
-    if (setTextLabels && textMesh) textMesh->text = element ? element->GetLabel(slot, Options::GetLanguage()) : "";
+    if (setTextLabels && textMesh)
+        textMesh->text = element ? AdvGame::ConvertTokens(element->GetLabel(slot, Options::GetLanguage())) : "";
 }
 
 bool MenuLink::IsVisible() const {

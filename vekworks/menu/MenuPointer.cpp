@@ -69,9 +69,8 @@ bool MenuPointer::IsOn(const Menu& menu, const MenuElement& element, int slot, G
 void MenuPointer::BeginFrame() {
     found = {};
     label.clear();
-    menu = nullptr;
-    element = nullptr;
-    ids.element = -1;
+    lastMenu = std::exchange(menu, nullptr);
+    lastElement = std::exchange(element, nullptr);
 }
 
 bool MenuPointer::IsOver(const Menu& other) {
@@ -82,7 +81,6 @@ bool MenuPointer::IsOver(const Menu& other) {
 
 void MenuPointer::Enter(Menu& newMenu) {
     menu = &newMenu;
-    ids.menu = newMenu.id;
     element = nullptr;
     slot = 0;
 }
@@ -90,7 +88,6 @@ void MenuPointer::Enter(Menu& newMenu) {
 void MenuPointer::Enter(Menu& newMenu, MenuElement& newElement, int newSlot, int languageNumber) {
     Enter(newMenu);
     element = &newElement;
-    ids.element = newElement.ID;
     slot = newSlot;
     std::string wanted =
         EventManager::Call_OnRequestMenuElementHotspotLabel(&newMenu, &newElement, newSlot, languageNumber);
@@ -106,13 +103,9 @@ void MenuPointer::Enter(Menu& newMenu, MenuElement& newElement, int newSlot, int
     noteItem(dynamic_cast<const MenuCrafting*>(&newElement));
 }
 
-void MenuPointer::Leave(const Menu& other) {
-    if (ids.menu == other.id) ids.menu = -1;
-}
-
 void MenuPointer::EndFrame() {
     present = found;
-    if (std::exchange(lastIds, ids) == ids || !menu) return;
+    if (!menu || (menu == lastMenu && element == lastElement)) return;
     const bool tellsItself = menu->IsCanvasUI() && menu->CanCurrentlyKeyboardControl(Present::state());
     if (!tellsItself) EventManager::Call_OnMouseOverMenuElement(menu, element, slot);
 }

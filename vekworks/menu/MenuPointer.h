@@ -30,7 +30,6 @@ public:
     bool IsOver(const Menu& menu);
     void Enter(Menu& menu);
     void Enter(Menu& menu, MenuElement& element, int slot, int languageNumber);
-    void Leave(const Menu& menu);  // called when the menu is off
     void EndFrame();
 
     const Place& Present() const { return present; }
@@ -48,17 +47,11 @@ public:
     Place found;  // in the current frame so far
 
 private:
-    struct Ids {
-        int menu = -1, element = -1;
-        bool operator==(const Ids&) const = default;
-    };
-
     Place present;
     std::string label;
-    Engine::Ref<Menu> menu;
-    Engine::Ref<MenuElement> element;
+    Engine::Ref<Menu> menu, lastMenu;  // in the frame before
+    Engine::Ref<MenuElement> element, lastElement;
     int slot = 0;
-    Ids ids, lastIds;
 };
 
 }

@@ -214,7 +214,9 @@ float Menu::GetFadeProgress() const {
         case PanMovement::Smooth:
             return (1 - transitionProgress) * (1 - transitionProgress);
         case PanMovement::CustomCurve:
-            return 1 - timeCurve.at((timeCurve.end() - timeCurve.start()) * transitionProgress);
+            if (!timeCurve.isEmpty())
+                return 1 - timeCurve.at((timeCurve.end() - timeCurve.start()) * transitionProgress);
+            [[fallthrough]];  // or it would never be seen
         default:
             return 1 - transitionProgress;
     }

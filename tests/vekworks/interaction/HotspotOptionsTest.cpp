@@ -167,6 +167,16 @@ TEST(HotspotOptions, CodeRunsTheInteractionThatItNames) {
         game.frames(3);
         EXPECT_EQ(Engine::joined(game.messages, " "), answer);
     }
+
+    // A frame that is ignored is over in the next, even if the player can't use anything then.
+    KickStarter::stateHandler().SetInteractionSystem(false);
+    game.interaction().IgnoreInputThisFrame();
+    for (const char* answer : {"", "good evening"}) {
+        game.messages.clear();
+        girl.RunUseInteraction();
+        game.frames(3);
+        EXPECT_EQ(Engine::joined(game.messages, " "), answer);
+    }
 }
 
 TEST(HotspotOptions, IconFollowsTheInteractionThatIsEnabled) {

@@ -89,6 +89,7 @@ TEST(HotspotsInSpace, PointerIgnoresThoseOutsideTheirBoundary) {
     look({0, 0, -10}, {0, 0, 0});
     tap(game, {0, 0, 0});
     EXPECT_TRUE(game.interaction().IsMouseOverHotspot());
+    EXPECT_NE(game.said("Open is used"), "");
     game.hotspot("Open").TurnOff();
     EXPECT_FALSE(game.interaction().IsMouseOverHotspot());
     tap(game, {4, 0, 0});
@@ -148,6 +149,13 @@ TEST(HotspotsInSpace, IconsAreCentredAndHiddenWhenOccluded) {
     findObject("Door")->transform().setPosition({5, 0, 0});
     game.frames(2);
     EXPECT_EQ(game.hotspot("Clock").IconAlpha(), 1);
+
+    Engine::Transform& above = Engine::SceneObject::make("Above").transform();
+    above.setPosition({0, 2, 4});
+    game.hotspot("Clock").centrePoint = &above;
+    findObject("Door")->transform().setPosition({0, 3, 11});
+    game.frames(2);
+    EXPECT_EQ(game.hotspot("Clock").IconAlpha(), 1) << "the door is behind it";
 }
 
 TEST(HotspotsInSpace, AreDetectedNearThePlayer) {

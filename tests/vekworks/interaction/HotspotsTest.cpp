@@ -208,6 +208,47 @@ TEST(Hotspots, InterruptedWalkNeverUsesThem) {
     }
 }
 
+TEST(Hotspots, AreFollowedIfTheyWalkOn) {
+    for (const char* action : {"WalkTo", "WalkToMarker"}) {
+        HotspotGame game(HotspotGame::thing("Porter", -2, "", filled(R"("playerAction": "$1")", action)));
+        Engine::Transform& porter = findObject("Porter")->transform();
+        game.tap("Porter");
+        for (int i = 0; i < 900 && game.said("is used") == ""; ++i, game.frames())
+            if (porter.position().x < 6) porter.setPosition(porter.position() + Engine::Vector3(0.03f, 0, 0));
+        EXPECT_NE(game.said("is used"), "") << action;
+        EXPECT_LT(porter.position().x - game.mara().transform().position().x, 2.5f) << action;
+
+        game.messages.clear();  // nobody runs for ever after who is faster
+        game.tap("Porter");
+        for (int i = 0; i < 3000 && game.said("is used") == ""; ++i, game.frames())
+            porter.setPosition({i % 400 < 200 ? 7 : -7, 2, 0});
+        EXPECT_NE(game.said("is used"), "") << action;
+    }
+}
+
+TEST(Hotspots, AreLeftAsideOnceAKeyIsPushed) {
+    static float push;
+    HotspotGame game(HotspotGame::thing("Clock", 4),
+                     R"("inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
+    KickStarter::playerInput()->InputGetAxisDelegate.add(
+        [](std::string_view name) { return name == "Horizontal" ? push : 0.0f; });
+    for (const bool isHeldBefore : {false, true}) {
+        push = isHeldBefore ? -1 : 0;
+        game.frames(10);
+        game.interaction().UseHotspot(&game.hotspot("Clock"));
+        game.frames(20);
+        EXPECT_TRUE(game.interaction().GetHotspotMovingTo()) << "a key that is still held means nothing new";
+        push = 0;
+        game.frames(20);
+        EXPECT_TRUE(game.interaction().GetHotspotMovingTo());
+        const float x = game.mara().transform().position().x;
+        push = -1;
+        game.frames(30);
+        EXPECT_FALSE(game.interaction().GetHotspotMovingTo());
+        EXPECT_LT(game.mara().transform().position().x, x);
+    }
+}
+
 TEST(Hotspots, AreWalkedToEvenIfTheirUseBeginsAsAnotherEnds) {
     HotspotGame game(listed(
         {HotspotGame::thing("Clock", -4, "", R"("playerAction": "DoNothing")"), HotspotGame::thing("Bell", 4)}));
@@ -336,7 +377,11 @@ TEST(Hotspots, WorkByPad) {
 
 TEST(Hotspots, RunTheInteractionOfTheSelectedIcon) {
     HotspotGame game(
-        HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing", "iconID": 4)"),
+        listed(
+            {HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing", "iconID": 4)"),
+             R"({"name": "Bell", "position": [4, 2, 0], "components": [{"class": "BoxShape"}, {"class": "Interaction",
+                    "actions": [{"class": "ActionComment", "commentText": "Bell is used"}]},
+                    {"class": "Hotspot", "useButtons": [{"interaction": "Bell", "iconID": 4}]}]})"}),
         R"("interactionMethod": "ChooseInteractionThenHotspot")",
         {{"managers/cursor.json", R"({"class": "CursorManager", "unhandledCursorInteractions": [null, "lists/no"],
                          "cursorIcons": [{"id": 4, "label": "Wind up"}, {"id": 5, "label": "Push"}]})"},
@@ -352,8 +397,11 @@ TEST(Hotspots, RunTheInteractionOfTheSelectedIcon) {
     EXPECT_NE(game.said("no use"), "");
     cursor.SetCursorFromID(4);
     game.tap("Clock");
-    game.frames(3);
+    game.frames(20);
     EXPECT_NE(game.said("Clock is used"), "");
+    game.tap("Bell");
+    game.frames(3);
+    EXPECT_NE(game.said("Bell is used"), "") << "provideUseInteraction is for the other methods";
 }
 
 TEST(Hotspots, RightClickCyclesInteractionsOnTheCursor) {

@@ -191,6 +191,25 @@ TEST(Triggers, SwitchedOffAndOnAgainTheyFireAsBefore) {
     }
 }
 
+TEST(Triggers, NobodyLeavesThemByTheirBeingTurnedOff) {
+    for (const char* method : {"RigidbodyCollision", "TransformPosition"}) {
+        HotspotGame game(zone(R"("triggerType": "OnExit")", method));
+        game.mara().object().add<Engine::Body>().kinematic = true;
+        game.mara().object().add<Engine::BoxShape>();
+        game.mara().Teleport({0, 0, 0});
+        game.frames(5);
+        auto& trigger = *findObject("Zone")->get<Vek_Trigger>();
+        trigger.TurnOff();
+        game.frames(5);
+        EXPECT_EQ(timesSaid(game, "fires"), 0) << method;
+        trigger.TurnOn();
+        game.frames(5);
+        game.mara().Teleport({5, 0, 0});
+        game.frames(5);
+        EXPECT_EQ(timesSaid(game, "fires"), 1) << method;
+    }
+}
+
 TEST(Triggers, CanStopThePlayerOnTheWayToAHotspot) {
     for (const bool cancels : {false, true}) {
         HotspotGame game(listed({zone(filled(R"("cancelInteractions": $1)", cancels ? "true" : "false")),

@@ -152,6 +152,25 @@ TEST(Inventory, RefusedTransfersLoseNoItems) {
     EventManager::OnContainerRemoveFail.remove(listener);
 }
 
+TEST(Inventory, ItemsThatAListOnlyLendsCannotBeKept) {
+    ItemsGame game;
+    Container& chest = game.container();
+    game.inventory().Add(Coin, 2);
+    const std::function<void(InvInstance&)> ways[]{
+        [&](InvInstance& lent) { lent.Combine(game.inventory().GetInstance(Coin), false); },
+        [&](InvInstance& lent) { game.carried().Insert(&lent, 5, ShiftItems); },
+        [&](InvInstance& lent) { chest.Add(&lent); },
+        [&](InvInstance& lent) { game.inventory().CraftingInvCollection()->Insert(&lent, 0, SwapItems); }};
+    for (const auto& keep : ways) {
+        game.inventory().SelectItemByID(Coin, SelectItemMode::Use, true);
+        keep(*game.inventory().SelectedInstance());
+        game.inventory().SetNull();
+        game.inventory().RemoveRecipes();
+        EXPECT_EQ(game.slots(game.carried()), "coin 2") << &keep - ways;
+        EXPECT_EQ(chest.Count(), 0);
+    }
+}
+
 TEST(Inventory, ExcessUnitsFormMoreStacks) {
     ItemsGame game;
     Container& chest = game.container();

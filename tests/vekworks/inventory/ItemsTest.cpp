@@ -121,10 +121,11 @@ TEST(Items, EachPlayerStartsWithTheirOwn) {
     ItemsGame game(R"("items": [
         {"id": 1, "label": "coin", "canCarryMultiple": true, "maxCount": 10, "carryOnStart": true, "count": 25},
         {"id": 2, "label": "nothing", "canCarryMultiple": true, "carryOnStart": true},
-        {"id": 3, "label": "key", "carryOnStart": true, "carryOnStartNotDefault": true, "carryOnStartIDs": [2]}])",
+        {"id": 3, "label": "key", "carryOnStart": true, "carryOnStartNotDefault": true, "carryOnStartIDs": [2]},
+        {"id": 4, "label": "map", "carryOnStart": true, "carryOnStartNotDefault": true, "carryOnStartIDs": [1, 2]}])",
                    {}, {}, R"("playerSwitching": "Allow", "players": [{"ID": 1, "isDefault": true}, {"ID": 2}])");
     RuntimeInventory& inventory = game.inventory();
-    EXPECT_EQ(game.slots(game.carried()), "coin 10 | coin 10 | coin 5");
+    EXPECT_EQ(game.slots(game.carried()), "coin 10 | coin 10 | coin 5 | map 1");
     EXPECT_EQ(inventory.GetCount(Coin, 1), 25);
     EXPECT_EQ(inventory.GetCount(3, 2), 1);
     EXPECT_EQ(inventory.GetCount(Coin, 2), 0);
@@ -133,10 +134,10 @@ TEST(Items, EachPlayerStartsWithTheirOwn) {
     EXPECT_EQ(inventory.GetCount(Coin), 25);
     EXPECT_EQ(inventory.GetCount(Coin, 2), 12);
     EXPECT_EQ(inventory.GetCountFromAllPlayers(Coin), 37);
-    EXPECT_EQ(inventory.GetNumberOfItemsCarriedByAllPlayers(), 3 + 3);
+    EXPECT_EQ(inventory.GetNumberOfItemsCarriedByAllPlayers(), 4 + 4);
     inventory.RemoveFromOtherPlayer(Coin, 5, 2);
     inventory.RemoveFromOtherPlayer(3, 2);
-    EXPECT_EQ(inventory.GetNumberOfItemsCarried(2, true), 7);
+    EXPECT_EQ(inventory.GetNumberOfItemsCarried(2, true), 8);
 }
 
 // ---- Crafting
@@ -215,6 +216,15 @@ TEST(Crafting, ConsumesTheRecipesIngredients) {
     PlayerMenus::CreateRecipe();
     EXPECT_EQ(game.slots(grid), "cloth 1");
     EXPECT_EQ(made, 1);
+
+    game.inventory().Remove(LitLamp);
+    const int burns = EventManager::OnInventoryAdd_Alt.add([&](InvCollection* in, InvInstance* stack, int) {
+        if (stack->ItemID() == LitLamp) in->Delete(stack);
+    });
+    put("4:1|2:2");
+    PlayerMenus::CreateRecipe();
+    EXPECT_EQ(made, 2) << "also if it is used up at once";
+    EventManager::OnInventoryAdd_Alt.remove(burns);
     EventManager::OnCraftingSucceed.remove(listener);
 }
 

@@ -59,6 +59,17 @@ TEST(Authors, MessagesNameTheRunningAction) {
     EXPECT_TRUE(places[1].ends_with("lists/load.json, action 0, ActionSaveHandle")) << places[1];
 }
 
+TEST(Authors, AreToldOfSharedNumbers) {
+    expectWarning("is also that of");
+    VekGame game({{"managers/inventory.json", R"({"class": "InventoryManager",
+        "items": [{"id": 1, "label": "key"}, {"id": 1, "label": "lamp"}],
+        "documents": [{"ID": 1, "title": "Letter"}, {"ID": 2, "title": "Map"}, {"ID": 1, "title": "Will"}]})"}},
+                 "");
+    game.open("Room");
+    EXPECT_EQ(linesWith(game, "items [1]: its id 1 is also that of \"key\"").size(), 1u);
+    EXPECT_EQ(linesWith(game, "documents [2]: its id 1 is also that of \"Letter\"").size(), 1u);
+}
+
 TEST(Authors, BrokenFileIsReportedOnceAndNotAsMissing) {
     expectWarning();
     VekGame game({{"managers/speech.json", "{\n\"class\": \"SpeechManager\",\n\"lines\": [{]}"},

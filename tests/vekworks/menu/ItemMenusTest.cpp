@@ -11,6 +11,7 @@
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/elements/MenuDrag.h"
@@ -19,6 +20,7 @@
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/save/records/MainData.h"
 #include "vekworks/save/records/PlayerData.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -259,6 +261,110 @@ TEST(MenuInventoryBox, ScrollsByRowsWithinItsRange) {
     EXPECT_EQ(first(), "match 2");
 }
 
+TEST(MenuInventoryBox, ScrollsByRowsToOneThatIsNotFull) {
+    for (const bool isChest : {true, false}) {
+        ThingsGame game("", R"("orientation": "Grid", "gridWidth": 2)");
+        MenuInventoryBox& bag = game.bag();
+        if (isChest) {
+            bag.inventoryBoxType = Vek_InventoryBoxType::Container;
+            game.chest().InvCollection()->setMaxSlots(game.chest().maxSlots = 5);
+            for (const int item : {3, 4, 5, 7}) game.chest().Add(item, 1);
+        } else {
+            bag.uiSelectableHideStyle = UISelectableHideStyle::DisableObject;
+            for (const int item : {5, 7}) game.inventory().Add(item, 1);
+        }
+        game.menu("Things").Recalculate();
+        for (int i = 0; i < 3; ++i) bag.Shift(Vek_ShiftInventory::ShiftNext, 1);
+        game.frames(2);
+        EXPECT_EQ(bag.offset, 2);
+        EXPECT_EQ(bag.numSlots, 3);
+        EXPECT_EQ(game.text("Bag/2/Name"), "hook");
+        EXPECT_FALSE(game.part("Bag/3").isActive());
+    }
+}
+
+TEST(MenuInventoryBox, GivesWhatItShowsIfItLeavesSomeOut) {
+    ThingsGame game(R"("inputMethod": "TouchScreen")");
+    game.chest().Add(7, 1);
+    auto& chest = dynamic_cast<MenuInventoryBox&>(*game.menu("Things").GetElementWithName("Chest"));
+    chest.limitToCategory = true;
+    chest.categoryIDs = {1};
+    game.frames(2);
+    Taps hand(game);
+    hand.press("Chest/0");
+    EXPECT_EQ(game.carried(), "coin 7 | match 2 | lamp 1 | hook 1");
+    hand.press("Bag/2");
+    hand.press("Chest/0");
+    EXPECT_EQ(ItemsGame::slots(*game.chest().InvCollection()), "rope 1 | lamp 1");
+}
+
+TEST(MenuInventoryBox, RefusesNothingThatIsUsedUpAtOnce) {
+    ThingsGame game(R"("inputMethod": "TouchScreen")");
+    int refused = 0;
+    const int adding =
+        EventManager::OnInventoryAdd_Alt.add([](InvCollection*, InvInstance* stack, int) { stack->Clear(); });
+    const int refusing = EventManager::OnInventoryRefuse.add([&](InvCollection*, InvInstance*) { ++refused; });
+    Taps hand(game);
+    hand.press("Chest/0");
+    hand.press("Bag/2");
+    hand.press("Chest/0");
+    EventManager::OnInventoryAdd_Alt.remove(adding);
+    EventManager::OnInventoryRefuse.remove(refusing);
+    EXPECT_EQ(refused, 0);
+    EXPECT_EQ(game.carried(), "coin 7 | match 2");
+    EXPECT_EQ(game.chest().Count(), 0);
+}
+
+TEST(MenuInventoryBox, ShowsNamesAndCountsAsTheyChange) {
+    ThingsGame game;
+    KickStarter::inventoryManager().GetItem(3)->altLabel = "[token:1] lamp";
+    std::string counted;
+    const int listener = EventManager::OnRequestInventoryCountText.add([&](InvInstance*, bool) { return counted; });
+    game.menu("Things").Recalculate();
+    for (const char* text : {"old", "new"}) {
+        KickStarter::runtimeVariables().SetCustomToken(1, text);
+        counted = text;
+        game.frames(2);
+        EXPECT_EQ(game.text("Bag/2/Name"), std::string(text) + " lamp");
+        EXPECT_EQ(game.text("Bag/2/Count"), text);
+    }
+    EventManager::OnRequestInventoryCountText.remove(listener);
+}
+
+TEST(MenuInventoryBox, LeavesAPadAtTheNextSlotWhenOneGoes) {
+    ThingsGame game(R"("inputMethod": "TouchScreen")");
+    game.bag().uiSelectableHideStyle = UISelectableHideStyle::DisableObject;
+    Pad pad(game);
+    pad.press("Bag/2");
+    game.inventory().Remove(3);
+    game.frames(3);
+    EXPECT_TRUE(TestGame::selected().ends_with("Bag/1")) << TestGame::selected();
+}
+
+/// A pad that moves the pointer selects what that is on.
+TEST(MenuInventoryBox, TakesARightClickOnce) {
+    for (const bool steersPointer : {true, false}) {
+        ThingsGame game(R"("inputMethod": "KeyboardOrController")");
+        KickStarter::menuManager().keyboardControlWhenPaused = !steersPointer;
+        PlayerInput& input = *KickStarter::playerInput();
+        input.SetSimulatedCursorPosition(game.place("Bag/2"));
+        Engine::EventSystem::current()->select(&game.part("Bag/2"));
+        game.frames(2);
+        int clicks = 0;
+        const int listener = EventManager::OnMenuElementClick.add([&](Menu*, MenuElement*, int, int) { ++clicks; });
+        std::string_view pressed = "InteractionB", released;
+        input.InputGetButtonDownDelegate.add([&](std::string_view name) { return name == pressed; });
+        input.InputGetButtonUpDelegate.add([&](std::string_view name) { return name == released; });
+        game.frames();
+        released = std::exchange(pressed, "");
+        game.frames();
+        released = "";
+        game.frames(5);
+        EventManager::OnMenuElementClick.remove(listener);
+        EXPECT_EQ(clicks, 1) << steersPointer;
+    }
+}
+
 TEST(MenuInventoryBox, ShowsTheItemsOfItsType) {
     ThingsGame game;
     MenuInventoryBox& bag = game.bag();
@@ -316,6 +422,7 @@ TEST(MenuInventoryBox, ClickSelectsAnObjectiveAndOpensADocument) {
 
     bag.inventoryBoxType = Vek_InventoryBoxType::CollectedDocuments;
     game.menu("Things").Recalculate();
+    EXPECT_FALSE(PlayerMenus::CheckClick(&game.menu("Things"), &bag, 0, MouseState::LetGo)) << "an item is dropped";
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(KickStarter::runtimeDocuments().ActiveDocument()->ID, 3);
     KickStarter::runtimeDocuments().AssignPlayerDocuments(PlayerData());

@@ -1,3 +1,4 @@
+#include "vekworks/Finger.h"
 #include "vekworks/MenusGame.h"
 
 #include <algorithm>
@@ -20,11 +21,13 @@
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/menu/elements/MenuSlider.h"
 #include "vekworks/menu/elements/MenuTimer.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -324,6 +327,66 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
         left.AddPage({-1, "New"}, false, place);
         EXPECT_EQ(left.GetLabel(0, 0), "Three") << "the same page stays open";
     }
+
+    // Code can put in a page as soon as there is none.
+    const int listener = EventManager::OnJournalPageRemove.add([](MenuJournal* journal, JournalPage*, int) {
+        if (journal->pages.empty()) journal->AddPage({-1, "Nothing yet"});
+    });
+    left.RemoveAllPages();
+    EventManager::OnJournalPageRemove.remove(listener);
+    EXPECT_EQ(left.GetLabel(0, 0), "Nothing yet");
+}
+
+TEST(MenuElements, ButtonsThatAreOffTakeNoClicks) {
+    for (const char* state : {"PointerClick", "PointerDown", "PointerEnter"})
+        for (const char* off : {R"("isVisible": false, "uiSelectableHideStyle": "DisableInteractability")",
+                                R"("isClickable": false)", ""}) {
+            MenusGame game(
+                filled(R"({"class": "Menu", "title": "Desk", "menuSource": "CanvasTemplate", "canvas": "board",
+                "elements": [{"class": "MenuButton", "linkedUiID": 101, "buttonClickType": "CustomScript",
+                    "uiPointerState": "$1", $2}]})",
+                       state, off),
+                R"("inputMethod": "TouchScreen")");
+            game.menu("Desk").TurnOn(false);
+            game.frames(3);
+            int clicks = 0;
+            const int listener =
+                EventManager::OnMenuElementClick.add([&](Menu*, MenuElement*, int, int) { ++clicks; });
+            Finger(game).tap({640, 360}, 8);
+            EventManager::OnMenuElementClick.remove(listener);
+            EXPECT_EQ(clicks, *off ? 0 : 1) << state << off;
+        }
+}
+
+TEST(MenuElements, KeysSelectAndMoveASlider) {
+    MenusGame game(
+        R"({"class": "Menu", "title": "Sound", "pauseWhenEnabled": true, "autoSelectFirstVisibleElement": true,
+        "elements": [{"class": "MenuLabel", "title": "Head", "label": "Sound"},
+            {"class": "MenuSlider", "title": "Loud", "sizeType": "AbsolutePixels", "slotSize": [200, 40], "numberOfSteps": 2,
+             "amount": 0}]})",
+        R"("inputMethod": "KeyboardOrController")");
+    KickStarter::playerInput()->SetSimulatedCursorPosition({5, 5});
+    Menu& menu = game.menu("Sound");
+    menu.TurnOn(false);
+    game.frames(3);
+    ASSERT_EQ(menu.selected_element, menu.GetElementWithName("Loud"));
+    for (const float amount : {0.5f, 1.0f, 0.0f}) {
+        PlayerMenus::SimulateClick("Sound", "Loud");
+        EXPECT_EQ(dynamic_cast<MenuSlider&>(*menu.selected_element).amount, amount);
+    }
+}
+
+TEST(MenuElements, WhatIsMissingIsntToldInEachFrame) {
+    MenusGame game(
+        R"({"class": "Menu", "title": "Desk", "elements": [{"class": "MenuCycle", "cycleType": "CustomScript"},
+        {"class": "MenuLabel", "labelType": "GlobalVariable", "variableID": 99}]})");
+    game.menu("Desk").TurnOn(false);
+    game.frames(5);
+    EXPECT_NE(game.said("Could not gather options"), "");
+    EXPECT_NE(game.said("as it does not exist"), "");
+    game.messages.clear();
+    game.frames(60);
+    EXPECT_TRUE(game.messages.empty());
 }
 
 TEST(MenuElements, JournalBeginsAnotherDocumentAtItsFirstPage) {
@@ -652,9 +715,10 @@ TEST(MenuElements, ControlsShowAndSetVariables) {
 
 TEST(MenuElements, SceneObjectCanActAsAMenuElement) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Desk", "appearType": "DuringGameplay", "elements": [
-        {"class": "MenuButton", "ID": 0, "title": "Ring", "label": "Ring me"}]})",
+        {"class": "MenuButton", "ID": 0, "title": "Ring", "label": "Ring [token:1]"}]})",
                    "", {}, R"({"name": "Bell", "components": [{"class": "SceneLabel"},
         {"class": "MenuLink", "menuName": "Desk", "elementName": "Ring", "setTextLabels": true}]})");
+    KickStarter::runtimeVariables().SetCustomToken(1, "me");
     std::string clicked;
     const int listener = EventManager::OnMenuElementClick.add(
         [&](Menu* menu, MenuElement* element, int, int) { clicked += menu->title + " " + element->title; });

@@ -2,7 +2,9 @@
 #include "vekworks/MenusGame.h"
 
 #include "engine/core/Split.h"
+#include "engine/files/Assets.h"
 #include "engine/input/Input.h"
+#include "engine/scene/SceneReader.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
@@ -98,6 +100,29 @@ TEST(Menus, PauseMenuFadesInPausesAndCanReverse) {
     game.frames(2);
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
     EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
+}
+
+TEST(Menus, ComeBackAfterAScreenshotIfTheyAreStillOn) {
+    for (const bool isClosed : {false, true}) {
+        MenusGame game(R"({"class": "Menu", "title": "Save", "menuSource": "CanvasTemplate", "canvas": "board",
+            "hideDuringSaveScreenshots": true})");
+        Menu& menu = game.menu("Save");
+        menu.TurnOn(false);
+        PlayerMenus::PreScreenshotBackup();
+        EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
+        if (isClosed) menu.TurnOff(false);
+        PlayerMenus::PostScreenshotBackup();
+        game.frames(3);
+        EXPECT_EQ(menu.runtimeCanvas->object().isActive(), !isClosed);
+    }
+}
+
+TEST(Menus, FadeEvenlyWithoutTheCurveThatTheyNeed) {
+    MenusGame game(R"({"class": "Menu", "title": "Map", "menuSource": "CanvasTemplate", "canvas": "board",
+        "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.5, "panMovement": "CustomCurve"})");
+    game.menu("Map").TurnOn(true);
+    game.frames(15);
+    EXPECT_NEAR(game.menu("Map").runtimeCanvas->get<Engine::CanvasGroup>()->alpha, 0.5f, 0.05f);
 }
 
 TEST(Menus, ButtonBlocksTapsOnTheHotspotBehindIt) {
@@ -562,6 +587,67 @@ TEST(Menus, CustomMenusAreRegisteredOnceAndNotFoundByTitle) {
     EXPECT_EQ(own->id, -2);
     EXPECT_EQ(PlayerMenus::GetMenus(true).size(), 2u);
     EXPECT_FALSE(PlayerMenus::GetMenuWithName("Own"));
+}
+
+TEST(Menus, CustomMenusGoWhenTheyAreTurnedOff) {
+    for (const bool isOpenFirst : {true, false}) {
+        MenusGame game("");
+        std::vector<std::shared_ptr<Menu>> own;
+        for (const char* title : {"One", "Two", "Three"}) {
+            const auto menu = own.emplace_back(std::make_shared<Menu>());
+            menu->title = title;
+            menu->menuSource = MenuSource::CanvasTemplate;
+            menu->canvas = Engine::Assets::load<Engine::Template>("board");
+            if (isOpenFirst) menu->TurnOn(false);
+            game.all().RegisterCustomMenu(menu, true);
+            if (!isOpenFirst) menu->TurnOn(false);
+        }
+        game.frames(3);
+        for (const auto& menu : own) EXPECT_TRUE(menu->runtimeCanvas && menu->runtimeCanvas->object().isActive());
+        game.all().ForceOffAllMenus();
+        game.frames(3);
+        for (const auto& menu : own) EXPECT_FALSE(menu->IsEnabled() || menu->runtimeCanvas);
+        EXPECT_TRUE(game.all().GetRegisteredCustomMenus().empty());
+    }
+}
+
+TEST(Menus, DontOpenByWhatThePlayerTypes) {
+    MenusGame game(
+        R"({"class": "Menu", "id": 1, "title": "Bag", "appearType": "OnInputKey", "toggleKey": "Bag"},
+        {"class": "Menu", "id": 2, "title": "Form", "elements": [{"class": "Vek.MenuInput", "title": "Name"}]})",
+        "", {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
+                        {"action": "Bag", "input": "b"}, {"action": "Bag", "input": "escape"}]}]})"}});
+    const auto press = [&](const std::string& key) {
+        Engine::Input::feedKey(key, true);
+        game.frames(2);
+        Engine::Input::feedKey(key, false);
+        game.frames(2);
+        return game.state("Bag");
+    };
+    Menu& form = game.menu("Form");
+    form.TurnOn(false);
+    form.elements[0]->ProcessClick(&form, 0, MouseState::SingleClick);
+    game.frames(2);
+    EXPECT_EQ(press("b"), "off");
+    EXPECT_EQ(press("escape"), "off") << "it ends the typing";
+    EXPECT_EQ(press("b"), "on");
+}
+
+TEST(Menus, GoWithTheSceneOfTheirCanvas) {
+    MenusGame game(R"({"class": "Menu", "title": "Lock", "menuSource": "CanvasInScene", "canvasID": 71,
+        "pauseWhenEnabled": true})",
+                   "", {{"scenes/Annexe.json", R"({"objects": [
+            {"name": "Engine", "components": [{"class": "MultiSceneChecker"}]},
+            {"name": "Own", "components": [{"class": "Canvas"}, {"class": "ConstantID", "constantID": 71}]}]})"}});
+    KickStarter::sceneChanger().AddSubScene("Annexe");
+    game.frames(5);
+    game.menu("Lock").TurnOn(false);
+    game.frames(3);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Paused);
+    KickStarter::sceneChanger().RemoveScene("Annexe");
+    game.frames(5);
+    EXPECT_EQ(game.state("Lock"), "off");
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal) << "or it would stand still for ever";
 }
 
 TEST(Menus, StayOpenWhenASubSceneIsAdded) {

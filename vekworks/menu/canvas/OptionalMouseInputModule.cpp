@@ -23,6 +23,10 @@ bool OptionalMouseInputModule::CanDirectlyControlMenus() {
            (states.IsInGameplay() && input && input->CanKeyboardControlMenusDuringGameplay());
 }
 
+bool OptionalMouseInputModule::IsPressedByButtons() const {
+    return allowMouseInput && KickStarter::settingsManager().inputMethod == InputMethod::KeyboardOrController;
+}
+
 void OptionalMouseInputModule::process() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const bool isTouchScreen = settings.inputMethod == InputMethod::TouchScreen;

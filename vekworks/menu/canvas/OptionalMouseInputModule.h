@@ -11,6 +11,8 @@ public:
     FIELD(bool, allowMouseInput, true);  // updated every frame
 
     bool AllowMouseInput() const { return allowMouseInput; }
+    /// Whether the buttons "InteractionA" and "InteractionB" press what the pointer is on.
+    bool IsPressedByButtons() const;
 
     void process() override;
 

@@ -1,12 +1,12 @@
 #include "vekworks/menu/canvas/UISlotClick.h"
 
-#include "engine/ui/EventSystem.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/canvas/OptionalMouseInputModule.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
@@ -33,6 +33,8 @@ void UISlotClickRight::onPointerClick(Engine::PointerEvent& event) {
 
 void UISlotClickRight::onFrame() {
     const PlayerInput* input = KickStarter::playerInput();
+    const auto* pointers = dynamic_cast<const OptionalMouseInputModule*>(Engine::InputModule::current());
+    if (pointers && pointers->IsPressedByButtons()) return;  // see onPointerClick
     if (menuElement && KickStarter::playerMenus().IsEventSystemSelectingObject(&object()) && input &&
         input->InputGetButtonDown("InteractionB"))
         menuElement->ProcessClick(menu, slot, MouseState::RightClick);

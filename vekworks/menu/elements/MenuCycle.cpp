@@ -77,7 +77,8 @@ int MenuCycle::GetNumOptions() const {
 const std::string& MenuCycle::GetOptionLabel(int index) {
     static const std::string none;
     if (index < 0 || index >= GetNumOptions()) {
-        VekDebug::Log("Could not gather options for MenuCycle " + label);
+        if (std::exchange(missingOption, index) != index)  // and not in each frame
+            VekDebug::Log("Could not gather options for MenuCycle " + label);
         return none;
     }
     GVar* variable = LinkedVariable();

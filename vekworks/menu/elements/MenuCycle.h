@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "vekworks/menu/MenuElement.h"
 
 namespace Engine {
@@ -62,6 +64,7 @@ private:
     std::string cycleText;
     std::string popUpText;  // label of the option popUpIndex, which is -1 if it must be updated
     int popUpIndex = -1, popUpLanguage = -1;
+    std::optional<int> missingOption;  // that the log tells of
 };
 
 }

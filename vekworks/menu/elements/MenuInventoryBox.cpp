@@ -54,10 +54,10 @@ bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     return hotspot && hotspot->HasInventoryInteraction(stack.InvItem());
 }
 
-/// All items that it shows, from the first slot on; null for an empty slot between them.
-std::vector<InvInstance*> MenuInventoryBox::Stacks() const {
+/// Visits all items that it shows, from the first slot on; null for an empty slot between them.
+template <class Visit>
+void MenuInventoryBox::EachStack(const Visit& visit) const {
     const RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    std::vector<InvInstance*> stacks;
     switch (inventoryBoxType) {
         case Type::Default:
         case Type::HotspotBased:
@@ -65,38 +65,35 @@ std::vector<InvInstance*> MenuInventoryBox::Stacks() const {
             if (const InvCollection* collection = Collection())
                 for (const auto& one : collection->InvInstances()) {
                     InvInstance* stack = InvInstance::IsValid(one.get()) ? one.get() : nullptr;
-                    if (stack ? Shows(*stack) : !IsFiltered()) stacks.push_back(stack);
+                    if (stack ? Shows(*stack) : !IsFiltered()) visit(stack);
                 }
             break;
         case Type::CustomScript:
-            for (const auto& one : items) stacks.push_back(one.get());
+            for (const auto& one : items) visit(one.get());
             break;
         case Type::DisplaySelected:
-            if (InvInstance* selected = Present::inHand()) stacks = {selected};
+            if (InvInstance* selected = Present::inHand()) visit(selected);
             break;
         case Type::DisplayLastSelected:
-            if (InvInstance* last = inventory.LastSelectedInstance(); inventory.IsCarryingItem(last))
-                stacks = {last};
+            if (InvInstance* last = inventory.LastSelectedInstance(); inventory.IsCarryingItem(last)) visit(last);
             break;
         case Type::CollectedDocuments:
         case Type::Objectives:
             break;  // see `entries`
     }
-    return stacks;
 }
 
 InvInstance* MenuInventoryBox::GetInstance(int slot) const {
-    if (slot < 0) return nullptr;
-    const int index = slot + offset;
-    // Each slot asks several times a frame, so most boxes don't list everything for it.
-    const InvCollection* collection = IsFiltered() ? nullptr : Collection();
-    if (collection) return collection->GetInstanceAtIndex(index);
-    const std::vector<InvInstance*> stacks = Stacks();
-    return size_t(index) < stacks.size() ? stacks[size_t(index)] : nullptr;
+    InvInstance* found = nullptr;
+    int before = slot + offset;
+    if (slot >= 0) EachStack([&](InvInstance* stack) { found = before-- == 0 ? stack : found; });
+    return found;
 }
 
 int MenuInventoryBox::Count() const {
-    return int(Stacks().size() + entries.size());
+    int count = int(entries.size());
+    EachStack([&](InvInstance*) { ++count; });
+    return count;
 }
 
 bool MenuInventoryBox::TakesItems() const {
@@ -119,10 +116,6 @@ int MenuInventoryBox::ScrollStep() const {
     return orientation == ElementOrientation::Grid ? std::max(gridWidth, 1) : 1;
 }
 
-void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
-    MenuItems::Shift(shiftType, amount * ScrollStep());
-}
-
 // ---- Places on the canvas
 
 /// Who chooses by keys doesn't aim at places.
@@ -135,8 +128,11 @@ bool MenuInventoryBox::CanHaveGaps() const {
 }
 
 void MenuInventoryBox::KeepPlaces() {
-    std::vector<InvInstance*> things = CanHaveGaps() ? Stacks() : std::vector<InvInstance*>();
-    std::erase(things, nullptr);
+    std::vector<InvInstance*> things;
+    if (CanHaveGaps())
+        EachStack([&](InvInstance* stack) {
+            if (stack) things.push_back(stack);
+        });
     places.Arrange(linkedSlots, things);
 }
 
@@ -217,7 +213,8 @@ bool MenuInventoryBox::ProcessClick(Menu* menu, int slot, MouseState mouseState)
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const Engine::Ref<MenuInventoryBox> self = this;
     if (const Entry* entry = EntryIn(slot)) {
-        const auto choose = entry->choose;  // may replace the entries
+        if (mouseState == MouseState::LetGo) return false;  // nothing can be dropped on it
+        const auto choose = entry->choose;                  // may replace the entries
         choose();
     } else {
         inventory.setLastClickedInstance(GetInstance(slot));
@@ -231,8 +228,11 @@ bool MenuInventoryBox::ProcessClick(Menu* menu, int slot, MouseState mouseState)
 
 bool MenuInventoryBox::ClickContainer(MouseState mouseState, int slot) {
     const Container* container = ShownContainer();
-    return container &&
-           Exchange(*container->InvCollection(), slot + offset,
+    if (!container) return false;
+    InvCollection& things = *container->InvCollection();
+    // If it leaves some out, they lie between the others, and an empty slot stands for any that is free.
+    const int place = IsFiltered() ? things.IndexOf(GetInstance(slot)) : slot + offset;
+    return Exchange(things, place,
                     container->swapIfFull ? OccupiedSlotBehaviour::SwapItems : OccupiedSlotBehaviour::ShiftItems,
                     mouseState);
 }

@@ -49,9 +49,9 @@ public:
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
     int MaxSlotsForOffset() const override;
     void RecalculateSize(MenuSource source) override;
-    void Shift(Vek_ShiftInventory shiftType, int amount) override;
 
 protected:
+    int ScrollStep() const override;
     Face FaceOf(int slot) const override;
     std::string NameOf(int slot, int languageNumber) const override;
     Engine::Texture* PictureOf(int slot, const Face& face) const override;
@@ -60,11 +60,11 @@ protected:
 private:
     Container* ShownContainer() const;
     InvCollection* Collection() const;  // null if it doesn't show a collection
-    std::vector<InvInstance*> Stacks() const;
+    template <class Visit>
+    void EachStack(const Visit& visit) const;
     bool Shows(const InvInstance& stack) const;
     bool IsFiltered() const;
     int Count() const;
-    int ScrollStep() const;  // in slots
     void UseStack(InvInstance& stack) const;
     bool CanHaveGaps() const;
     void KeepPlaces();

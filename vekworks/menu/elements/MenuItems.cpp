@@ -77,17 +77,18 @@ void MenuItems::PreDisplay(int slot, int languageNumber, bool isActive) {
     face.language = languageNumber;
     object->get<Engine::Selectable>()->interactable = uiIsInteractable && (face.thing || TakesItems());
     if (seen.size() <= size_t(slot)) seen.resize(size_t(slot) + 1);
-    if (std::exchange(seen[size_t(slot)], face) == face) return;
-
+    if (std::exchange(seen[size_t(slot)], face) != face) {
+        ShowIcon(*object, displayType == ConversationDisplayType::TextOnly ? nullptr : PictureOf(slot, face));
+        if (SceneObject* hand = object->find("Hand")) hand->setActive(face.isSelected);
+        if (SceneObject* free = object->find("Free")) free->setActive(!face.thing);
+    }
+    // Variables in a name, and code that counts in its own way, can change these at any time.
     const auto write = [object](const char* part, const std::string& text) {
         if (const SceneObject* found = object->find(part))
             if (auto* label = found->get<Engine::Label>()) ShowText(*label, text);
     };
-    ShowIcon(*object, displayType == ConversationDisplayType::TextOnly ? nullptr : PictureOf(slot, face));
     write("Name", displayType == ConversationDisplayType::IconOnly ? "" : NameOf(slot, languageNumber));
     write("Count", CountOf(slot, face));
-    if (SceneObject* hand = object->find("Hand")) hand->setActive(face.isSelected);
-    if (SceneObject* free = object->find("Free")) free->setActive(!face.thing);
 }
 
 // ---- In immediate mode
@@ -123,6 +124,18 @@ void MenuItems::ProcessClickUI(Menu* menu, int slot, MouseState mouseState) {
     if (!isItemHeld()) MenuSlots::ProcessClickUI(menu, slot, mouseState);
 }
 
+namespace {
+
+/// A listener may use up at once what has arrived. Then nothing is there, but it wasn't refused.
+template <class Move>
+void moveOrRefuse(InvInstance& stack, InvCollection& to, const Move& move) {
+    const auto kept = stack.shared_from_this();
+    const int before = stack.Count();
+    if (!move() && stack.Count() == before) EventManager::Call_OnInventoryRefuse(&to, &stack);
+}
+
+}
+
 bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehaviour behaviour,
                          MouseState mouseState) const {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
@@ -136,14 +149,14 @@ bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehav
         return inHand || there;
     }
     if (inHand) {
-        if (!collection.Insert(inHand, index, behaviour)) EventManager::Call_OnInventoryRefuse(&collection, inHand);
+        moveOrRefuse(*inHand, collection, [&] { return collection.Insert(inHand, index, behaviour); });
         // If the stacks were swapped, the other one is selected now.
         if (inventory.SelectedInstance() == inHand) inventory.SetNull();
         return true;
     }
     if (!there || mouseState == MouseState::LetGo) return false;
-    if (!inventory.PlayerInvCollection()->AddAll(there, there->Count()))
-        EventManager::Call_OnInventoryRefuse(inventory.PlayerInvCollection(), there);
+    InvCollection& bag = *inventory.PlayerInvCollection();
+    moveOrRefuse(*there, bag, [&] { return bag.AddAll(there, there->Count()); });
     return true;
 }
 

@@ -30,7 +30,7 @@ public:
     std::string GetLabel(int slot, int languageNumber) override;
 
 protected:
-    /// What a slot is showing. The slot isn't updated as long as this stays the same.
+    /// What a slot is showing. Its pictures are only looked up again when this changes.
     struct Face {
         const void* thing = nullptr;  // null for an empty slot
         int count = 0;

@@ -34,7 +34,7 @@ void MenuJournal::RemovePage(int index) {
 }
 
 void MenuJournal::RemoveAllPages() {
-    while (!pages.empty()) RemovePage();
+    for (size_t left = pages.size(); left > 0; --left) RemovePage();  // a listener may put in another one
 }
 
 void MenuJournal::RaisePageEvent(JournalPage page, int index, bool wasAdded) {

@@ -87,7 +87,7 @@ void MenuLabel::UpdateLabelText(int languageNumber) {
         case Vek_LabelType::GlobalVariable:
             if (GVar* variable = GlobalVariables::GetVariable(variableID, true))
                 Take(variable->GetValue(languageNumber));
-            else
+            else if (IsNew(nullptr, languageNumber))  // and not in each frame
                 VekDebug::Log("Label element '" + title + "' cannot display Global Variable " +
                               Engine::textOfNumber(variableID) + " as it does not exist!");
             break;

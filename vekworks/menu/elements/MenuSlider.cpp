@@ -9,8 +9,8 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuPointer.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GVar.h"
@@ -79,7 +79,7 @@ void MenuSlider::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/)
 
 bool MenuSlider::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (!menu || !menu->IsClickable()) return false;
-    SetFraction(uiSlider ? uiSlider->value / uiSlider->most : PointedAt());
+    SetFraction(uiSlider ? uiSlider->value / uiSlider->most : PointedAt().value_or(NextStep()));
     switch (sliderType) {
         case Vek_SliderType::Speech:
             Options::SetSpeechVolume(amount);
@@ -106,15 +106,21 @@ bool MenuSlider::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
 
 // ---- In immediate mode
 
-float MenuSlider::PointedAt() const {
-    const PlayerInput* input = KickStarter::playerInput();
+std::optional<float> MenuSlider::PointedAt() const {
     const Engine::Rect bar = GetSlotRectRelative(0);
-    return input && bar.width > 0 ? (input->mousePosition.x - bar.x) / bar.width : Fraction();
+    const Engine::Vector2 pointer = MenuPointer::Position();
+    if (!bar.contains(pointer)) return std::nullopt;
+    return (pointer.x - bar.x) / bar.width;
+}
+
+float MenuSlider::NextStep() const {
+    const float next = Fraction() + 1 / float(numberOfSteps > 0 ? numberOfSteps : 10);
+    return next > 1.001f ? 0 : next;
 }
 
 bool MenuSlider::ProcessContinuousClick(Menu* menu, MouseState mouseState) {
     const float before = amount;
-    SetFraction(PointedAt());
+    SetFraction(PointedAt().value_or(Fraction()));
     const bool hasMoved = std::exchange(amount, before) != before;
     return !hasMoved || ProcessClick(menu, 0, mouseState);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "vekworks/menu/MenuElement.h"
 
 namespace Engine {
@@ -41,7 +43,8 @@ private:
     void ReadValue();
     float Fraction() const;  // from 0 (minValue) to 1 (maxValue)
     void SetFraction(float fraction);
-    float PointedAt() const;  // the fraction at the pointer's position
+    std::optional<float> PointedAt() const;  // the fraction at the pointer's position, if that is on it
+    float NextStep() const;                  // for who chooses by keys; after the last one comes the first
 
     Engine::Ref<Engine::Slider> uiSlider;
     Engine::Ref<Engine::Label> uiText;

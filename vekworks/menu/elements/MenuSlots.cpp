@@ -30,14 +30,24 @@ void MenuSlots::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventLi
 // ---- Number of slots
 
 int MenuSlots::SlotsInSight() const {
-    return linkedSlots.empty() ? maxSlots : std::min(maxSlots, int(linkedSlots.size()));
+    return std::max(linkedSlots.empty() ? maxSlots : std::min(maxSlots, int(linkedSlots.size())), 0);
+}
+
+/// The last entries are in sight then. If several are scrolled at once, there can be fewer than slots.
+int MenuSlots::FarthestOffset() const {
+    const int beyond = std::max(MaxSlotsForOffset() - SlotsInSight(), 0), step = ScrollStep();
+    return (beyond + step - 1) / step * step;
+}
+
+void MenuSlots::ScrollTo(int place) {
+    offset = std::clamp(place, 0, FarthestOffset());
+    numSlots = std::clamp(MaxSlotsForOffset() - offset, 0, SlotsInSight());
+    HideFrom(numSlots);
 }
 
 void MenuSlots::RecalculateSize(MenuSource source) {
-    const int all = counted = MaxSlotsForOffset();
-    numSlots = std::clamp(all, 0, std::max(SlotsInSight(), 0));
-    offset = std::clamp(offset, 0, all - numSlots);
-    HideFrom(numSlots);
+    counted = MaxSlotsForOffset();
+    ScrollTo(offset);
     MenuElement::RecalculateSize(source);
 }
 
@@ -46,14 +56,13 @@ void MenuSlots::UpdateSlots() {
 }
 
 void MenuSlots::Shift(Vek_ShiftInventory shiftType, int amount) {
-    const int farthest = std::max(MaxSlotsForOffset() - SlotsInSight(), 0);
-    offset = std::clamp(offset + (shiftType == Vek_ShiftInventory::ShiftNext ? amount : -amount), 0, farthest);
+    const int way = amount * ScrollStep();
+    ScrollTo(offset + (shiftType == Vek_ShiftInventory::ShiftNext ? way : -way));
     EventManager::Call_OnMenuElementShift(this, shiftType);
 }
 
 bool MenuSlots::CanBeShifted(Vek_ShiftInventory shiftType) const {
-    return shiftType == Vek_ShiftInventory::ShiftPrevious ? offset > 0
-                                                          : offset + SlotsInSight() < MaxSlotsForOffset();
+    return shiftType == Vek_ShiftInventory::ShiftPrevious ? offset > 0 : offset < FarthestOffset();
 }
 
 // ---- Slot objects

@@ -20,12 +20,14 @@ public:
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void RecalculateSize(MenuSource source) override;
     void UpdateSlots() override;
+    /// Scrolls by this many steps.
     void Shift(Vek_ShiftInventory shiftType, int amount) override;
     bool CanBeShifted(Vek_ShiftInventory shiftType) const override;
     void HideAllUISlots() override;
 
 protected:
     int SlotsInSight() const;
+    virtual int ScrollStep() const { return 1; }  // in slots
     /// Null if the menu isn't on a canvas.
     Engine::SceneObject* SlotObject(int slot) const;
     /// Shows the slot's object and returns it. Call it every frame for each slot in use.
@@ -35,6 +37,8 @@ protected:
     static void ShowIcon(const Engine::SceneObject& slot, Engine::Sprite* icon, const char* child = "Icon");
 
 private:
+    int FarthestOffset() const;
+    void ScrollTo(int place);
     void HideFrom(int slot) const;
 
     int counted = 0;  // number of entries when the slots were created
