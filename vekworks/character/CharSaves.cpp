@@ -105,12 +105,11 @@ void Char::SavePath(NPCData& data) const {
 }
 
 void Char::LoadPath(const NPCData& data) {
+    Paths* path = Serializer::returnComponent<Paths>(data.pathID);
     if (!data.pathData.empty() && ownPath) {
         Serializer::RestorePathData(ownPath, data.pathData);
         SetPath(ownPath, data.targetNode, data.prevNode, data.pathAffectY);
-    } else if (Paths* path = Serializer::returnComponent<Paths>(data.pathID);
-               path &&
-               path->HasNode(data.targetNode)) {  // the case may have been updated since, and the path shortened
+    } else if (path && path->HasNode(data.targetNode)) {  // the case may have been updated, and the path shortened
         SetPath(path, data.targetNode, data.prevNode);
     }
     if (activePath) {
