@@ -90,6 +90,7 @@ float ActionCharPathFind::Run() {
                 faceOnArrival(runtimeChar, runtimeChar->Walk(), runtimeMarker->ForwardDirection()));
         return 0;
     }
+    if (runtimeChar->GetPath()) runtimeChar->EndPath();  // it may only pass or pause there
     if (faceAfter) FaceAfter();
     return willWait && faceAfter && runtimeChar->IsStillTurning() ? Again() : 0;
 }

@@ -28,6 +28,7 @@ namespace Vek {
 class ActionListAsset;
 class AnimEngine;
 class Cutscene;
+class NPCData;
 class Sound;
 
 /// A character that walks along paths, turns and talks. This class decides what it does; its animation engine
@@ -193,12 +194,8 @@ protected:
     /// Moves along the path, after turning first if necessary.
     void FollowPath();
 
-    // Fill and read the save records, which differ for players and other characters.
-    struct Record;
-    template <class Data>
-    void Save(Data& data);
-    template <class Data>
-    void Load(Data& data);
+    void Save(NPCData& data);
+    void Load(const NPCData& data);
 
     CharBody body;
 
@@ -208,6 +205,7 @@ private:
     void ReachNode();
     void SetNextNodes(bool justResumed);
     int NodeAfterNext() const;
+    Nodes RestOfPath() const;
     float ArrivalThreshold() const;
     void StopAtNode(float seconds, NodePause::List list = nullptr);
     void EndWalk();  // it is idle then, unless it does something else
@@ -236,6 +234,14 @@ private:
     void PlaySteps(Engine::AudioClip* clip);
     void OnAnimatorIK();
     void OnChangeExpression() override;
+
+    // Parts of the save record
+    void SavePath(NPCData& data) const;
+    void LoadPath(const NPCData& data);
+    void SaveSorting(NPCData& data) const;
+    void LoadSorting(const NPCData& data);
+    void SaveHead(NPCData& data) const;
+    void LoadHead(const NPCData& data);
 
     void OnManuallyTurnVekOff() { EndPath(); }
 

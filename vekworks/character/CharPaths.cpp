@@ -28,7 +28,7 @@ void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool al
         return;
     }
     ownPath->BuildNavPath(points);
-    if (ownPath->nodes.size() < 2 && IsPathfinding()) return EndPath();  // it has already arrived
+    if (ownPath->nodes.size() < 2 && activePath) return EndPath();  // it has already arrived
     SetPath(ownPath, run ? PathSpeed::Run : PathSpeed::Walk);
     pathfindUpdateTime =
         allowUpdating ? std::max(KickStarter::settingsManager().pathfindUpdateFrequency, 0.0f) : -1;
@@ -70,9 +70,9 @@ void Char::SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY
 }
 
 void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevNode) {
+    if (!path) return EndPath();
     Enter(path, newTargetNode, newPrevNode);
     stop = {};
-    if (!path) return;
     if (CanTurnBeforeMoving()) TurnBeforeWalking();
     isRunning = speed == PathSpeed::Run;
     isWalking = !isRunning;
@@ -81,18 +81,15 @@ void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevN
 }
 
 void Char::ResumeLastPath() {
-    const bool hasRest =
-        GetLastPath() && GetLastPath()->HasNode(GetLastTargetNode());  // else it has reached the end
-    if (hasRest) SetPath(GetLastPath(), GetLastTargetNode(), GetLastPrevNode());
+    if (Paths* path = PathToResume()) SetPath(path, GetLastTargetNode(), GetLastPrevNode());
 }
 
 void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
     if (optionalPath && activePath != optionalPath) return;
     if (stopTurningToo) StopTurning();
-    pause.End();
     if (activePath) EventManager::Call_OnCharacterEndPath(this, activePath);
     if (IsPathfinding()) ownPath->nodes.clear();
-    Leave();
+    Leave(RestOfPath());
     pathfindUpdateTime = 0;
     if (charState != CharState::Move) return;
     if (retroPathfinding)
@@ -118,6 +115,7 @@ void Char::Arrive() {
     }
     // In a 2D scene it keeps its depth. In 3D it keeps its height if nothing can put it on the ground.
     if (SceneSettings::IsEngine2D() || (!path.affectY && !body.IsInSpace())) place = GetSmartPosition(place);
+    lastWalked = walk;
     EndPath();
     Halt();
     if (look != Vector3(0)) SetLookDirection(look, true);
@@ -125,7 +123,7 @@ void Char::Arrive() {
 }
 
 void Char::Halt(bool haltTurning) {
-    Leave();
+    Leave(RestOfPath());
     Stand();
     if (haltTurning) StopTurning();
     stop = {};
@@ -232,6 +230,12 @@ void Char::ReachNode() {
 /// -1 if the path ends at the next one.
 int Char::NodeAfterNext() const {
     return activePath->GetNextNode(targetNode, prevNode, IsLockedToPathNow(), lockedPathType);
+}
+
+/// What happens at a node doesn't happen again once it has begun, so after that the path goes on with the next one.
+Route::Nodes Char::RestOfPath() const {
+    const bool hasBegun = activePath && !IsPathfinding() && pause.IsOn() && !pause.HasToRun();
+    return hasBegun ? Nodes{NodeAfterNext(), targetNode} : Nodes{targetNode, prevNode};
 }
 
 void Char::SetNextNodes(bool justResumed) {

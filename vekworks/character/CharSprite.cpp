@@ -21,8 +21,8 @@ void CharSprite::PrepareSpriteChild(Vector3 forward, bool isCustom) {
     Vector3 back{0, 0, 1}, right{1, 0, 0};
     const Engine::Transform* camera = KickStarter::CameraMainTransform();
     if (!SceneSettings::IsTopDown() && !SceneSettings::IsEngine2D() && camera) {
-        back = glm::normalize(camera->forward() * Vector3(1, 0, 1));
         right = glm::normalize(camera->right());
+        back = glm::normalize(glm::cross(right, Vector3(0, 1, 0)));  // also if it looks straight down
     }
     forward = glm::normalize(forward);
     UpdateSide(glm::dot(back, forward), glm::dot(right, forward), isCustom);

@@ -25,6 +25,7 @@ public:
     static constexpr Engine::Vector2 farthestHeadAngles{1.2f, 0.8f};  // radians: sideways, up or down
 
     HeadFacing headFacing = HeadFacing::None;
+    const void* headTurnTrack = nullptr;  // the last timeline track that had a clip; only for comparison
 
     Engine::Transform* GetHeadTurnTarget() const { return target; }
     bool IsMovingHead() const;

@@ -25,7 +25,7 @@ public:
         if (!character) return;
         const auto [previous, current] = ActiveClips<HeadTurnClipBehaviour>(frame);
         if (!current) return Release();
-        isTurning = true;
+        character->headTurnTrack = this;
         Engine::Vector3 offset = current->headTurnOffset;
         if (previous) offset = offset * current.weight + previous->headTurnOffset * previous.weight;
         character->SetTimelineHeadTurnOverride(current->headTurnTarget, offset, current.weight);
@@ -35,11 +35,12 @@ public:
 private:
     /// Without a clip it leaves the head to other tracks.
     void Release() {
-        if (std::exchange(isTurning, false) && character) character->ReleaseTimelineHeadTurnOverride();
+        if (!character || character->headTurnTrack != this) return;
+        character->headTurnTrack = nullptr;
+        character->ReleaseTimelineHeadTurnOverride();
     }
 
     Engine::Ref<Char> character;
-    bool isTurning = false;
 };
 
 }

@@ -157,8 +157,6 @@ void NPC::FollowUpdate() {
         VekDebug::LogWarning("Cannot move a character with no Paths component", this);
         return;
     }
-    ownPath->pathType = Vek_PathType::ForwardOnly;
-    ownPath->affectY = true;
     if (isWalkingTarget) return;
 
     Vector3 goal = AtOwnDepth(GetFollowTarget()->transform().position());

@@ -5,7 +5,6 @@
 
 namespace Vek {
 
-class NPCData;
 class Player;
 
 /// An order to follow somebody. A new one replaces all of it.
@@ -69,10 +68,9 @@ protected:
     void UpdateNPC();
     void TurnHotspot(bool on);
 
-    template <class Data>
-    void Save(Data& data);
-    template <class Data>
-    void Load(Data& data);
+    // Without what only its animation engine knows. Players' records hold the same, mostly under other names.
+    void Save(NPCData& data);
+    void Load(const NPCData& data, bool followsAcrossScenes = false);
 
 private:
     enum class Reason { Sent, Follows, MakesRoom };  // sent: by a list or other code
@@ -98,14 +96,8 @@ private:
     // Room, in NPCRoom.cpp
     bool NeedsRoom() const { return moveOutOfPlayersWay && minPlayerDistance > 0; }
     void MakeRoom();
-    bool IsAwaited(const Player& player) const;
     bool IsPlaceTaken() const;
-    bool IsInTheWay(Engine::Vector3 one, Engine::Vector3 other) const;
-    // Each is empty if there is no room.
-    std::vector<Engine::Vector3> WayTo(Engine::Vector3 place);
-    std::vector<Engine::Vector3> WayBeside(Engine::Vector3 taken, Engine::Vector3 side, float end);
-    std::vector<Engine::Vector3> WayNear(Engine::Vector3 taken);
-    std::vector<Engine::Vector3> WayAside(Engine::Vector3 taken, Engine::Vector3 coming);
+    std::vector<Engine::Vector3> WayNear(Engine::Vector3 taken);  // empty if there is no room
 
     struct {
         Reason reason = Reason::Sent;

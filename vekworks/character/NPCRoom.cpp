@@ -1,3 +1,4 @@
+// Where a character can stand without being in anybody's way.
 #include "engine/frame/Time.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
@@ -12,23 +13,67 @@ using Engine::Vector3;
 
 namespace {
 
+using Way = std::vector<Vector3>;  // empty if there is no room
+
 // All are parts of minPlayerDistance.
-constexpr float step = 1.0f / 6;    // between two places that it tries
+constexpr float step = 1.0f / 6;    // between two places that are tried
 constexpr float beside = 1 + step;  // the nearest place next to somebody
 constexpr float there = 1.0f / 3;   // as good as at a place
 constexpr float nearby = 1.7f;      // one more step would lead past them
-constexpr float farthest = 4;       // that it goes to make room
-
-}
+constexpr float farthest = 4;       // that somebody goes to make room
 
 /// In a 2D scene, whoever stands behind somebody else is still covered.
-bool NPC::IsInTheWay(Vector3 one, Vector3 other) const {
+bool areTooClose(const NPC& figure, Vector3 one, Vector3 other) {
     const Vector3 scale = SceneSettings::IsEngine2D() ? Vector3(1, 0.3f, 0) : Vector3(1);
-    return glm::length((other - one) * scale) < minPlayerDistance;
+    return glm::length((other - one) * scale) < figure.minPlayerDistance;
+}
+
+/// What leads elsewhere doesn't count.
+Way wayTo(NPC& figure, Vector3 place) {
+    Way way = NavigationManager::WayFor(figure, place);
+    const bool isGood = !way.empty() && glm::distance(way.back(), place) < there * figure.minPlayerDistance &&
+                        figure.HasRoom(way.back());
+    return isGood ? way : Way();
+}
+
+/// To the nearest free place next to somebody, on this side sooner than on the other one.
+Way wayBeside(NPC& figure, Vector3 taken, Vector3 side, float end) {
+    const float distance = figure.minPlayerDistance;
+    if (distance <= 0) return {};
+    for (float away = beside * distance; away < end; away += step * distance) {
+        Way way = wayTo(figure, taken + side * away);
+        if (way.empty() && away > (beside + 1) * distance) way = wayTo(figure, taken - side * (away - distance));
+        if (!way.empty()) return way;
+    }
+    return {};
+}
+
+/// Out of the way of somebody who comes to this place. Who stands right there goes on ahead, not past them.
+Way wayAside(NPC& figure, Vector3 taken, Vector3 coming) {
+    const bool is2D = SceneSettings::IsEngine2D();
+    const Vector3 here = figure.transform().position();
+    const float aside = std::abs(here.x - taken.x);
+    const bool isThere = aside < there * figure.minPlayerDistance && aside < std::abs(coming.x);
+    const Vector3 away = isThere ? coming : here - taken;
+    const Vector3 up = is2D ? Vector3(0, 0, 1) : Vector3(0, 1, 0);  // from the ground
+    for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
+        if (Way way = figure.TryNavPoint(direction); !way.empty()) return way;
+    const Vector3 side = is2D ? Vector3(away.x < 0 ? -1 : 1, 0, 0) : Engine::unitOf(away);
+    return wayBeside(figure, taken, side, farthest * figure.minPlayerDistance);
+}
+
+/// True while the player comes to this character, or while nobody knows yet where they will stand.
+bool isAwaited(const NPC& figure, const Player& player) {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
+    return (player.isSteered && player.IsMovingAlongPath()) ||
+           (goal && goal == figure.object().getBelow<Hotspot>(true));
+}
+
 }
 
 bool NPC::HasRoom(Vector3 place) const {
-    const auto isNear = [&](Vector3 other) { return IsInTheWay(place, other); };
+    const auto isNear = [&](Vector3 other) { return areTooClose(*this, place, other); };
     for (const Char* other : KickStarter::stateHandler().characters)
         if (other != this && isNear(other->GetTargetPosition(true))) return false;
     return std::ranges::none_of(keepsFree, [&](const Engine::Ref<Engine::Transform>& thing) {
@@ -36,26 +81,9 @@ bool NPC::HasRoom(Vector3 place) const {
     });
 }
 
-// ---- Beside somebody
-
-/// What leads elsewhere doesn't count.
-std::vector<Vector3> NPC::WayTo(Vector3 place) {
-    std::vector<Vector3> way = NavigationManager::WayFor(*this, place);
-    const bool isGood =
-        !way.empty() && glm::distance(way.back(), place) < there * minPlayerDistance && HasRoom(way.back());
-    return isGood ? way : std::vector<Vector3>();
-}
-
-/// To the nearest free place next to somebody, on this side sooner than on the other one.
-std::vector<Vector3> NPC::WayBeside(Vector3 taken, Vector3 side, float end) {
-    const float distance = minPlayerDistance;
-    if (distance <= 0) return {};
-    for (float away = beside * distance; away < end; away += step * distance) {
-        std::vector<Vector3> way = WayTo(taken + side * away);
-        if (way.empty() && away > (beside + 1) * distance) way = WayTo(taken - side * (away - distance));
-        if (!way.empty()) return way;
-    }
-    return {};
+std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {
+    if (glm::length(direction) < 1e-5f) direction = {1, 0, 0};
+    return wayTo(*this, transform().position() + glm::normalize(direction) * minPlayerDistance);
 }
 
 /// For who follows somebody. Empty also if it is there.
@@ -63,69 +91,41 @@ std::vector<Vector3> NPC::WayNear(Vector3 taken) {
     const Vector3 side = transform().position() - taken;
     const float length = glm::length(side);
     // Around a corner, it first has to come nearer. FollowUpdate asks again meanwhile.
-    std::vector<Vector3> direct = NavigationManager::WayFor(*this, taken);
+    Way direct = NavigationManager::WayFor(*this, taken);
     float detour = -length;
     Vector3 at = transform().position();
     for (const Vector3 next : direct) detour += glm::distance(std::exchange(at, next), next);
     if (detour > minPlayerDistance) return direct;
-    return WayBeside(taken, side / length, length - step * minPlayerDistance);
+    return wayBeside(*this, taken, side / length, length - step * minPlayerDistance);
 }
 
 void NPC::ArriveBeside(const Char& other) {
     const Vector3 taken = AtOwnDepth(other.transform().position());
-    if (!IsInTheWay(transform().position(), taken)) return;
+    if (!areTooClose(*this, transform().position(), taken)) return;
     const Vector3 behind = Engine::unitOf(-AsLook(other.TransformForward()));
     const Vector3 side = behind == Vector3(0) ? Vector3(1, 0, 0) : behind;
-    const std::vector<Vector3> way = WayBeside(taken, side, farthest * minPlayerDistance);
+    const Way way = wayBeside(*this, taken, side, farthest * minPlayerDistance);
     if (!way.empty()) Teleport(way.back());
 }
-
-// ---- Out of the way
 
 /// Where the player is going to stand.
 void NPC::MakeRoom() {
     const Player* player = KickStarter::player();
-    if (!player || player == this || IsAwaited(*player)) return;
+    if (!player || player == this || isAwaited(*this, *player)) return;
     // In space, characters have bodies, so it would also stop whoever only passes.
     const Vector3 from = AtOwnDepth(player->transform().position());
     const Vector3 taken = SceneSettings::IsEngine2D() ? AtOwnDepth(player->GetTargetPosition(true)) : from;
-    if (!IsInTheWay(transform().position(), taken) || Engine::Time::now() < looksForRoomAt) return;
+    if (!areTooClose(*this, transform().position(), taken) || Engine::Time::now() < looksForRoomAt) return;
     constexpr float pause = 0.25f;  // each look around can take 30 ways
-    const std::vector<Vector3> way = WayAside(taken, taken - from);
+    const Way way = wayAside(*this, taken, taken - from);
     if (way.empty())
         looksForRoomAt = Engine::Time::now() + pause;
     else
         Begin(Reason::MakesRoom, way, player->isRunning);
 }
 
-/// True while the player comes to it, or while nobody knows yet where they will stand.
-bool NPC::IsAwaited(const Player& player) const {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
-    return (player.isSteered && player.IsMovingAlongPath()) || (goal && goal == object().getBelow<Hotspot>(true));
-}
-
-/// Who stands right there goes on ahead, not past the player.
-std::vector<Vector3> NPC::WayAside(Vector3 taken, Vector3 coming) {
-    const bool is2D = SceneSettings::IsEngine2D();
-    const Vector3 here = transform().position();
-    const float aside = std::abs(here.x - taken.x);
-    const bool isThere = aside < there * minPlayerDistance && aside < std::abs(coming.x);
-    const Vector3 away = isThere ? coming : here - taken;
-    const Vector3 up = is2D ? Vector3(0, 0, 1) : Vector3(0, 1, 0);  // from the ground
-    for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)})
-        if (std::vector<Vector3> way = TryNavPoint(direction); !way.empty()) return way;
-    const Vector3 side = is2D ? Vector3(away.x < 0 ? -1 : 1, 0, 0) : Engine::unitOf(away);
-    return WayBeside(taken, side, farthest * minPlayerDistance);
-}
-
-std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {
-    if (glm::length(direction) < 1e-5f) direction = {1, 0, 0};
-    return WayTo(transform().position() + glm::normalize(direction) * minPlayerDistance);
-}
-
-/// The player stands where it is going to, and it is already beside them. It would only have to turn back there. A player
-/// whom a timeline moves makes room.
+/// The player stands where it is going to, and it is already beside them. It would only have to turn back there. A
+/// player whom a timeline moves makes room.
 bool NPC::IsPlaceTaken() const {
     const Player* player = KickStarter::player();
     if (!player || player == this || player->charState != CharState::Idle ||
@@ -135,7 +135,7 @@ bool NPC::IsPlaceTaken() const {
                   here = transform().position() - taken;
     const float distance = glm::length(here);
     const bool isBeyond = glm::dot(goal, here) < -there * minPlayerDistance * distance;
-    return distance < nearby * minPlayerDistance && !isBeyond && IsInTheWay(goal + taken, taken);
+    return distance < nearby * minPlayerDistance && !isBeyond && areTooClose(*this, goal + taken, taken);
 }
 
 void NPC::HideFromView(Char* player) {

@@ -3,13 +3,11 @@
 #include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/Serializer.h"
-#include "vekworks/save/records/PlayerData.h"
 #include "vekworks/save/remember/NPCData.h"
 
 namespace Vek {
 
-template <class Data>
-void NPC::Save(Data& data) {
+void NPC::Save(NPCData& data) {
     Char::Save(data);
     const Char* target = GetFollowTarget();
     data.followTargetIsPlayer = target && followTargetIsPlayer;
@@ -27,22 +25,17 @@ void NPC::Save(Data& data) {
     data.followDistanceMax = isSaved ? followDistanceMax : 0;
     data.followFaceWhenIdle = isSaved && followFaceWhenIdle;
     data.followRandomDirection = isSaved && followRandomDirection;
-    if constexpr (requires { data.followAcrossScenes; })
-        data.followAcrossScenes = data.followTargetIsPlayer && followAcrossScenes;
 }
 
-template <class Data>
-void NPC::Load(Data& data) {
+void NPC::Load(const NPCData& data, bool followsAcrossScenes) {
     Char* target =
         data.followTargetIsPlayer ? KickStarter::player() : Serializer::returnComponent<Char>(data.followTargetID);
-    if (target && data.followFrequency > 0) {
-        bool isAcrossScenes = false;
-        if constexpr (requires { data.followAcrossScenes; }) isAcrossScenes = data.followAcrossScenes;
+    if (target && data.followFrequency > 0)
         FollowAssign(target, data.followTargetIsPlayer, data.followFrequency, data.followDistance,
-                     data.followDistanceMax, data.followFaceWhenIdle, data.followRandomDirection, isAcrossScenes);
-    } else {
+                     data.followDistanceMax, data.followFaceWhenIdle, data.followRandomDirection,
+                     followsAcrossScenes);
+    else
         StopFollowing();
-    }
     Char::Load(data);
     isWalkingTarget = false;
     if (!IsPathfinding() || !GetFollowTarget()) return;
@@ -53,9 +46,6 @@ void NPC::Load(Data& data) {
     isWalkingTarget = spot && glm::distance(*spot, ownPath->Destination()) < 0.5f;
 }
 
-template void NPC::Save(PlayerData&);
-template void NPC::Load(PlayerData&);
-
 NPCData& NPC::SaveData(NPCData& npcData) {
     Save(npcData);
     if (GetAnimEngine()) GetAnimEngine()->SaveNPCData(npcData);
@@ -64,8 +54,7 @@ NPCData& NPC::SaveData(NPCData& npcData) {
 
 void NPC::LoadData(const NPCData& npcData) {
     if (GetAnimEngine()) GetAnimEngine()->LoadNPCData(npcData);
-    NPCData data = npcData;  // Char::Load needs a record that isn't const
-    Load(data);
+    Load(npcData);
     if (GetAnimator()) GetAnimator()->step(0);
 }
 

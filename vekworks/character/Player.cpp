@@ -21,6 +21,7 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scenery/LimitVisibility.h"
 #include "vekworks/speech/Dialog.h"
 
 namespace Vek {
@@ -72,7 +73,7 @@ void Player::RemoveFromScene() {
 }
 
 void Player::SetVisible(bool on) {
-    for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(on);
+    LimitVisibility::Show(object(), true, on);
 }
 
 void Player::onCreated() {
@@ -150,7 +151,7 @@ void Player::Jump() {
 
 bool Player::MovesAlongPath() const {
     const SettingsManager& settings = KickStarter::settingsManager();
-    if ((Present::state() == GameState::Cutscene && !lockedPath) || IsMovingToHotspot()) return true;
+    if ((Present::state() == GameState::Cutscene && !IsLockedToPath()) || IsMovingToHotspot()) return true;
     switch (settings.movementMethod) {
         case MovementMethod::PointAndClick:
         case MovementMethod::None:
@@ -181,17 +182,17 @@ void Player::Accelerate() {
 // ---- Locked path
 
 bool Player::IsLockedToPathNow() const {
-    return lockedPath && IsActivePlayer() && KickStarter::stateHandler().IsInGameplay();
+    return IsLockedToPath() && IsActivePlayer() && KickStarter::stateHandler().IsInGameplay();
 }
 
 void Player::EndPath() {
-    if (lockedPath && activePath) activePath->pathType = lockedPathType;
-    lockedPath = false;
+    if (lockedPath) lockedPath->pathType = lockedPathType;
+    lockedPath = nullptr;
     Char::EndPath();
 }
 
 void Player::ReverseDirectPathDirection() {
-    if (!lockedPath || !lockedPathCanReverse || !activePath) return;
+    if (!lockedPathCanReverse || !activePath || activePath != lockedPath) return;
     activePath->pathType =
         activePath->pathType == Vek_PathType::ReverseOnly ? Vek_PathType::ForwardOnly : Vek_PathType::ReverseOnly;
     ReverseDirection();
@@ -205,7 +206,7 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
         return;
     }
     if (lockedPath) EndPath();
-    lockedPath = true;
+    lockedPath = path;
     lockedPathType = path->pathType;
     lockedPathCanReverse = canReverse && method == MovementMethod::Direct;
 
@@ -214,7 +215,7 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
     if (pathSnapping == PathSnapping::SnapToNode) node = startingNode;
     const std::string obstacle = StartOnPath(*path, node, pathSnapping != PathSnapping::None);
     if (obstacle.empty()) return;
-    lockedPath = false;
+    lockedPath = nullptr;
     VekDebug::LogWarning("Cannot lock Player to path '" + path->object().name() + "' - " + obstacle, this);
 }
 

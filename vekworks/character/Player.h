@@ -56,10 +56,13 @@ public:
     bool AllDirectionsLocked() const {
         return upMovementLocked && downMovementLocked && leftMovementLocked && rightMovementLocked;
     }
-    /// Restricts movement to this path until EndPath. Needs direct or first-person control.
+    /// Restricts movement to this path until EndPath. Needs direct or first-person control. If a list moves the player
+    /// along another path, that counts, and its end is also the end of the lock.
     void SetLockedPath(Paths* path, bool canReverse = false, PathSnapping pathSnapping = PathSnapping::SnapToStart,
                        int startingNode = 0);
-    bool IsLockedToPath() const { return lockedPath; }
+    bool IsLockedToPath() const {
+        return lockedPath && lockedPath == (activePath ? activePath.get() : PathToResume());
+    }
     void ReverseDirectPathDirection();
     void CancelPathfindRecalculations() { pathfindUpdateTime = 0; }
 
@@ -107,7 +110,8 @@ private:
     void OnEnterScene();
     void SetVisible(bool on);
 
-    bool lockedPath = false, lockedPathCanReverse = false;
+    Engine::Ref<Paths> lockedPath;
+    bool lockedPathCanReverse = false;
     bool hasScene = false;
     bool tankTurning = false;
     float tankTurnFloat = 0;

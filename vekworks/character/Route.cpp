@@ -17,9 +17,9 @@ void Route::Enter(Paths* path, int newTargetNode, int newPrevNode) {
     pathfindUpdateTime = 0;
 }
 
-void Route::Leave() {
+void Route::Leave(Nodes rest) {
     pause.End();
-    if (activePath && !IsPathfinding()) SetLastPath(activePath, targetNode, prevNode);
+    if (activePath && !IsPathfinding()) SetLastPath(activePath, rest.target, rest.prev);
     activePath = nullptr;
     targetNode = 0;
 }

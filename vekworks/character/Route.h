@@ -23,6 +23,8 @@ public:
     Paths* GetLastPath() const { return lastPath; }
     int GetLastTargetNode() const { return lastTargetNode; }
     int GetLastPrevNode() const { return lastPrevNode; }
+    /// Null if it has reached its end.
+    Paths* PathToResume() const { return lastPath && lastPath->HasNode(lastTargetNode) ? lastPath.get() : nullptr; }
 
     /// The number of the current walk. It increases each time the character is put on a path.
     int Walk() const { return walk; }
@@ -30,9 +32,12 @@ public:
     bool HasWalked(int number) const { return lastWalked == number; }
 
 protected:
+    struct Nodes {
+        int target = 0, prev = 0;
+    };
     void Enter(Paths* path, int newTargetNode, int newPrevNode);
-    /// The path can only be resumed later if it belongs to the scene.
-    void Leave();
+    /// The path can be resumed later with these nodes, if it belongs to the scene.
+    void Leave(Nodes rest);
     bool HasTargetNode() const { return activePath && activePath->HasNode(targetNode); }
 
     Engine::Ref<Paths> ownPath;

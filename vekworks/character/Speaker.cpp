@@ -169,10 +169,11 @@ void Speaker::ShapeMouth() {
 Vector3 Speaker::GetSpeechWorldPosition() const {
     if (speechMenuPlacement) return speechMenuPlacement->position();
     Vector3 place = transform().position();
-    if (const auto* shape = get<Engine::TouchShape>())
-        place.y += shape->bounds().max.y - shape->bounds().min.y;
-    else if (const auto* picture = object().getBelow<Engine::Renderer>())
-        place.y = picture->bounds().highest.y;
+    float height = 0;
+    for (const auto* shape : object().getAll<Engine::TouchShape>())  // a low one only keeps others away
+        height = std::max(height, shape->bounds().size().y);
+    const auto* picture = object().getBelow<Engine::Renderer>();
+    place.y = height > 0 || !picture ? place.y + height : picture->bounds().highest.y;
     return place;
 }
 

@@ -48,7 +48,7 @@ public:
     void SetTimelineOverride(int keyID, int intensity);
     void SetTimelineOverride(int keyID_A, int intensityA, int keyID_B, int intensityB);
     void ReleaseTimelineOverride() { isTimelineOverride = false; }
-    bool IsTimelineOverride() const { return isTimelineOverride; }
+    const void* timelineTrack = nullptr;  // the last one that had a clip for it; only for comparison
 
 private:
     template <class Match>

@@ -1,7 +1,5 @@
 #include "vekworks/scenery/ShapeableTrack.h"
 
-#include <set>
-
 #include "vekworks/core/ActiveClips.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/scenery/Shapeable.h"
@@ -35,9 +33,9 @@ public:
             isBlending = false;
         }
         if (!group) return;
-        const bool isOthers = group->IsTimelineOverride() && !taken.contains(groupID);
-        if (!current && isOthers) return;  // another track has a clip there
-        taken.insert(groupID);
+        const bool isOthers = group->timelineTrack && group->timelineTrack != this;
+        if (!current && isOthers) return;
+        group->timelineTrack = this;
         const auto shown = [](const auto& clip) { return clip ? int(clip.weight * float(clip->intensity)) : 0; };
         const int keyID = current ? current->keyID : 0;
         if (isBlending)
@@ -47,14 +45,16 @@ public:
     }
 
     void onStop(const Engine::TimelineFrame&) override {
-        for (const int groupID : taken)
-            if (ShapeGroup* group = shapeable ? shapeable->GetGroup(groupID) : nullptr)
-                group->ReleaseTimelineOverride();
+        if (!shapeable) return;
+        for (ShapeGroup& group : shapeable->shapeGroups) {
+            if (group.timelineTrack != this) continue;
+            group.timelineTrack = nullptr;
+            group.ReleaseTimelineOverride();
+        }
     }
 
 private:
     Engine::Ref<Shapeable> shapeable;
-    std::set<int> taken;  // groups that are controlled while the timeline plays
     bool hasComplained = false;
 };
 

@@ -162,6 +162,9 @@ TEST(FigureLooks, PicturesIn3DFaceTheCamera) {
         camera.setEuler({20, 30, 0});
         game.frames(2);
         expectNear(jon.spriteChild->euler(), expected, 0.1f);
+        camera.setEuler({90, 0, 0});
+        jon.SetLookDirection({0, 0, 1}, true);
+        EXPECT_NEAR(jon.spriteAngle, 180, 1) << "seen from above, it faces up";
     }
 }
 
@@ -458,4 +461,11 @@ TEST(FigureLooks, TalksWhileItsLineLasts) {
     game.dialog().KillDialog(true, true);
     game.frames(2);
     EXPECT_FALSE(game.ada->isTalking());
+}
+
+TEST(FigureLooks, SpeechIsAboveTheTallestShape) {
+    FiguresGame game("", "");
+    game.ida.object().add<Engine::CircleShape>().radius = 0.6f;  // others walk around it
+    game.ida.object().add<Engine::BoxShape>().size = {1, 4};
+    EXPECT_EQ(game.ida.GetSpeechWorldPosition().y, 4);
 }

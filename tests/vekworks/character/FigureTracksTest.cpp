@@ -94,3 +94,21 @@ TEST(FigureTracks, HeadTurnsBetweenTargetsAndBack) {
     game.seconds(0.5f);
     EXPECT_NEAR(yaw(), 0, 1);
 }
+
+TEST(FigureTracks, HeadPassesFromOneTrackToAnother) {
+    int releases = 0;
+    const auto clip = [](const char* times) {
+        return filled(
+            R"({"class": "HeadTurnTrack", "clips": [{"class": "HeadTurnShot", "headTurnTarget": "Lamp", $1}]})",
+            times);
+    };
+    Filmed game(R"("animationEngine": "SpritesStandardComplex", "talkParameter": "", "moveSpeedParameter": "",
+                    "directionParameter": "", "angleParameter": "")",
+                listed({clip(R"("start": 1, "length": 2)"), clip(R"("length": 1)")}));
+    const int listener = EventManager::OnClearHeadTurnTarget.add([&](Char*, bool) { ++releases; });
+    game.seconds(2);
+    EXPECT_EQ(releases, 0);
+    game.film.stop();
+    EXPECT_EQ(releases, 1);
+    EventManager::OnClearHeadTurnTarget.remove(listener);
+}

@@ -75,6 +75,43 @@ TEST(Walking, StandsStillAtZeroSpeed) {
     EXPECT_FALSE(game.ida.activePath);
 }
 
+TEST(Walking, PatrolEndsWhereItIsSentOrLosesItsPath) {
+    const std::function<void(NPC&)> orders[] = {
+        [](NPC& ida) { ida.MoveToPoint(ida.transform().position()); },
+        [](NPC& ida) { ida.SetPath(nullptr, PathSpeed::Walk); },
+        [](NPC& ida) {  // a list that sends it where it is passing
+            auto& post = Engine::SceneObject::make("Post").add<Marker>();
+            post.transform().setPosition(ida.transform().position() + Vector3(0.05f, 0, 0));
+            const auto action = ActionCharPathFind::CreateNew(&ida, &post, PathSpeed::Walk, true, false, false);
+            action->AssignValues(nullptr);
+            action->Run();
+        },
+    };
+    for (const auto& order : orders) {
+        FiguresGame game("", patrol(R"("pathType": "PingPong")"));
+        game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+        game.seconds(0.4f);
+        const Vector3 there = game.place(game.ida);
+        order(game.ida);
+        game.seconds(2);
+        EXPECT_LT(glm::distance(game.place(game.ida), there), 0.2f);
+        EXPECT_EQ(game.ida.charState, CharState::Idle);
+    }
+}
+
+TEST(Walking, SkippedWalkEndsAsAuthored) {
+    FiguresGame game(R"("turn2DCharactersIn3DSpace": false)", R"({"name": "There", "position": [3, 0, 0],
+        "rotation": [0, 0, 90], "components": [{"class": "Marker"}]}, {"name": "List", "components": [
+        {"class": "Cutscene", "actions": [{"class": "ActionCharPathFind", "charToMove": "Ida", "marker": "There",
+            "faceAfter": true}, {"class": "ActionPause", "timeToPause": 5}]}]})");
+    Engine::Scenes::findObject("List")->get<Cutscene>()->Interact();
+    game.seconds(0.5f);
+    KickStarter::actionListManager()->EndCutscene();
+    game.seconds(1);
+    EXPECT_EQ(game.place(game.ida).x, 3);
+    EXPECT_LT(game.ida.GetLookDirection().x, 0);
+}
+
 TEST(Walking, PatrolWaitsForTheActionListAtANode) {
     for (const char* fields : {R"("pathType": "ForwardOnly")", R"("nodePause": 0.5)"}) {
         FiguresGame game("", patrol(fields));
@@ -86,6 +123,23 @@ TEST(Walking, PatrolWaitsForTheActionListAtANode) {
         game.seconds(3);
         EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
         EXPECT_FALSE(game.ida.activePath);
+    }
+}
+
+TEST(Walking, PatrolThatIsResumedDoesNothingTwiceAtANode) {
+    for (const char* fields : {"", R"("nodePause": 0.3)"}) {
+        FiguresGame game("", patrol(fields));
+        game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+        Cutscene& lamp = *Engine::Scenes::findObject("Lamp")->get<Cutscene>();
+        for (int i = 0; i < 300 && !lamp.IsRunning(); ++i) game.frames();
+        game.ida.Halt();
+        game.seconds(1);
+        game.ida.ResumeLastPath();
+        game.seconds(3);
+        EXPECT_EQ(std::ranges::count_if(game.messages,
+                                        [](const std::string& one) { return one.find("at the lamp") != one.npos; }),
+                  1);
+        EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
     }
 }
 

@@ -143,9 +143,20 @@ TEST(PlayerMovement, PlayerLockedToAPathMovesOnlyAlongIt) {
     game.frames(60);
     EXPECT_LT(game.mara().transform().position().x, there.x - 0.5f);
     EXPECT_TRUE(game.mara().IsLockedToPath());
+    game.mara().Halt();
     hold->unlock = true;
     hold->Run();
     EXPECT_FALSE(game.mara().IsLockedToPath());
+    EXPECT_EQ(path.pathType, Vek_PathType::ForwardOnly);
+
+    hold->unlock = false;
+    hold->Run();
+    push = 0;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);  // a list moves her elsewhere
+    game.mara().MoveToPoint({1, -0.4f, 0});
+    game.seconds(5);
+    game.expectAt({1, -0.4f}, 0.25f);
+    KickStarter::stateHandler().setEnforceCutsceneMode(false);
 
     game.mara().Teleport({1.2f, -0.5f, 0});
     path.nodes = {{0, 0, 0}, {1, 1, 0}, {3, 1, 0}};

@@ -32,7 +32,10 @@ struct FaceTest : testing::Test {
                           {"class": "ShapeableShot", "start": 1, "length": 2, "groupID": 1, "keyID": 3, "intensity": 40}]}]})"},
          {"both.json", R"({"class": "Timeline", "length": 4, "tracks": [
                           {"class": "ShapeableTrack", "clips": [{"class": "ShapeableShot", "length": 3, "keyID": 2}]},
-                          {"class": "ShapeableTrack", "clips": [{"class": "ShapeableShot", "length": 1, "groupID": 2, "keyID": 7}]}]})"}}};
+                          {"class": "ShapeableTrack", "clips": [{"class": "ShapeableShot", "length": 1, "groupID": 2, "keyID": 7}]}]})"},
+         {"turns.json", R"({"class": "Timeline", "length": 4, "tracks": [
+                          {"class": "ShapeableTrack", "clips": [{"class": "ShapeableShot", "start": 1, "length": 3, "keyID": 2}]},
+                          {"class": "ShapeableTrack", "clips": [{"class": "ShapeableShot", "length": 1, "keyID": 1}]}]})"}}};
     Engine::SceneObject& object = makeFace();
     Shapeable& face = *object.get<Shapeable>();
     Engine::MeshRenderer& mesh = *face.SkinnedMesh();
@@ -174,13 +177,18 @@ TEST_F(FaceTest, TimelineOverridesItTemporarily) {
 
 TEST_F(FaceTest, TrackWithoutAClipLeavesTheFaceToOthers) {
     face.shapeGroups[0].ID = 0;  // which a track without a clip would set back
-    auto& film = Engine::SceneObject::make("Film").add<Engine::TimelinePlayer>();
-    film.playsOnStart = false;
-    film.setTimeline(Engine::Assets::load<Engine::Timeline>("both"));
-    for (const auto& track : film.timeline()->tracks) film.bind(*track, &object);
-    film.play();
-    game.seconds(1.5f);
-    EXPECT_EQ(weights()[1], 100);
+    for (const char* both : {"both", "turns"}) {
+        auto& film = Engine::SceneObject::make("Film").add<Engine::TimelinePlayer>();
+        film.playsOnStart = false;
+        film.setTimeline(Engine::Assets::load<Engine::Timeline>(both));
+        for (const auto& track : film.timeline()->tracks) film.bind(*track, &object);
+        film.play();
+        game.seconds(1.5f);
+        EXPECT_EQ(weights()[1], 100) << both;
+        film.stop();
+        game.frames(2);
+        EXPECT_EQ(weights()[1], 0) << both;
+    }
 }
 
 TEST_F(FaceTest, TimelineReleasesAFaceThatIsNoLongerBound) {
