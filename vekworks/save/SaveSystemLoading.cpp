@@ -249,10 +249,10 @@ void SaveSystem::Restore(const std::optional<Load>& entered) {
         ReturnCameraData(*record, true);
         KickStarter::sceneChanger().LoadPlayerData(*record, true);
     }
+    if (isLoaded && entered->parts.loadSceneObjects) levels.RemoveOtherHeldObjects();
     levels.ReturnCurrentLevelData();
     if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager())
         lists->resumption.ForgetSaved();
-    if (isLoaded && entered->parts.loadSceneObjects) levels.RemoveOtherHeldObjects();
 }
 
 void SaveSystem::BringBack(Soundtrack& track) const {
