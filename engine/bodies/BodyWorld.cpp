@@ -80,31 +80,26 @@ void BodyWorld::endIfEmpty() {
 void BodyWorld::join(Collider3D& collider) {
     if (!theWorld) theWorld = std::make_unique<BodyWorld>();
     theWorld->colliders.push_back(&collider);
-    replace(collider);
+    collider.isWaiting = true;
 }
 
 void BodyWorld::leave(Collider3D& collider) {
     theWorld->remove(collider);
     std::erase(theWorld->colliders, &collider);
-    if (std::exchange(collider.isWaiting, false)) std::erase(theWorld->waiting, &collider);
     endIfEmpty();
-}
-
-void BodyWorld::replace(Collider3D& collider) {
-    if (!std::exchange(collider.isWaiting, true)) theWorld->waiting.push_back(&collider);
 }
 
 void BodyWorld::reshape(Collider3D& collider) {
     if (!theWorld || !std::ranges::count(theWorld->colliders, &collider)) return;  // it is off
     theWorld->remove(collider);
-    replace(collider);
+    collider.isWaiting = true;
 }
 
 void BodyWorld::join(RigidBody& body) {
     if (!theWorld) theWorld = std::make_unique<BodyWorld>();
     theWorld->bodies.push_back(&body);
     body.due = RigidBody::Due::Parts;
-    for (Collider3D* collider : theWorld->colliders) replace(*collider);
+    for (Collider3D* collider : theWorld->colliders) collider->isWaiting = true;
 }
 
 void BodyWorld::leave(RigidBody& body) {
@@ -115,7 +110,7 @@ void BodyWorld::leave(RigidBody& body) {
             theWorld->remove(*collider);
             collider->madeFor = {};
         }
-        replace(*collider);
+        collider->isWaiting = true;
     }
     if (body.own) theWorld->world.removeRigidBody(body.own.get());
     body.own.reset();
@@ -149,11 +144,8 @@ Collider3D* BodyWorld::colliderOf(const btCollisionObject& object, int part) {
 
 /// Tells the library of everything that has moved or changed since the last time.
 void BodyWorld::settle() {
-    for (size_t i = 0; i < waiting.size(); ++i) {
-        waiting[i]->isWaiting = false;
-        place(*waiting[i]);
-    }
-    waiting.clear();
+    for (Collider3D* collider : colliders)
+        if (std::exchange(collider->isWaiting, false)) place(*collider);
     for (RigidBody* body : bodies) {
         if (body->due == RigidBody::Due::Parts) compose(*body);
         if (body->due == RigidBody::Due::Place) carry(*body);

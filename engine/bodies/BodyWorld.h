@@ -30,9 +30,7 @@ public:
 
     static void join(Collider3D& collider);
     static void leave(Collider3D& collider);
-    // Before the next query:
-    static void replace(Collider3D& collider);
-    static void reshape(Collider3D& collider);
+    static void reshape(Collider3D& collider);  // before the next query
     static void join(RigidBody& body);
     static void leave(RigidBody& body);
     static void join(FixedJoint& joint);
@@ -92,7 +90,7 @@ private:
     void findContacts(std::vector<Contact>& contacts) const;
     static void measure(Contact& contact, const btPersistentManifold& manifold, const btManifoldPoint& point);
 
-    std::vector<Collider3D*> colliders, waiting;
+    std::vector<Collider3D*> colliders;
     std::vector<RigidBody*> bodies;
     std::vector<FixedJoint*> joints;
 

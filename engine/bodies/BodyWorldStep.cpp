@@ -8,7 +8,7 @@ namespace Engine {
 
 void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
     for (Collider3D* collider : colliders)
-        if (collider->madeFor.trigger != collider->trigger) replace(*collider);
+        if (collider->madeFor.trigger != collider->trigger) collider->isWaiting = true;
     settle();
     for (RigidBody* body : bodies) prepare(*body, seconds);
     settle();  // applies the moves of kinematic bodies

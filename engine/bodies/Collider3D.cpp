@@ -21,7 +21,7 @@ void Collider3D::onDisabled() {
 }
 
 void Collider3D::onMoved() {
-    BodyWorld::replace(*this);
+    isWaiting = true;
 }
 
 void Collider3D::changed() {

@@ -11,7 +11,7 @@
 #include "engine/frame/Time.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/LifeCycle.h"
-#include "engine/scene/SceneReader.h"
+#include "engine/scene/Template.h"
 
 namespace fs = std::filesystem;
 

@@ -36,7 +36,6 @@ struct Run {
     Wait* wait = nullptr;
     uint64_t ticket = 0;  // of the current wait
     int64_t since = 0;    // the frame in which the wait began
-    uint64_t number = 0;  // increases with each run
     int handles = 0;
     Phase phase = Phase::Waiting;
     Outcome outcome = Outcome::Running;
@@ -78,7 +77,6 @@ std::vector<Waiting> stages[int(Stage::EndOfFrame) + 1];
 std::deque<Waiting> woken;  // what they awaited has ended
 bool isWaking = false;      // or they have to wait until others have been stopped, too
 uint64_t lastTicket = 0;
-uint64_t lastNumber = 0;
 
 Run* take() {
     if (unused.empty()) {
@@ -202,7 +200,6 @@ Run* prepare(Routine routine) {
     Run* run = take();
     run->point = run->top = routine.release();
     run->top.promise().run = run;
-    run->number = ++lastNumber;
     return run;
 }
 
@@ -270,16 +267,11 @@ RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
 }
 
 void Component::stopRoutines(std::string_view name) {
-    const uint64_t latest = lastNumber;
+    std::vector<RoutineHandle> present;  // ending one may end or start any others
+    for (Run* run = firstRoutine; run; run = run->after)
+        if (name.empty() || run->name == name) present.emplace_back(run);
     const bool before = std::exchange(isWaking, true);  // one of them may await another
-    for (Run* run = firstRoutine; run;) {
-        if (run->phase == Run::Phase::Stopping || run->number > latest || !(name.empty() || run->name == name)) {
-            run = run->after;
-        } else {
-            stop(run);
-            run = firstRoutine;  // ending it may have ended or started any others
-        }
-    }
+    for (RoutineHandle& routine : present) routine.stop();
     isWaking = before;
     wakeWaiting();
 }

@@ -5,6 +5,7 @@
 #include <cstring>
 #include <map>
 #include <optional>
+#include <stdexcept>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -130,6 +131,7 @@ void Texture::arrive() {
 }
 
 void Texture::finish() {
+    if (decoded.width < 1) throw std::runtime_error("a Texture is a picture's own file; a part of one is a Sprite");
     if (const std::string told = std::exchange(fault, {}); !told.empty())
         Log::warning("The picture \"" + address() + "\" can't be shown: " + told);
     if (!hasRoom()) reserve(decoded.width, decoded.height);

@@ -1,7 +1,7 @@
 #include "engine/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "engine/scene/SceneReader.h"
+#include "engine/scene/Template.h"
 
 namespace Engine {
 

@@ -145,11 +145,14 @@ void SceneObject::endAll() {
 // ---- Components
 
 Component& SceneObject::attach(std::unique_ptr<Component> component) {
+    auto* transform = dynamic_cast<Transform*>(component.get());
+    if (transform && transform->type().cast(transform_))
+        return *transform_;  // others may need more than the new one
     component->owner = this;
     components_.push_back(std::move(component));
     Component& attached = *components_.back();
     changed();
-    if (auto* transform = dynamic_cast<Transform*>(&attached)) {
+    if (transform) {
         replaceTransform(*transform);
     } else if (const auto needed = attached.type().transform; needed && !needed().cast(transform_)) {
         attach(std::unique_ptr<Component>(dynamic_cast<Component*>(needed().make().release())));

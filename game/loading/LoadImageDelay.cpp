@@ -7,13 +7,12 @@ void LoadImageDelay::LoadSpriteCompletion(const std::string& key) {
 }
 
 void LoadImageDelay::LoadSprite(const std::string& key) {
-    Tasks::start(Show(Assets::loadAsync(key), ++lastShown), this);
+    Tasks::start(Show(Assets::loadAsync(key)), this);
 }
 
-Routine LoadImageDelay::Show(AssetLoad load, int number) {
+Routine LoadImageDelay::Show(AssetLoad load) {
     co_await finished(load);
-    auto* sprite = number == lastShown ? load.result<Sprite>() : nullptr;
-    if (sprite && getImage()) getImage()->sprite = sprite;
+    if (auto* sprite = load.result<Sprite>(); sprite && getImage()) getImage()->sprite = sprite;
     load.release();
 }
 

@@ -11,19 +11,18 @@ public:
     Engine::Image* getImage() const { return get<Engine::Image>(); }
 
     void LoadSpriteCompletion(const std::string& key);  // loads it at once
-    void LoadSprite(const std::string& key);            // drops the results of earlier requests
-    /// Keeps the picture loaded until it is released or replaced, and drops results of earlier requests. `delay`
-    /// has no effect.
+    void LoadSprite(const std::string& key);            // of several, the last one to be loaded stays
+    /// Keeps the picture loaded until it is released or replaced, and drops results of its earlier requests. `delay` has no
+    /// effect.
     void LoadSpritePerm(const std::string& key, float delay = 0);
     void ReleaseSprite();
 
     void onDestroyed() override { ReleaseSprite(); }
 
 private:
-    Engine::Routine Show(Engine::AssetLoad load, int number);
+    Engine::Routine Show(Engine::AssetLoad load);
     Engine::Routine ShowKept(int number);
     Engine::AssetLoad kept, next;
-    // The latest requests of LoadSprite and LoadSpritePerm. Results of earlier ones are dropped.
-    int lastShown = 0, lastNumber = 0;
+    int lastNumber = 0;  // of the pictures to keep
     Engine::Event<> loadComplete;
 };

@@ -66,7 +66,8 @@ Label* nameTag() {
 
 Label* hint() {
     const auto* manager = partOf<InGameManage>("InGame");
-    const auto* cell = manager && manager->hints.infoCell ? manager->hints.infoCell->object().get<InGameInfoCell>() : nullptr;
+    const auto* cell =
+        manager && manager->hints.infoCell ? manager->hints.infoCell->object().get<InGameInfoCell>() : nullptr;
     return cell ? cell->plate.text.get() : nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/input/TimerManager.h"
+#include "game/settings/SettingManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -45,8 +46,9 @@ void OptionsManager::onStart() {
 }
 
 void OptionsManager::onFrame() {
+    FollowScreen();
     for (const auto& [row, show] : showing)
-        if (row) show();
+        if (row) show(*row);
 }
 
 /// With a time limit, the player can't return to the title.
@@ -70,6 +72,7 @@ void OptionsManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != menuName) return;
     storing.complete();
     Vek::Options::Flush();
+    if (SettingManager* settings = SettingManager::s_Instance()) settings->FlushChanges();
 }
 
 void OptionsManager::setCanvasGroupInteractable(bool isInteractable) {

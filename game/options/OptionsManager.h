@@ -106,6 +106,9 @@ private:
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
+    void FollowScreen();
+    /// For a row of toggles: the index of the one that is on.
+    void AddToggles(const Row& row, std::function<int()> chosen, std::function<void(int)> choose);
     /// For a row with "previous" and "next": the name of its present choice, and what chooses another.
     void AddSteps(const Row& row, size_t choices, std::function<std::string()> name,
                   std::function<void(bool goNext)> step);
@@ -114,7 +117,7 @@ private:
 
     std::vector<Row> elements;  // from top to bottom
     /// How rows show what is set. Others can change that at any time, so they do it in each frame.
-    std::vector<std::pair<Row, std::function<void()>>> showing;
+    std::vector<std::pair<Row, std::function<void(OptionsElement&)>>> showing;
     Row lastSubmittedElement;
     Engine::Tween storing;                 // of the vibration, delayed while the player is still choosing
     std::vector<Resolution> resolutions;   // the available ones

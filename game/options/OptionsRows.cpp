@@ -74,10 +74,17 @@ const SafeAreaFillerFeature::SelectablePassList* designs() {
 
 /// After the last comes the first.
 int stepped(int from, bool goNext, size_t count) {
-    const int to = (from + (goNext ? 1 : -1)) % int(count);
-    return to < 0 ? to + int(count) : to;
+    const int all = int(count);
+    return (from % all + (goNext ? 1 : -1) + all) % all;
 }
 
+}
+
+void OptionsManager::AddToggles(const Row& row, std::function<int()> chosen, std::function<void(int)> choose) {
+    if (!row) return;
+    row->InitializeToggle(chosen());
+    row->OnChangeToggle.add(this, std::move(choose));
+    showing.emplace_back(row, [chosen = std::move(chosen)](OptionsElement& shown) { shown.ShowToggle(chosen()); });
 }
 
 void OptionsManager::AddSteps(const Row& row, size_t choices, std::function<std::string()> name,
@@ -88,19 +95,18 @@ void OptionsManager::AddSteps(const Row& row, size_t choices, std::function<std:
         step(goNext);
         return name();
     };
-    showing.emplace_back(row, [row = row.get(), name] {
-        const Label* shown = LabelOfLanguage(row->bodyText, row->bodyTextAR);
-        if (const std::string now = name(); !shown || shown->text != now) row->InitializePrevNext(now, true);
+    showing.emplace_back(row, [name = std::move(name)](OptionsElement& shown) {
+        const Label* label = LabelOfLanguage(shown.bodyText, shown.bodyTextAR);
+        if (const std::string now = name(); !label || label->text != now) shown.InitializePrevNext(now, true);
     });
 }
 
 // ---- The window
 
 void OptionsManager::StartScreen() {
-    if (!screenOption) return;
-    screenOption->InitializeToggle(Screen::isFullScreen() ? 0 : 1);
-    screenOption->OnChangeToggle.add(this, [](int index) { Screen::setFullScreen(index == 0); });
-    showing.emplace_back(screenOption, [this] { screenOption->ShowToggle(Screen::isFullScreen() ? 0 : 1); });
+    AddToggles(
+        screenOption, [] { return Screen::isFullScreen() ? 0 : 1; },
+        [](int index) { Screen::setFullScreen(index == 0); });
 }
 
 void OptionsManager::StartResolution() {
@@ -111,18 +117,20 @@ void OptionsManager::StartResolution() {
         resolutions.push_back(largest);
         std::ranges::stable_sort(resolutions, {}, &Resolution::width);
     }
-    const auto name = [this] {  // keys and the window's edges change it, too
-        const Resolution now =
-            Screen::isFullScreen() ? croppedDisplay() : Resolution{Screen::width(), Screen::height()};
-        if (std::exchange(screen, now) != now) currentWindowedResolution = now;
-        return nameOf(currentWindowedResolution);
-    };
+    const auto name = [this] { return nameOf(currentWindowedResolution); };
     AddSteps(resolutionOption, 1, name, [this](bool goNext) {
         if (resolutions.empty()) return;
         currentWindowedResolution =
             resolutions[size_t(stepped(CalcCurrentResolutionIndex(), goNext, resolutions.size()))];
         Screen::setSize(currentWindowedResolution.width, currentWindowedResolution.height);
     });
+}
+
+/// Keys and the window's edges change it, too.
+void OptionsManager::FollowScreen() {
+    const Resolution now =
+        Screen::isFullScreen() ? croppedDisplay() : Resolution{Screen::width(), Screen::height()};
+    if (std::exchange(screen, now) != now) currentWindowedResolution = now;
 }
 
 int OptionsManager::CalcCurrentResolutionIndex() const {
@@ -145,15 +153,20 @@ void OptionsManager::StartLanguage() {
 
 void OptionsManager::StartOuterDesign() {
     const size_t count = designs() ? designs()->List().size() : 0;
-    if (!outerDesign || count == 0) return;
-    const auto name = [this] {
-        const int chosen = GlobalVariables::GetIntegerValue(Variable::OuterDesign);
-        if (Vek::MenuCycle* cycle = cycleOf(*outerDesign)) cycle->selected = chosen;
-        return designs() ? Vek::KickStarter::runtimeLanguages().GetTranslation(designs()->Get(chosen).lineId) : "";
+    if (count == 0) return;
+    const auto chosen = [] { return GlobalVariables::GetIntegerValue(Variable::OuterDesign); };
+    // Asked for only after a change, as each request warns of a line that isn't translated.
+    const auto name = [chosen, named = std::pair(-1, -1), text = std::string()]() mutable {
+        const std::pair now(chosen(), Vek::Options::GetLanguage());
+        if (std::exchange(named, now) != now && designs())
+            text = Vek::KickStarter::runtimeLanguages().GetTranslation(designs()->Get(now.first).lineId);
+        return text;
     };
-    AddSteps(outerDesign, count, name, [count](bool goNext) {
-        const int chosen = GlobalVariables::GetIntegerValue(Variable::OuterDesign);
-        GlobalVariables::SetIntegerValue(Variable::OuterDesign, stepped(chosen, goNext, count), true);
+    AddSteps(outerDesign, count, name, [chosen, count](bool goNext) {
+        GlobalVariables::SetIntegerValue(Variable::OuterDesign, stepped(chosen(), goNext, count), true);
+    });
+    showing.emplace_back(outerDesign, [chosen](OptionsElement& shown) {
+        if (Vek::MenuCycle* cycle = cycleOf(shown)) cycle->selected = chosen();
     });
 }
 
@@ -161,12 +174,10 @@ void OptionsManager::StartOuterDesign() {
 
 void OptionsManager::StartMovement() {
     const int id = idOf("IsPlayerRun");
-    if (!movementOption || id < 0) return;
-    const auto chosen = [id] { return GlobalVariables::GetBooleanValue(id) ? 1 : 0; };
-    movementOption->InitializeToggle(chosen());
-    movementOption->OnChangeToggle.add(this,
-                                       [id](int index) { GlobalVariables::SetBooleanValue(id, index == 1, true); });
-    showing.emplace_back(movementOption, [this, chosen] { movementOption->ShowToggle(chosen()); });
+    if (id < 0) return;
+    AddToggles(
+        movementOption, [id] { return GlobalVariables::GetBooleanValue(id) ? 1 : 0; },
+        [id](int index) { GlobalVariables::SetBooleanValue(id, index == 1, true); });
 }
 
 /// Saves only after the finger has stopped, since each save writes a file.
@@ -183,7 +194,8 @@ void OptionsManager::StartVibration() {
         storing =
             callAfter(0.3f, this, [id, value] { GlobalVariables::SetFloatValue(id, value, true); }).unscaled();
     });
-    showing.emplace_back(vibration, [this, id] { vibration->slider->value = GlobalVariables::GetFloatValue(id); });
+    showing.emplace_back(vibration,
+                         [id](OptionsElement& shown) { shown.slider->value = GlobalVariables::GetFloatValue(id); });
 }
 
 void OptionsManager::StartDialogue() {
@@ -201,8 +213,8 @@ void OptionsManager::StartDialogue() {
         for (const auto& sample : {messageSample, messageSampleAR})
             if (sample && sample->isActive() && sample->label()) sample->type(std::string(sample->label()->text));
     });
-    showing.emplace_back(dialogueOption, [this, id, position] {
-        dialogueOption->slider->value = float(position());
+    showing.emplace_back(dialogueOption, [this, id, position](OptionsElement& shown) {
+        shown.slider->value = float(position());
         for (const auto& sample : {messageSample, messageSampleAR})
             if (sample) sample->secondsPerCharacter = GlobalVariables::GetFloatValue(id);
     });

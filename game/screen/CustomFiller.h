@@ -61,8 +61,8 @@ private:
     void ClearForPlainCameras();
     void PlaceScreens(const SafeAreaFillerFeature& feature);
     void RedirectCameras(const Engine::Camera* main);
-    Engine::Vector3 ShowMore(const Vek::MainCamera& main);
-
+    void WaitForNewScene(Vek::MainCamera* main);
+    glm::ivec2 TextureSize(Engine::Vector2 design) const;
     const Engine::RenderTexture* Kept(size_t which);
 
     bool areAskedFor = false;

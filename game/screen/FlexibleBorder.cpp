@@ -31,6 +31,10 @@ bool isRoom(std::string_view scene) {
     return true;
 }
 
+bool isPaused() {
+    return Vek::Present::state() == Vek::GameState::Paused;
+}
+
 /// Up to here the border can open. Beyond that, only black would be seen behind it, or nothing more than before.
 float leastRate() {
     const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
@@ -61,20 +65,36 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
-bool FlexibleBorder::IsToHide() {
-    const Engine::Vector2 size = Vek::VekScreen::size();
-    if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
-    if (least == 1 || size != shownSize) return false;
-    return staysAwayInRooms || IsPlayerMovableOrMoving();
-}
-
-bool FlexibleBorder::HoldsPicture() const {
-    return enabled && currentSafeRate == 0 && Vek::Present::state() == Vek::GameState::Paused;
+/// Cameras are placed for the design, so the wider view has to keep away from the ends of the room.
+void FlexibleBorder::ShowMore(const Vek::MainCamera& main, Engine::Camera& shown) const {
+    Engine::Vector3 place = main.transform().position();
+    const Engine::Camera* camera = main.Camera();
+    if (camera) shown.orthographicSize = camera->orthographicSize;
+    const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
+    if (feature && camera && enabled && currentSafeRate < 1) {
+        const Engine::Rect seen = feature->GetSafeArea(), usual = feature->settings.CalcPlyableRect();
+        if (seen.height > usual.height) {
+            const Engine::Vector2 room = RoomLimits::Height(), size = Vek::VekScreen::size();
+            shown.orthographicSize =  // the camera may have moved since the border did
+                std::min(camera->orthographicSize * seen.height / usual.height, (room.y - room.x) / 2);
+            shown.viewport = {seen.x / size.x, seen.y / size.y, seen.width / size.x, seen.height / size.y};
+            const float lowest = room.x + shown.orthographicSize, highest = room.y - shown.orthographicSize;
+            place.y = std::clamp(place.y, lowest, std::max(lowest, highest));
+        } else if (currentSafeRate == 0 && isPaused()) {
+            place = shown.transform().position();  // the room stays where it is, although the main camera moves
+        } else {
+            place.x = RoomLimits::MiddleOfView(seen.width / seen.height).value_or(place.x);
+        }
+    }
+    shown.transform().setPosition(place);
+    shown.transform().setRotation(main.transform().rotation());
 }
 
 void FlexibleBorder::Update() {
     const float before = std::exchange(least, leastRate());
-    const bool isFree = IsToHide();
+    const Engine::Vector2 size = Vek::VekScreen::size();
+    if (!isPaused()) shownSize = size;
+    const bool isFree = least < 1 && size == shownSize && (staysAwayInRooms || IsPlayerMovableOrMoving());
     const float target = isFree ? 0 : safeRateMax;
     const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
     if (target != targetSafeRate) {

@@ -2,6 +2,13 @@
 #include "engine/core/Field.h"
 #include "engine/core/Math.h"
 
+namespace Engine {
+class Camera;
+}
+namespace Vek {
+class MainCamera;
+}
+
 namespace Qarn::SafeAreas {
 
 /// Hides the border while the player can walk, and shows it again when control is taken away.
@@ -18,12 +25,10 @@ public:
 
     void Update();
     static bool IsPlayerMovableOrMoving();
-    /// True in a pause without the border: the room stays where it is, although the main camera may move.
-    bool HoldsPicture() const;
+    /// Gives a camera the main camera's view, and more of the room where the border is open.
+    void ShowMore(const Vek::MainCamera& main, Engine::Camera& shown) const;
 
 private:
-    bool IsToHide();
-
     Engine::Vector2 shownSize{0};  // of the screen, when the game wasn't paused
     float animTime = 0, targetSafeRate = 0, startSafeRate = 0, least = 1;
 };

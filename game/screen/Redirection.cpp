@@ -14,11 +14,7 @@ namespace Qarn::SafeAreas {
 void CameraHolder::Apply(Camera& applied, Camera& baseCamera, RenderTexture& rt) {
     if (!std::exchange(initialized, true)) firstRt = applied.target;
     if (firstRt || firstRt.isLost()) return;
-    if (!camera) {
-        renderType = applied.kind;
-        oldClear = applied.clear;
-        oldColour = applied.colour;
-    }
+    if (!original) original = {applied.kind, applied.clear, applied.colour};
     camera = &applied;
     if (applied.clear == Camera::Clear::Sky) {
         applied.clear = Camera::Clear::Colour;
@@ -37,11 +33,12 @@ void CameraHolder::Apply(Camera& applied, Camera& baseCamera, RenderTexture& rt)
 
 void CameraHolder::Revert() {
     if (!camera) return;
-    camera->kind = renderType;
-    camera->clear = oldClear;
-    camera->colour = oldColour;
+    camera->kind = original->kind;
+    camera->clear = original->clear;
+    camera->colour = original->colour;
     camera->target = nullptr;
     camera = nullptr;
+    original.reset();
 }
 
 void CameraHolders::Take(Camera& camera, Camera& baseCamera, RenderTexture& rt) {

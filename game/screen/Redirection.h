@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/Canvas.h"
 
 // Cameras and canvases that CustomFiller has redirected into its textures, with their original settings.
@@ -16,17 +18,20 @@ public:
     /// Whether the camera originally cleared the picture with a colour.
     bool HasColour() const {
         using enum Engine::Camera::Clear;
-        return camera && (oldClear == Sky || oldClear == Colour);
+        return original && (original->clear == Sky || original->clear == Colour);
     }
-    const Engine::Colour& Colour() const { return oldColour; }
+    const Engine::Colour& Colour() const { return original->colour; }
 
 private:
-    Engine::Ref<Engine::RenderTexture> firstRt;  // the camera's own texture, if it has one
-    bool initialized = false;
+    struct Settings {
+        Engine::Camera::Kind kind;
+        Engine::Camera::Clear clear;
+        Engine::Colour colour;
+    };
+    KEPT_FIELD(Engine::Ref<Engine::RenderTexture>, firstRt);  // the camera's own texture, if it has one
+    KEPT_FIELD(bool, initialized);
+    KEPT_FIELD(std::optional<Settings>, original);  // while it is redirected
     Engine::Ref<Engine::Camera> camera;
-    Engine::Camera::Kind renderType = Engine::Camera::Kind::Base;
-    Engine::Camera::Clear oldClear = Engine::Camera::Clear::Sky;
-    Engine::Colour oldColour;
 };
 
 /// The cameras that draw into the textures.

@@ -2,8 +2,8 @@
 #include <memory>
 #include <optional>
 
-#include "engine/platform/Screen.h"
 #include "game/common/Singleton.h"
+#include "game/settings/FirstStart.h"
 #include "game/settings/LibraryData.h"
 #include "vekworks/options/OptionsFileHandler.h"
 
@@ -13,8 +13,8 @@ class InvInstance;
 }
 
 /// Stores what belongs to the player rather than to a saved game, in a separate file: the variables linked to
-/// CustomScript, and the library. It also handles the first start on a device.
-class SettingManager : public PersistentSingleton<SettingManager> {
+/// CustomScript, and the library.
+class SettingManager : public PersistentSingleton<SettingManager>, public FirstStart {
 public:
     COMPONENT(SettingManager)
     struct GVarKeyValue {
@@ -59,30 +59,10 @@ public:
     /// The current player's items in that save; nullopt if it can't be read.
     static std::optional<Stacks> GetSaveDataInventory(int saveID);
 
-    // ---- The first start on a device
-
-    static inline bool followsDeviceLanguage = true;  // if not, the language set in the content is kept
-    bool IsFirstLaunch() const;
-    bool IsFirstSave() const;
-    bool IsFirstLibrary() const;
-    void InitializeSavedata();
-    void InitializeLanguage();
-    static std::string GetSystemLanguage();
-    static std::string GetOSLanguage();  // the same, but any Chinese except that of Taiwan is the simplified one
-    static void SetGameLanguage(const std::string& language);
-
-    // ---- The window
-
-    /// The largest 16:9 size that fits inside this one.
-    static Engine::Screen::Size CropTo16By9(int width, int height);
-    static void ScreenInitialize();  // sets that size, or 1280 by 720 if it would be tiny
-
     void onEnabled() override;
     void onStart() override;
 
 private:
-    static constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
-
     void OnRestartGame();
     void OnSwitchProfile(int profileID);
     void OnInventoryAdd_Alt(Vek::InvCollection* invCollection, Vek::InvInstance* invInstance, int amount);

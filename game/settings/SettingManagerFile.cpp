@@ -18,6 +18,9 @@ using namespace Vek;
 
 namespace {
 
+constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
+constexpr const char* progressLabels[] = {chaptersLabel, "IsClear", "IsFirstClear"};
+
 std::string storedValue(GVar& variable) {
     return variable.type == VariableType::PopUp ? Engine::textOfNumber(variable.IntegerValue())
                                                 : variable.GetValue(0);
@@ -83,9 +86,13 @@ void SettingManager::OnRestartGame() {
     TakeChaptersFromOptions();
 }
 
-/// Each player has a file, and those who begin have none yet.
+/// Each player has a file. Those who have just begun have none yet, and have reached nothing.
 void SettingManager::OnSwitchProfile(int /*profileID*/) {
+    for (const char* label : progressLabels)
+        if (const GVar* variable = GlobalVariables::GetVariable(label))
+            GlobalVariables::SetIntegerValue(variable->id, 0, true);
     ClearLibraryData();
+    libraryDataSave();
     unknown.clear();
     lastReset = 0;
     OnRestartGame();
@@ -195,7 +202,7 @@ std::string SettingManager::JoinProgress(const std::string& text, const std::str
     };
     std::vector<std::string> keys{resetKey};
     for (const GVar& variable : KickStarter::variablesManager().vars)
-        for (const char* label : {chaptersLabel, "IsClear", "IsFirstClear"})
+        for (const char* label : progressLabels)
             if (variable.label == label) keys.push_back(std::to_string(variable.id));
     for (const std::string& key : keys)
         if (numberOf(*others, key) > numberOf(*settings, key)) take(key, valueOf(*others, key));

@@ -71,8 +71,10 @@ TEST_F(AssetsTest, UnloadsWhatOnlyUnloadedOnesReferredTo) {
 TEST_F(AssetsTest, LoadsAsyncAndReportsFailures) {
     expectWarning("sky");
     expectWarning("torn");
+    expectWarning("written.json: a Texture is a picture's own file");
     TestGame game({{"sky.png", Bitmap{1, 1, {0, 0, 255, 255}}.png()},
                    {"torn.png", "no picture"},
+                   {"written.json", R"({"class": "Texture"})"},
                    {"weather.json", R"({"class": "Weather", "tomorrow": "sky"})"}});
     AssetLoad sky = Assets::loadAsync("sky"), again = Assets::loadAsync("sky"), torn = Assets::loadAsync("torn"),
               missing = Assets::loadAsync("../sky");
@@ -86,6 +88,7 @@ TEST_F(AssetsTest, LoadsAsyncAndReportsFailures) {
     EXPECT_EQ(sky.result(), again.result());
     EXPECT_TRUE(torn.isDone());
     EXPECT_EQ(Assets::load<Weather>("sky"), nullptr);  // wrong class
+    EXPECT_EQ(Assets::load("written"), nullptr);
     Assets::load<Weather>("weather");
     EXPECT_TRUE(game.log.back().ends_with("there is no Weather \"sky\"; that is a Texture")) << game.log.back();
 

@@ -300,6 +300,16 @@ TEST_F(SceneTest, ObjectsMadeWhileSceneClosesCanBeKept) {
     EXPECT_EQ(Lantern::lit, 0);
 }
 
+TEST_F(SceneTest, APlainTransformDoesNotReplaceOneThatOthersNeed) {
+    TestGame game(TestGame::Content{{"scenes/A.json", R"({"objects": [{"name": "Screen", "components": [
+        {"class": "Canvas"}, {"class": "Transform"}]}]})"}});
+    game.open("A");
+    SceneObject& screen = *Scenes::findObject("Screen");
+    Transform& place = screen.transform();
+    EXPECT_STREQ(place.type().name, "RectTransform");
+    EXPECT_EQ(&screen.add<Transform>(), &place);
+}
+
 TEST_F(SceneTest, ObjectCanBeCopiedIntoItself) {
     TestGame game;
     SceneObject& row = SceneObject::make("row");

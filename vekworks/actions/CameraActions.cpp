@@ -212,7 +212,7 @@ float ActionFade::Run() {
     MainCamera* mainCamera = KickStarter::mainCamera();
     if (isRunning) return mainCamera && mainCamera->isFading() ? Again() : Done();
     if (!mainCamera) return 0;
-    mainCamera->StopCrossfade();
+    if (mainCamera->IsCrossfading()) mainCamera->EndCrossfade();
     const float seconds = isInstant ? 0 : fadeSpeed;
     if (fadeType == FadeType::fadeIn)
         mainCamera->FadeIn(seconds, forceCompleteTransition, cameraFadePauseBehaviour, fadeCurve);

@@ -74,8 +74,9 @@ void FadingCamera::UpdateFade() {
         EndFade();
 }
 
+/// A crossfade that is about to begin still does.
 void FadingCamera::EndFade() {
-    StopCrossfade();
+    DropCrossfade();
     alpha = fade.LastAlpha();
     fade.Stop();
 }

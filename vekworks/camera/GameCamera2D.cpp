@@ -1,6 +1,7 @@
 #include "vekworks/camera/GameCamera2D.h"
 
 #include "engine/picture/SpriteRenderer.h"
+#include "vekworks/camera/CameraRig.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -127,6 +128,7 @@ void GameCamera2D::SetProjection() {
 }
 
 void GameCamera2D::MoveCameraInstant() {
+    if (auto* rig = get<CameraRig>()) return rig->Snap();
     SetOriginalPosition();
     if (!lockHorizontal || !lockVertical) {
         const Engine::Camera* own = Camera();

@@ -39,15 +39,12 @@ GameCameraData::GameCameraData(_Camera& camera)
     if (!lens && KickStarter::mainCamera())
         lens = KickStarter::mainCamera()->Camera();  // otherwise nothing would be visible
     takeLens(*this, lens);
+    if (is2D) perspectiveOffset = camera.GetPerspectiveOffset();
     const Vector2 offset = camera.CreateRotationOffset();
-    if (is2D) {
-        perspectiveOffset = camera.GetPerspectiveOffset();
-        if (isOrthographic)
-            position += Vector3(offset, 0);
-        else
-            perspectiveOffset += offset;
-    } else if (isOrthographic) {
+    if (isOrthographic) {
         position += camera.transform().right() * offset.x + camera.transform().up() * offset.y;
+    } else if (is2D) {
+        perspectiveOffset += offset;
     } else {
         constexpr float degrees = 5;  // for an offset of 1
         rotation = rotation * Engine::rotationOf({-degrees * offset.y, degrees * offset.x, 0});

@@ -83,13 +83,13 @@ void GameCameraThirdPerson::onAfterFrame() {
         if (IsAutoMoving()) EndAutoMove();  // a list may be waiting for it
         return;
     }
-    lookAtInfluence = OverrideInfluence();
+    lookAt.Update(lookAtCurve);
     Vector2 input(0);
     if (!KickStarter::mainCamera() || IsActive()) {
         UpdateZoom();
-        input = FrameInput() * (1 - lookAtInfluence);
+        input = FrameInput() * (1 - lookAt.Influence());
     }
-    if (lookAtOverride) LookAtOverrideAngles();
+    if (lookAt.Object()) LookAtOverrideAngles();
     UpdateTargetVelocity();
     FollowTarget(input.x);
     UpdateDistance();
@@ -138,7 +138,7 @@ void GameCameraThirdPerson::UpdateTargetVelocity() {
 }
 
 void GameCameraThirdPerson::FollowTarget(float spinInput) {
-    if (lookAtOverride || Present::state() == GameState::Cutscene) return;
+    if (lookAt.Object() || Present::state() == GameState::Cutscene) return;
     const float time = Engine::Time::delta();
     if (spinInput != 0) {
         targetSpinTimer = targetSpinDelay;
@@ -147,10 +147,10 @@ void GameCameraThirdPerson::FollowTarget(float spinInput) {
     } else if (time > 0) {
         const float aside = glm::dot(transform().right(), targetVelocity * Vector3(1, 0, 1));
         // On purpose divided by the time: the shorter the frames, the faster it turns.
-        if (targetMovementInfluencesSpin) targetSpinAngle += aside * targetSpinInfluence * 20 / time;
+        if (targetMovementInfluencesSpin) spinAngle.goal += aside * targetSpinInfluence * 20 / time;
         if (targetMovementInfluencesPitch)
-            targetPitchAngle =
-                Engine::lerp(targetPitchAngle, targetPitchRestAngle, Engine::clamp01(targetPitchInfluence * time));
+            pitchAngle.goal =
+                Engine::lerp(pitchAngle.goal, targetPitchRestAngle, Engine::clamp01(targetPitchInfluence * time));
     }
 }
 
@@ -199,10 +199,10 @@ void GameCameraThirdPerson::UpdateZoom() {
 
 void GameCameraThirdPerson::Turn(Vector2 input) {
     const Vector2 limits = OffsetSpinLimits();
-    targetSpinAngle +=
-        doLimitSpin ? slowedNearLimit(input.x, targetSpinAngle, input.x < 0 ? limits.x : limits.y) : input.x;
-    targetPitchAngle += slowedNearLimit(-input.y, targetPitchAngle, input.y > 0 ? minPitch : maxPitch);
-    ClampAngles(targetPitchAngle, targetSpinAngle);
+    spinAngle.goal +=
+        doLimitSpin ? slowedNearLimit(input.x, spinAngle.goal, input.x < 0 ? limits.x : limits.y) : input.x;
+    pitchAngle.goal += slowedNearLimit(-input.y, pitchAngle.goal, input.y > 0 ? minPitch : maxPitch);
+    ClampAngles(pitchAngle.goal, spinAngle.goal);
 }
 
 // ---- Limits
@@ -269,20 +269,19 @@ float GameCameraThirdPerson::SpinOfTarget() const {
 
 void GameCameraThirdPerson::UpdateDistance() {
     constexpr float fastSquared = 0.0000024f;  // almost 4 units a second
-    const float fast = std::min(glm::dot(targetVelocity, targetVelocity) / fastSquared, 1.0f);
-    distanceInfluence = distanceInfluenceLerp.Update(distanceInfluence, fast, distanceInfluenceAcceleration);
-    float wanted = normalDistance * zoomAmount;
+    retreat.goal = std::min(glm::dot(targetVelocity, targetVelocity) / fastSquared, 1.0f);
+    retreat.now = retreat.lerp.Update(retreat.now, retreat.goal, distanceInfluenceAcceleration);
+    distance.goal = normalDistance * zoomAmount;
     if (fastDistanceFactor > 0)
-        wanted = Engine::lerp(wanted, normalDistance * fastDistanceFactor, distanceInfluence);
-    actualDistance =
-        distanceAcceleration > 0 ? distanceLerp.Update(actualDistance, wanted, distanceAcceleration) : wanted;
-    if (focalPointIsTarget) focalDistance = actualDistance;
+        distance.goal = Engine::lerp(distance.goal, normalDistance * fastDistanceFactor, retreat.now);
+    distance.Step(distanceAcceleration);
+    if (focalPointIsTarget) focalDistance = distance.now;
 }
 
 void GameCameraThirdPerson::UpdatePitchInfluence(bool isInstant) {
     float height = 0;  // from -1 for the lowest region to 1 for the highest
     if (minPitch != maxPitch)
-        height = heightOffsetCurve.at(((maxPitch - targetPitchAngle) / (minPitch - maxPitch) + 0.5f) * 2);
+        height = heightOffsetCurve.at(((maxPitch - pitchAngle.goal) / (minPitch - maxPitch) + 0.5f) * 2);
     const RegionInfluence& region = height > 0 ? topRegion : bottomRegion;
     const float share = std::min(std::abs(height), 1.0f);
     const float speed = isInstant ? 1 : Engine::clamp01(Engine::Time::delta() * 10);
@@ -296,25 +295,23 @@ void GameCameraThirdPerson::UpdatePitchInfluence(bool isInstant) {
 
 void GameCameraThirdPerson::UpdateActualAngles() {
     if (autoMoveSpeed > 0) {
-        const Vector2 to(NearestTurn(autoMoveTargetAngles.x, actualSpinAngle), autoMoveTargetAngles.y);
-        targetSpinAngle = actualSpinAngle = autoMoveSpinLerp.Update(actualSpinAngle, to.x, autoMoveSpeed);
-        targetPitchAngle = actualPitchAngle = autoMovePitchLerp.Update(actualPitchAngle, to.y, autoMoveSpeed);
-        if (!Engine::isNear(actualSpinAngle, to.x) || !Engine::isNear(actualPitchAngle, to.y)) return;
+        const Vector2 to(NearestTurn(autoMoveTargetAngles.x, spinAngle.now), autoMoveTargetAngles.y);
+        spinAngle.goal = spinAngle.now = spinAngle.lerp.Update(spinAngle.now, to.x, autoMoveSpeed);
+        pitchAngle.goal = pitchAngle.now = pitchAngle.lerp.Update(pitchAngle.now, to.y, autoMoveSpeed);
+        if (!Engine::isNear(spinAngle.now, to.x) || !Engine::isNear(pitchAngle.now, to.y)) return;
         autoMoveSpeed = 0;
-        spinLerp.Reset();
-        pitchLerp.Reset();
+        spinAngle.Set(to.x);
+        pitchAngle.Set(to.y);
         return;
     }
-    if (lookAtOverride) return;
-    actualSpinAngle = spinAcceleration > 0 ? spinLerp.Update(actualSpinAngle, targetSpinAngle, spinAcceleration)
-                                           : targetSpinAngle;
+    if (lookAt.Object()) return;
+    spinAngle.Step(spinAcceleration);
     const float climb = -20000 * targetVelocity.y;  // 8 degrees for each unit a second
     heightChangeInfluence = Engine::lerp(heightChangeInfluence, climb, Engine::clamp01(Engine::Time::delta() * 5));
     const float most = std::max(heightChangeInfluenceLimit, 0.0f);
     heightChangeInfluence = std::clamp(heightChangeInfluence, -most, most);
-    const float pitch = targetPitchAngle + heightChangeInfluence;
-    actualPitchAngle = pitchAcceleration > 0 ? pitchLerp.Update(actualPitchAngle, pitch, pitchAcceleration) : pitch;
-    ClampAngles(actualPitchAngle, actualSpinAngle);
+    pitchAngle.Step(pitchAcceleration, heightChangeInfluence);
+    ClampAngles(pitchAngle.now, spinAngle.now);
 }
 
 void GameCameraThirdPerson::BeginAutoMove(float speed, Vector2 targetAngles, bool relativeToTarget) {
@@ -325,8 +322,8 @@ void GameCameraThirdPerson::BeginAutoMove(float speed, Vector2 targetAngles, boo
     if (relativeToTarget) autoMoveTargetAngles.x += SpinOfTarget();
     autoMoveTargetAngles.x = WithinSpinLimits(autoMoveTargetAngles.x);
     ClampAngles(autoMoveTargetAngles.y, autoMoveTargetAngles.x);
-    autoMoveSpinLerp.Reset();
-    autoMovePitchLerp.Reset();
+    spinAngle.lerp.Reset();
+    pitchAngle.lerp.Reset();
 }
 
 void GameCameraThirdPerson::EndAutoMove() {
@@ -336,12 +333,12 @@ void GameCameraThirdPerson::EndAutoMove() {
 // ---- Position
 
 void GameCameraThirdPerson::UpdatePosition() {
-    const Vector3 back = Engine::rotationOf({actualPitchAngle, actualSpinAngle, 0}) * Vector3(0, 0, -1);
-    if (const float free = FreeWay(FocalPosition(), back, actualDistance); free < actualDistance) {
-        actualDistance = free;
-        distanceLerp.Reset();  // moves back out from there
+    const Vector3 back = Engine::rotationOf({pitchAngle.now, spinAngle.now, 0}) * Vector3(0, 0, -1);
+    if (const float free = FreeWay(FocalPosition(), back, distance.now); free < distance.now) {
+        distance.now = free;
+        distance.lerp.Reset();  // moves back out from there
     }
-    transform().setPosition(FocalPosition() + back * actualDistance);
+    transform().setPosition(FocalPosition() + back * distance.now);
 
     Engine::Transform& inner = CameraTransform();
     if (horizontalOffset == 0 || &inner == &transform()) return;
@@ -385,10 +382,10 @@ void GameCameraThirdPerson::ShowTarget() {
 }
 
 void GameCameraThirdPerson::UpdateRotation() {
-    Engine::Quaternion rotation = Engine::rotationOf({actualPitchAngle, actualSpinAngle, 0});
-    if (lookAtOverride && lookAtInfluence > 0) {
-        const Vector3 own = rotation * Vector3(0, 0, 1), way = lookAtOverride->position() - transform().position();
-        const Vector3 forward = Engine::lerp(own, way / std::max(glm::length(way), 1e-5f), lookAtInfluence);
+    Engine::Quaternion rotation = Engine::rotationOf({pitchAngle.now, spinAngle.now, 0});
+    if (const Engine::Transform* object = lookAt.Object(); object && lookAt.Influence() > 0) {
+        const Vector3 own = rotation * Vector3(0, 0, 1), way = object->position() - transform().position();
+        const Vector3 forward = Engine::lerp(own, way / std::max(glm::length(way), 1e-5f), lookAt.Influence());
         if (glm::length(glm::cross(forward, up)) > 1e-3f) rotation = glm::quatLookAtLH(glm::normalize(forward), up);
     }
     transform().setRotation(rotation);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Curve.h"
+#include "vekworks/camera/LookAt.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/LerpUtils.h"
 
@@ -107,17 +108,17 @@ public:
     Engine::Vector3 TargetPoint() const;
     Engine::Vector3 FocalPosition() const;
     Engine::Vector2 OffsetSpinLimits() const { return {minSpin + spinLimitOffset, maxSpin + spinLimitOffset}; }
-    float SpinAngle() const { return actualSpinAngle; }
-    float PitchAngle() const { return actualPitchAngle; }
+    float SpinAngle() const { return spinAngle.now; }
+    float PitchAngle() const { return pitchAngle.now; }
     Vek::Player* Player() const;
     static float DeltaTime();  // in frames of 1/50 second
 
     /// Turns from the target towards this object until that is cleared.
     void SetLookAtOverride(Engine::Transform* newLookAt, float transitionTime);
     void ClearLookAtOverride(float transitionTime);
-    Engine::Transform* LookAtOverride() const { return lookAtOverride; }
-    bool IsLookAtInfluenceComplete() const { return lookAtInfluence >= 1; }
-    bool IsChangingLookAt() const { return lookAtTransitionTime != 0; }
+    Engine::Transform* LookAtOverride() const { return lookAt.Object(); }
+    bool IsLookAtInfluenceComplete() const { return lookAt.Influence() >= 1; }
+    bool IsChangingLookAt() const { return lookAt.IsChanging(); }
     void EndLookAtChange();
 
     /// Turns automatically to a spin and a pitch, or jumps there if the speed is 0.
@@ -158,7 +159,6 @@ private:
     bool AcceptsInput() const;
     Engine::Vector2 FrameInput();
     void UpdateZoom();
-    float OverrideInfluence();
     void LookAtOverrideAngles();
     void KeepAngles();
     void UpdateTargetVelocity();
@@ -180,34 +180,39 @@ private:
     static constexpr Engine::Vector3 up{0, 1, 0};
     float SpinOfTarget() const;
 
+    /// A value on its way to a goal, which it reaches at once without a speed.
+    struct Moving {
+        float now = 0, goal = 0;
+        LerpUtils::FloatLerp lerp{};
+
+        void Step(float speed, float offset = 0) {
+            now = speed > 0 ? lerp.Update(now, goal + offset, speed) : goal + offset;
+        }
+        void Set(float value) {
+            now = goal = value;
+            lerp.Reset();
+        }
+    };
+
     Engine::Ref<Vek::Player> player;
     Engine::Vector2 lastFrameInput{0};
-
-    float actualSpinAngle = 0, targetSpinAngle = 0;
-    float actualPitchAngle = 0, targetPitchAngle = 0;
-    LerpUtils::FloatLerp spinLerp, pitchLerp;
-
-    float normalDistance = 2, pivotHeightOffset = 1.5f;  // targets that depend on the pitch
-    float actualDistance = 2, distanceInfluence = 0;
-    LerpUtils::FloatLerp distanceLerp, distanceInfluenceLerp;
+    Moving spinAngle, pitchAngle, distance{2, 2};
+    float normalDistance = 2, pivotHeightOffset = 1.5f;  // they depend on the pitch
 
     std::vector<Engine::Ref<Engine::Renderer>> hidden;  // renderers of the target
 
     Engine::Vector3 lastTargetPoint{0}, targetVelocity{0};
     LerpUtils::Vector3Lerp targetVelocityLerp;
+    Moving retreat;  // from a fast target, from 0 to 1
     float targetSpinTimer = 0;
     float heightChangeInfluence = 0;
 
-    Engine::Ref<Engine::Transform> lookAtOverride;
-    float lookAtTransitionTime = 0, lookAtTransitionTotalTime = 0;  // below 0 when turning back
-    float lookAtInfluence = 0;
-
+    LookAt lookAt;
     float originalFOV = 0, zoomAmount = 1;
     LerpUtils::FloatLerp zoomLerp;
 
     float autoMoveSpeed = 0;
     Engine::Vector2 autoMoveTargetAngles{0};
-    LerpUtils::FloatLerp autoMoveSpinLerp, autoMovePitchLerp;
 };
 
 }

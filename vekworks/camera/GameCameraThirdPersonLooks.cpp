@@ -1,5 +1,4 @@
 // The directions of a GameCameraThirdPerson that don't depend on following its target.
-#include "engine/frame/Time.h"
 #include "vekworks/camera/GameCameraThirdPerson.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/VekDebug.h"
@@ -13,61 +12,37 @@ using Engine::Vector3;
 
 void GameCameraThirdPerson::SetLookAtOverride(Engine::Transform* newLookAt, float transitionTime) {
     if (!newLookAt) return VekDebug::LogWarning("No LookAt transform set!", this);
-    if (newLookAt == lookAtOverride && lookAtTransitionTime >= 0) return;
-    if (lookAtOverride) KeepAngles();
-    lookAtOverride = newLookAt;
-    lookAtInfluence = 0;
-    lookAtTransitionTime = lookAtTransitionTotalTime = std::max(transitionTime, 0.0f);
+    if (newLookAt == lookAt.Object() && !lookAt.IsEnding()) return;
+    if (lookAt.Object()) KeepAngles();
+    lookAt.Begin(newLookAt, transitionTime);
     if (transitionTime <= 0) EndLookAtChange();
 }
 
 void GameCameraThirdPerson::ClearLookAtOverride(float transitionTime) {
-    if (!lookAtOverride) return;
+    if (!lookAt.Object()) return;
     KeepAngles();
-    if (transitionTime > 0) {
-        lookAtTransitionTime = lookAtTransitionTotalTime = -transitionTime;
-        return;
-    }
-    lookAtOverride = nullptr;
-    lookAtInfluence = lookAtTransitionTime = lookAtTransitionTotalTime = 0;
-    UpdateRotation();
+    lookAt.End(transitionTime);
+    if (transitionTime <= 0) EndLookAtChange();
 }
 
 void GameCameraThirdPerson::EndLookAtChange() {
-    if (lookAtTransitionTime < 0) return ClearLookAtOverride(0);
-    lookAtTransitionTime = lookAtTransitionTotalTime = 0;
-    if (!lookAtOverride) return;
-    lookAtInfluence = lookAtCurve.at(1);
-    LookAtOverrideAngles();  // so that a following change continues from there
+    lookAt.Complete(lookAtCurve);
+    if (lookAt.Object()) return LookAtOverrideAngles();  // so that a following change continues from there
+    UpdateRotation();
 }
 
 /// Continues from the current direction.
 void GameCameraThirdPerson::KeepAngles() {
-    targetSpinAngle = actualSpinAngle;
-    targetPitchAngle = actualPitchAngle;
+    spinAngle.goal = spinAngle.now;
+    pitchAngle.goal = pitchAngle.now;
 }
 
-float GameCameraThirdPerson::OverrideInfluence() {
-    if (!lookAtOverride) lookAtTransitionTime = 0;  // the object may have been destroyed
-    float progress = lookAtOverride ? 1 : 0;
-    const float time = Engine::Time::delta(), total = lookAtTransitionTotalTime;
-    if (lookAtTransitionTime > 0) {
-        lookAtTransitionTime = std::max(lookAtTransitionTime - time, 0.0f);
-        progress = 1 - lookAtTransitionTime / total;
-    } else if (lookAtTransitionTime < 0) {
-        lookAtTransitionTime = std::min(lookAtTransitionTime + time, 0.0f);
-        progress = lookAtTransitionTime / total;
-        if (lookAtTransitionTime == 0) lookAtOverride = nullptr;
-    }
-    if (lookAtTransitionTime == 0) lookAtTransitionTotalTime = 0;
-    return lookAtCurve.at(progress);
-}
-
+/// When it looks away again, it goes on from there.
 void GameCameraThirdPerson::LookAtOverrideAngles() {
-    const Vector3 way = lookAtOverride->position() - FocalPosition();
-    const float spin = GetSpinAngle(way, glm::cross(up, way));
-    actualSpinAngle = Engine::lerp(targetSpinAngle, NearestTurn(spin, targetSpinAngle), lookAtInfluence);
-    actualPitchAngle = Engine::lerp(targetPitchAngle, GetPitchAngle(-way), lookAtInfluence);
+    const Vector3 way = lookAt.Object()->position() - FocalPosition();
+    const float spin = GetSpinAngle(way, glm::cross(up, way)), share = lookAt.IsEnding() ? 0 : lookAt.Influence();
+    spinAngle.now = Engine::lerp(spinAngle.goal, NearestTurn(spin, spinAngle.goal), share);
+    pitchAngle.now = Engine::lerp(pitchAngle.goal, GetPitchAngle(-way), share);
 }
 
 // ---- Instant changes
@@ -93,14 +68,11 @@ void GameCameraThirdPerson::SetInitialDirection() {
 
 void GameCameraThirdPerson::SnapAngle() {
     autoMoveSpeed = 0;
-    actualSpinAngle = targetSpinAngle;
-    actualPitchAngle = targetPitchAngle;
-    spinLerp.Reset();
-    pitchLerp.Reset();
+    spinAngle.Set(spinAngle.goal);
+    pitchAngle.Set(pitchAngle.goal);
     UpdatePitchInfluence(true);
-    actualDistance = normalDistance * zoomAmount;
-    distanceLerp.Reset();
-    distanceInfluence = heightChangeInfluence = 0;
+    distance.Set(normalDistance * zoomAmount);
+    retreat.now = heightChangeInfluence = 0;
     targetVelocity = {0, 0, 0};
     targetVelocityLerp.Reset();
     lastTargetPoint = TargetPoint();
@@ -111,8 +83,8 @@ void GameCameraThirdPerson::SnapToRotation(float spin, float pitch, bool spinIsR
     if (spinIsRelativeToTarget) spin += SpinOfTarget();
     spin = WithinSpinLimits(spin);
     ClampAngles(pitch, spin);
-    actualSpinAngle = targetSpinAngle = spin;
-    actualPitchAngle = targetPitchAngle = pitch;
+    spinAngle.Set(spin);
+    pitchAngle.Set(pitch);
     autoMoveSpeed = 0;
 }
 
@@ -141,7 +113,7 @@ void GameCameraThirdPerson::SnapBehindTarget(float newDistance) {
     const Vector3 forward = TargetForward();
     SnapToRotation(GetSpinAngle(forward, glm::cross(up, forward)), 0, false);
     SnapAngle();
-    if (newDistance > 0 && newDistance < actualDistance) actualDistance = newDistance;
+    if (newDistance > 0 && newDistance < distance.now) distance.now = newDistance;
 }
 
 void GameCameraThirdPerson::SnapToOwnCameraAngle() {

@@ -44,17 +44,6 @@ void Soundtrack::SetRelativeVolume(float newRelativeVolume) {
 
 // ---- Stored positions
 
-int Soundtrack::GetSoundtrackSample(int trackID) const {
-    const auto found = std::ranges::find(oldSoundtrackSamples, trackID, &SoundtrackSample::trackID);
-    return found == oldSoundtrackSamples.end() ? 0 : found->timeSample;
-}
-void Soundtrack::ClearSoundtrackSample(int trackID) {
-    std::erase_if(oldSoundtrackSamples, [&](const SoundtrackSample& sample) { return sample.trackID == trackID; });
-}
-void Soundtrack::SetSoundtrackSample(int trackID, int timeSample) {
-    ClearSoundtrackSample(trackID);
-    oldSoundtrackSamples.push_back({trackID, timeSample});
-}
 void Soundtrack::SyncTrackWithCurrent(int trackID, int sampleOffset) {
     SetSoundtrackSample(trackID, std::max((audioSource() ? audioSource()->position() : 0) + sampleOffset, 0));
 }
@@ -74,7 +63,7 @@ void Soundtrack::StoreSoundtrackSample() {
 }
 
 int Soundtrack::StartOf(const QueuedSoundtrack& track) const {
-    return track.doResume ? GetSoundtrackSample(track.trackID) : track.newTimeSamples;
+    return track.doResume ? positions.Of(track.trackID) : track.newTimeSamples;
 }
 
 // ---- Starting a track
@@ -92,12 +81,7 @@ float Soundtrack::Crossfade(int trackID, bool loop, bool isQueued, float time, b
 }
 
 float Soundtrack::PlayLastTrack() {
-    int trackID = resumeTrackID;
-    if (!resumeTrackStack.empty()) {
-        trackID = resumeTrackStack.back();
-        resumeTrackStack.pop_back();
-    }
-    return HandlePlay({.trackID = trackID, .trackLoop = true, .doResume = true}, false, false);
+    return HandlePlay({.trackID = before.Take(), .trackLoop = true, .doResume = true}, false, false);
 }
 
 float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesReturn) {
@@ -109,7 +93,7 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesRe
     }
     const bool isPlaying = !queuedSoundtrack.empty() && GetCurrentTrackID() == track.trackID;
     // What is already playing would only return to itself.
-    if (notesReturn && (isQueued || !isPlaying)) resumeTrackStack.push_back(resumeTrackID = lastTrackID);
+    if (notesReturn && (isQueued || !isPlaying)) before.Keep();
     if (isQueued && !queuedSoundtrack.empty()) {
         track.isCrossfade = track.isCrossfade && track.fadeTime > 0;
         queuedSoundtrack.push_back(track);
@@ -122,10 +106,7 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesRe
         }
         return 0;
     }
-    if (IsMusic()) {
-        lastTrackID = track.trackID;
-        if (resumeTrackID == -1) resumeTrackID = track.trackID;
-    }
+    if (IsMusic()) before.Note(track.trackID);
     return Replace(track);
 }
 
@@ -267,7 +248,7 @@ void Soundtrack::UpdateQueue() {
     const bool isPlaying = IsPlaying();
     if (isPlaying && queuedSoundtrack.size() == 1) return OverlapLoop();
     if (isPlaying && (queuedSoundtrack[1].fadeTime <= 0 || !IsPast(queuedSoundtrack[1].fadeTime))) return;
-    ClearSoundtrackSample(GetCurrentTrackID());
+    positions.Forget(GetCurrentTrackID());
     queuedSoundtrack.erase(queuedSoundtrack.begin());
     if (queuedSoundtrack.empty()) return;
     QueuedSoundtrack track = queuedSoundtrack[0];
@@ -286,7 +267,9 @@ void Soundtrack::OverlapLoop() {
 
 // ---- Stopping and resuming
 
+/// What was stopped before, and may still fade out, can be resumed until another queue is stopped.
 void Soundtrack::ClearSoundtrackQueue() {
+    if (queuedSoundtrack.empty()) return;
     lastTimeSamples = GetTimeSamplesToSave();
     lastQueuedSoundtrack = std::exchange(queuedSoundtrack, {});
     for (QueuedSoundtrack& track : lastQueuedSoundtrack) {
@@ -351,9 +334,9 @@ void Soundtrack::Forget() {
     next.reset();
     queuedSoundtrack.resize(HeardTrack() ? 1 : 0);
     lastQueuedSoundtrack.clear();
-    oldSoundtrackSamples.clear();
-    resumeTrackStack.clear();
-    lastTrackID = resumeTrackID = -1;
+    positions.ForgetAll();
+    before = {};
+    if (IsMusic() && !queuedSoundtrack.empty()) before.Note(GetCurrentTrackID());
 }
 
 void Soundtrack::onEnabled() {

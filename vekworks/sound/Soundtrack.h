@@ -6,6 +6,7 @@
 
 #include "engine/files/Assets.h"
 #include "vekworks/sound/Sound.h"
+#include "vekworks/sound/TrackMemory.h"
 
 namespace Vek {
 
@@ -23,12 +24,6 @@ struct QueuedSoundtrack {
     // Start position. Only used once, and not saved.
     bool doResume = false;  // continue where it last stopped
     int newTimeSamples = 0;
-};
-
-/// The position at which a track was stopped.
-struct SoundtrackSample {
-    int trackID = 0;
-    int timeSample = 0;
 };
 
 /// The end of a track while it fades out during a crossfade.
@@ -67,7 +62,7 @@ public:
     bool IsCrossfading() const;
     /// The track will start at the current track's position.
     void SyncTrackWithCurrent(int trackID, int sampleOffset = 0);
-    void SetSoundtrackSample(int trackID, int timeSample);
+    void SetSoundtrackSample(int trackID, int timeSample) { positions.Set(trackID, timeSample); }
     void SetRelativeVolume(float newRelativeVolume);
     /// It becomes much softer for so many seconds, and returns during the last one.
     void GiveWay(float seconds) { givesWay = std::max(givesWay, seconds); }
@@ -108,10 +103,8 @@ protected:
     void SetUp(SoundType type, bool playsWhilePaused);
     std::string CreateTimesampleString() const;
     std::string CreateLastSoundtrackString() const;
-    std::string CreateOldTimesampleString() const;
-    // What PlayLastTrack returns to; "" if nothing has been played
-    std::string CreateReturnString() const;
-    void LoadReturn(const std::string& saved);
+
+    TracksBefore before;  // for PlayLastTrack
 
 private:
     using Queue = std::vector<QueuedSoundtrack>;
@@ -134,8 +127,6 @@ private:
     int GetTimeSamplesToSave();
     void StoreSoundtrackSample();
     int StartOf(const QueuedSoundtrack& track) const;
-    int GetSoundtrackSample(int trackID) const;
-    void ClearSoundtrackSample(int trackID);
     void EndOthers();
     void Forget();
     void OnRestartGame() { Forget(); }
@@ -151,12 +142,9 @@ private:
     };
     std::optional<Next> next;
     std::vector<Engine::Ref<MusicCrossfade>> crossfades;
-    std::vector<SoundtrackSample> oldSoundtrackSamples;
-    int lastTimeSamples = 0;
-    int lastTrackID = -1;
-    int resumeTrackID = -1;
-    std::vector<int> resumeTrackStack;
-    float givesWay = 0;  // for so many seconds
+    TrackPositions positions;
+    int lastTimeSamples = 0;  // of the last queue
+    float givesWay = 0;       // for so many seconds
     bool wasPlayingLastFrame = false;
     int timeSamplesBackup = -1;
 };

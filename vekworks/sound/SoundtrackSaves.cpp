@@ -3,7 +3,6 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
-#include "vekworks/core/ConstantID.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/records/MainData.h"
@@ -55,25 +54,6 @@ std::string Soundtrack::CreateTimesampleString() const {
 std::string Soundtrack::CreateLastSoundtrackString() const {
     return textOf(lastQueuedSoundtrack);
 }
-std::string Soundtrack::CreateOldTimesampleString() const {
-    return Engine::joined(oldSoundtrackSamples, "|", [](const SoundtrackSample& sample) {
-        return textOfNumber(sample.trackID) + ":" + textOfNumber(sample.timeSample);
-    });
-}
-
-std::string Soundtrack::CreateReturnString() const {
-    if (lastTrackID < 0 && resumeTrackStack.empty()) return "";
-    std::vector<int> tracks{lastTrackID, resumeTrackID};
-    tracks.insert(tracks.end(), resumeTrackStack.begin(), resumeTrackStack.end());
-    return ConstantID::ArrayToString(tracks);
-}
-void Soundtrack::LoadReturn(const std::string& saved) {
-    const auto tracks = ConstantID::StringToIntArray(saved);
-    if (!tracks || tracks->size() < 2) return;
-    lastTrackID = (*tracks)[0];
-    resumeTrackID = (*tracks)[1];
-    resumeTrackStack.assign(tracks->begin() + 2, tracks->end());
-}
 
 void Soundtrack::SaveMainData(MainData& mainData) {
     const SavedFields* fields = Fields();
@@ -83,7 +63,7 @@ void Soundtrack::SaveMainData(MainData& mainData) {
     mainData.*fields->lastQueue = CreateLastSoundtrackString();
     mainData.*fields->timeSamples = noted >= 0 ? noted : GetTimeSamplesToSave();
     mainData.*fields->lastTimeSamples = lastTimeSamples;
-    mainData.*fields->oldSamples = CreateOldTimesampleString();
+    mainData.*fields->oldSamples = positions.Text();
 }
 
 void Soundtrack::LoadMainData(const MainData& mainData) {
@@ -98,15 +78,8 @@ void Soundtrack::LoadMainData(const MainData& mainData) {
         next.reset();
     }
     // Clears everything from the previous game, even if the save has no data.
-    lastTrackID = resumeTrackID = -1;
-    resumeTrackStack.clear();
-    oldSoundtrackSamples.clear();
-    for (const std::string_view entry : Engine::split((mainData.*fields->oldSamples).text(), '|')) {
-        const auto numbers = Engine::split(entry, ':');
-        if (numbers.size() < 2) continue;
-        SetSoundtrackSample(Engine::numberOfText<int>(numbers[0]).value_or(0),
-                            Engine::numberOfText<int>(numbers[1]).value_or(0));
-    }
+    before = {};
+    positions.Load((mainData.*fields->oldSamples).text());
     lastTimeSamples = mainData.*fields->lastTimeSamples;
     lastQueuedSoundtrack = queueOf((mainData.*fields->lastQueue).text());
     loadedQueue = textOf(queue);
@@ -143,13 +116,13 @@ const Soundtrack::SavedFields* Music::Fields() const {
 }
 void Music::SaveMainData(MainData& mainData) {
     Soundtrack::SaveMainData(mainData);
-    if (const std::string tracks = CreateReturnString(); !tracks.empty())
+    if (const std::string tracks = before.Text(); !tracks.empty())
         mainData.persistentScriptData.push_back({numberOfReturn, tracks});
 }
 void Music::LoadMainData(const MainData& mainData) {
     Soundtrack::LoadMainData(mainData);
     if (const ScriptData* saved = firstWith(mainData.persistentScriptData, numberOfReturn, &ScriptData::objectID))
-        LoadReturn(saved->data.text());
+        before.Load(saved->data.text());
 }
 
 void Ambience::onCreated() {

@@ -258,18 +258,23 @@ float usualSpeed() {
     return input ? input->timeScale : 1;
 }
 
+/// A paused game stands still. After the pause it goes on as usual.
+void setSpeed(float scale) {
+    if (Engine::Time::scale() > 0) Engine::Time::setScale(scale);
+}
+
 }
 
 void Dialog::SwitchSkip() {
     constexpr float skipScale = 5;
     isSkip = !isSkip;
-    Engine::Time::setScale(isSkip ? skipScale : usualSpeed());
+    setSpeed(isSkip ? skipScale : usualSpeed());
 }
 
 void Dialog::EndSkip() {
     if (!isSkip) return;
     isSkip = false;
-    if (Engine::Time::scale() > 0) Engine::Time::setScale(usualSpeed());  // otherwise after the pause
+    setSpeed(usualSpeed());
     EventManager::Call_OnSkipSwitch();
 }
 

@@ -260,11 +260,11 @@ int RuntimeLanguages::EnabledLanguageToTrueIndex(int enabledIndex) const {
 
 int RuntimeLanguages::GetEnabledLanguageIndex(int trueIndex) const {
     const int count = int(languages.size());
-    if (trueIndex == 0) return count >= 2 && languages[0].isDisabled ? 1 : 0;
-    if (trueIndex < 0 || trueIndex >= count) return 0;
-    if (!languages[trueIndex].isDisabled) return trueIndex;
-    const int fallback = languages[trueIndex].fallbackLanguageIndex;
-    return fallback > 0 && fallback < count ? fallback : 0;
+    if (trueIndex < 0 || trueIndex >= count) trueIndex = 0;
+    for (const int index : {trueIndex, languages.empty() ? 0 : languages[trueIndex].fallbackLanguageIndex})
+        if (index >= 0 && index < count && !languages[index].isDisabled) return index;
+    const auto first = std::ranges::find(languages, false, &Language::isDisabled);
+    return first == languages.end() ? 0 : int(first - languages.begin());
 }
 
 // ---- Importing languages from tables

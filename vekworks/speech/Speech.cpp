@@ -1,7 +1,9 @@
 #include "vekworks/speech/Speech.h"
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Split.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/text/Utf.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/character/Player.h"
@@ -30,18 +32,17 @@ const SpeechManager& Speech::Settings() {
 }
 
 void Speech::Tell(void (*event)(Speech*, Char*, const std::string&, int)) {
-    const std::string text = log.fullText;  // a copy, because event listeners may replace the text
-    event(this, speaker, text, log.lineID);
+    const std::string told = log.fullText;  // a copy, because event listeners may replace the text
+    event(this, speaker, told, log.lineID);
 }
 
 // ---- Starting
 
 Speech::Speech(Char* speaker, const std::string& message) : speaker(speaker), isNarration(!speaker) {
     NameSpeaker(speaker ? speaker->object().name() : "Narrator");
-    log.textWithRichTextTags = DetermineGaps(message);
-    const Dialog* dialog = KickStarter::dialog();
-    displayText = log.fullText =
-        dialog ? DetermineRichTextTags(log.textWithRichTextTags, dialog->richTextTags) : log.textWithRichTextTags;
+    text = SpeechText(*this, message, CanScroll());
+    log.textWithRichTextTags = text.withTags;
+    displayText = log.fullText = text.plain;
 }
 
 Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBackground, bool noAnimation,
@@ -79,13 +80,42 @@ void Speech::Begin(const std::string& message, Engine::AudioClip* audioOverride,
     StartLipSync(lipsyncOverride);
 }
 
+void Speech::InitSpeech(std::string message, bool resetScrollAmount) {
+    gapIndex = 0;
+    if (originalText.empty()) originalText = message;
+    Engine::replaceAll(message, "[speaker]", realName);
+    text = SpeechText(*this, message, CanScroll());
+    log.textWithRichTextTags = text.withTags;
+    log.fullText = text.plain;
+    isAlive = true;
+    BeginText(resetScrollAmount);
+}
+
+void Speech::BeginText(bool resetScrollAmount) {
+    Enter(Phase::Typing);
+    age = hurryTime = 0;
+    if (resetScrollAmount) scrollAmount = 0;
+    endTime = IsTimedByVoice() ? 0.1f : DisplayDuration();
+    displayText = log.fullText;
+    if (CanScroll())
+        displayText = " ";
+    else if (HasGap())
+        displayText = Engine::Utf::part(log.fullText, 0, text.gaps[size_t(gapIndex)].characterIndex);
+}
+
+void Speech::ReplaceDisplayText(const std::string& newText, bool resetScrollAmount) {
+    if (newText.empty() || !isAlive) return;
+    InitSpeech(newText, resetScrollAmount);
+    if (speechDialogSupport) setSpeechDialogSupport(speechDialogSupport);
+}
+
 void Speech::Translate(const std::string& message, Engine::AudioClip* audioOverride,
                        Engine::Asset* lipsyncOverride) {
     const int passed = gapIndex;
     EndSpeechAudio();
     hasAudio = false;
     Begin(message, audioOverride, lipsyncOverride);
-    gapIndex = std::min(passed, int(speechGaps.size()));
+    gapIndex = std::min(passed, int(text.gaps.size()));
     BeginAgain();
     KickStarter::stateHandler().UpdateAllMaxVolumes();
 }
@@ -200,7 +230,7 @@ void Speech::StopScrolling() {
     Enter(Phase::Complete);
     displayText = log.textWithRichTextTags;
     scrollAmount = 1;
-    if (continueIndex >= 0) ReachContinuePoint();
+    if (text.continueIndex >= 0) ReachContinuePoint();
     Tell(&EventManager::Call_OnEndSpeechScroll);
     Tell(&EventManager::Call_OnCompleteSpeechScroll);
     ReachGaps();
@@ -208,7 +238,7 @@ void Speech::StopScrolling() {
 }
 
 void Speech::EndMessage(bool forceOff) {
-    if (holdForever) return ReachContinuePoint();
+    if (text.isHeld) return ReachContinuePoint();
     endTime = 0;
     if (speaker) speaker->StopSpeaking();
     EndSpeechAudio();
@@ -254,7 +284,7 @@ void Speech::OnProgress(float progress) {
 
 bool Speech::MenuCanShow(const Menu* menu) const {
     if (!isAlive || log.fullText.empty() || !menu) return false;
-    if (continueState == ContinueState::Continued && !holdForever && !menu->GetsDuplicated()) return false;
+    if (continueState == ContinueState::Continued && !text.isHeld && !menu->GetsDuplicated()) return false;
     return HasConditions(menu->speechMenuLimit, menu->speechMenuType, menu->limitToCharacters,
                          menu->speechProximityLimit, menu->speechProximityDistance);
 }

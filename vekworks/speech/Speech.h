@@ -1,11 +1,10 @@
 #pragma once
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/frame/Stream.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/speech/SpeechGap.h"
+#include "vekworks/speech/SpeechText.h"
 #include "vekworks/variables/SpeechLog.h"
 
 namespace Engine {
@@ -35,17 +34,8 @@ public:
     /// Whether the action list can continue while the line stays visible.
     INNER_ENUMERATION(ContinueState, None, Pending, Continued)
 
-    /// A rich text tag and the range of characters that it applies to.
-    struct RichTextTagInstance {
-        int startIndex = 0, endIndex = 0;
-        std::string openText, closeText;
-        bool IsValid() const { return !openText.empty() && !closeText.empty() && endIndex > startIndex; }
-    };
-    struct RichTextTag {
-        explicit RichTextTag(std::string_view tagName);
-        std::string openTag, closeTag;
-        bool usesParameters;
-    };
+    using RichTextTag = SpeechText::RichTextTag;
+    using RichTextTagInstance = SpeechText::RichTextTagInstance;
 
     /// Starts the line and raises the events for that.
     Speech(Char* speaker, const std::string& message, int lineID, bool isBackground, bool noAnimation,
@@ -73,12 +63,12 @@ public:
     const std::string& OriginalText() const { return originalText; }  // as it was passed in
     int LineID() const { return log.lineID; }
     int CurrentCharIndex() const { return currentCharIndex(); }
-    bool usingRichText() const { return !richTextTagInstances.empty(); }
+    bool usingRichText() const { return !text.tags.empty(); }
     Vek::SpeechLine* SpeechLine() const;
-    const std::vector<SpeechGap>& SpeechGaps() const { return speechGaps; }
+    const std::vector<SpeechGap>& SpeechGaps() const { return text.gaps; }
     /// The text that is visible at this position of a scrolling line, with its tags.
-    std::string GetTextPortion(int characterIndex) const;
-    void ReplaceDisplayText(const std::string& text, bool resetScrollAmount = true);
+    std::string GetTextPortion(int characterIndex) const { return text.Portion(characterIndex); }
+    void ReplaceDisplayText(const std::string& newText, bool resetScrollAmount = true);
     /// Says it in another language: from the beginning, but without what it has told already.
     void Translate(const std::string& message, Engine::AudioClip* audioOverride, Engine::Asset* lipsyncOverride);
 
@@ -94,7 +84,7 @@ public:
 
     // ---- Progress
 
-    bool getHoldForever() const { return holdForever; }
+    bool getHoldForever() const { return text.isHeld; }
     bool IsBackgroundSpeech() const { return isBackground; }
     bool IsPaused() const { return pauseGap(); }
     bool IsCovered() const;  // by another screen, which then gets the input, and for which it waits
@@ -136,14 +126,9 @@ private:
     void InitSpeech(std::string message, bool resetScrollAmount);
     void BeginText(bool resetScrollAmount);
     void BeginAgain();
-    class Tokens;
-    class Tags;
-    std::string DetermineGaps(const std::string& message);
-    std::string DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames);
-    void MovePlaces(int at, int removed);
     int length() const;
-    float DisplayDuration(const std::string& text) const;
-    static int LettersToRead(std::string text);
+    float DisplayDuration() const;
+    int LettersToRead() const;
     static const SpeechManager& Settings();
 
     // Audio
@@ -157,8 +142,8 @@ private:
     bool StaysForPlayer() const;  // when it is complete
     bool IsTimedByVoice() const;
     void Enter(Phase next);
-    bool HasGap() const { return gapIndex < int(speechGaps.size()); }
-    const SpeechGap* pauseGap() const { return phase == Phase::Pausing ? &speechGaps[size_t(gapIndex)] : nullptr; }
+    bool HasGap() const { return gapIndex < int(text.gaps.size()); }
+    const SpeechGap* pauseGap() const { return phase == Phase::Pausing ? &text.gaps[size_t(gapIndex)] : nullptr; }
     int NextPause() const;  // the position of the next pause, or -1
     void ReachContinuePoint();
     void ReachGaps(bool untilAsked = false);
@@ -190,13 +175,10 @@ private:
     void ExtendTime();
 
     std::string originalText;
-    std::vector<SpeechGap> speechGaps;
-    std::vector<RichTextTagInstance> richTextTagInstances;
-    int gapIndex = 0;        // the next gap
-    int continueIndex = -1;  // position at which continueState changes, or -1
+    SpeechText text;
+    int gapIndex = 0;  // the next gap
     float scrollAmount = 0;
     bool isNarration;  // a speaker can be destroyed
-    bool holdForever = false;
     bool preventSkipping = false;
     Phase phase = Phase::Typing;
     // In seconds

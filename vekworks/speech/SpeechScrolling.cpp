@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/text/Utf.h"
@@ -57,7 +58,39 @@ float Speech::pauseEndTime() const {
 
 /// Only for lines that don't scroll. Others continue at the letter itself.
 float Speech::continueTime() const {
-    return DisplayDuration(log.fullText) * float(continueIndex) / float(length());
+    return DisplayDuration() * float(text.continueIndex) / float(length());
+}
+
+// ---- Display time
+
+float Speech::DisplayDuration() const {
+    const SpeechManager& settings = Settings();
+    const bool countsLetters = !hasAudio && !(CanScroll() && !settings.scrollingTextFactorsLength);
+    constexpr float shortest = 0.1f;
+    float letters = 5;  // a line that isn't read letter by letter gets a fixed time
+    if (countsLetters) {
+        letters = float(LettersToRead());
+        // On purpose, each second of waiting counts as one letter less.
+        for (const SpeechGap& gap : text.gaps) letters -= std::max(gap.waitTime, 0.0f);
+        if (letters < 0) letters = shortest;
+    }
+    return std::max(letters * settings.screenTimeFactor, shortest);
+}
+
+/// The number of characters for calculating the display time. For tokens that are replaced elsewhere, only their
+/// values count.
+int Speech::LettersToRead() const {
+    std::string shown = log.fullText;
+    for (const char* opening :
+         {"[var:", "[localvar:", "[wait:", "[continue:", "[expression:", "[paramlabel:", "[param:"})
+        Engine::replaceAll(shown, opening, "");
+    return Engine::Utf::length(shown);
+}
+
+void Speech::ExtendTime() {
+    const SpeechManager& settings = Settings();
+    if (!CanScroll() || settings.scrollingTextFactorsLength || hasAudio) return;
+    endTime = std::max(endTime, (1 - scrollAmount) * settings.screenTimeFactor * float(LettersToRead()));
 }
 
 // ---- Frame updates
@@ -70,7 +103,7 @@ void Speech::Enter(Phase next) {
 /// True if background speech has replaced this line in the menus.
 bool Speech::IsInterrupted() const {
     const Speech* latest = Present::speech();
-    return latest && latest != this && latest->isBackground && !latest->holdForever && !isBackground &&
+    return latest && latest != this && latest->isBackground && !latest->text.isHeld && !isBackground &&
            continueState != ContinueState::Continued && !IsShown();
 }
 
@@ -84,7 +117,7 @@ void Speech::UpdateDisplay() {
     if (log.fullText.empty()) return FinishEmpty();
     // The list has continued and the next line has replaced this one. If both stayed, it would be unclear which one
     // a tap ends.
-    if (continueState == ContinueState::Continued && !holdForever && !IsShown()) return EndMessage(true);
+    if (continueState == ContinueState::Continued && !text.isHeld && !IsShown()) return EndMessage(true);
     if (phase == Phase::Pausing) {
         if (phaseTime < pauseEndTime()) return;
         EndPause();
@@ -100,6 +133,10 @@ void Speech::FinishEmpty() {
     ReachGaps();
     if (IsScrolling()) StopScrolling();
     if (!IsPlayingAudio()) EndMessage(true);
+}
+
+int Speech::length() const {
+    return Engine::Utf::length(log.fullText);
 }
 
 int Speech::currentCharIndex() const {
@@ -118,21 +155,22 @@ void Speech::ScrollTo(float amount) {
 
 void Speech::Scroll() {
     const float lettersPerSecond = Settings().textScrollSpeed * 0.5f;  // the setting is twice as high on purpose
-    if (!speechDialogSupport) ScrollTo(scrollAmount + lettersPerSecond * Engine::Time::delta() / float(length()));
+    const float next = scrollAmount + lettersPerSecond * Engine::Time::delta() / float(length());
+    if (!speechDialogSupport) ScrollTo(lettersPerSecond > 0 ? next : 1);
     const int index = currentCharIndex();
-    while (HasGap() && index >= speechGaps[size_t(gapIndex)].characterIndex) {
+    while (HasGap() && index >= text.gaps[size_t(gapIndex)].characterIndex) {
         SetPauseGap();
         if (!isAlive || phase != Phase::Typing) return;
     }
-    if (continueIndex >= 0 && index >= continueIndex) ReachContinuePoint();
+    if (text.continueIndex >= 0 && index >= text.continueIndex) ReachContinuePoint();
     if (scrollAmount < 1) return;
     OnLastLetter();
     StopScrolling();
 }
 
 int Speech::NextPause() const {
-    for (size_t i = size_t(gapIndex); i < speechGaps.size(); ++i)
-        if (speechGaps[i].IsPause()) return speechGaps[i].characterIndex;
+    for (size_t i = size_t(gapIndex); i < text.gaps.size(); ++i)
+        if (text.gaps[i].IsPause()) return text.gaps[i].characterIndex;
     return -1;
 }
 
@@ -148,7 +186,7 @@ void Speech::ShowUpToGap() {
 }
 
 void Speech::CheckEnd() {
-    if (continueIndex >= 0 && phaseTime >= continueTime()) ReachContinuePoint();
+    if (text.continueIndex >= 0 && phaseTime >= continueTime()) ReachContinuePoint();
     if (!IsPlayingAudio() && !IsCovered()) endTime -= Engine::Time::delta();
     if (hasAudio && !audioSource)
         VekDebug::LogWarning("No AudioSource found to play speech for " +
@@ -159,12 +197,11 @@ void Speech::CheckEnd() {
     if (!IsPlayingAudio() && !Settings().playAnimationForever) RestSpeaker();
 }
 
-/// In the background only narration stays, if it alone is written to. Other lines stay if the player can see them and
-/// end them.
+/// Only if the player can see it and end it. In the background only narration stays, if it alone is written to.
 bool Speech::StaysForPlayer() const {
-    if (!Settings().displayForever) return WaitsForPlayer();
     const Dialog* dialog = KickStarter::dialog();
-    return !isBackground && !preventSkipping && !(dialog && dialog->isSkip) && IsShown();
+    if (preventSkipping || (dialog && dialog->isSkip) || !IsShown()) return false;
+    return WaitsForPlayer() && !(isBackground && Settings().displayForever);
 }
 
 // ---- Gaps
@@ -173,8 +210,8 @@ bool Speech::StaysForPlayer() const {
 /// last expression. Timed pauses are skipped.
 void Speech::ReachGaps(bool untilAsked) {
     int expressionID = -1;
-    while (HasGap() && !(untilAsked && speechGaps[size_t(gapIndex)].pauseIsIndefinite)) {
-        const SpeechGap gap = speechGaps[size_t(gapIndex++)];
+    while (HasGap() && !(untilAsked && text.gaps[size_t(gapIndex)].pauseIsIndefinite)) {
+        const SpeechGap gap = text.gaps[size_t(gapIndex++)];
         gap.CallEvent(this);
         if (gap.expressionID >= 0) expressionID = gap.expressionID;
     }
@@ -183,7 +220,7 @@ void Speech::ReachGaps(bool untilAsked) {
 
 /// Goes on to the next gap, and past it unless it is a pause.
 void Speech::SetPauseGap() {
-    const SpeechGap gap = speechGaps[size_t(gapIndex)];
+    const SpeechGap gap = text.gaps[size_t(gapIndex)];
     const float place = float(gap.characterIndex) / float(std::max(length(), 1));
     if (!gap.IsPause()) {
         ++gapIndex;
@@ -207,7 +244,6 @@ void Speech::EndPause() {
 }
 
 void Speech::ReachContinuePoint() {
-    continueIndex = -1;
     if (continueState == ContinueState::None) continueState = ContinueState::Pending;
 }
 

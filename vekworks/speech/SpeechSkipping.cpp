@@ -66,7 +66,7 @@ bool Speech::isSkippable() const {
 bool Speech::SkipSpeechInput() const {
     const PlayerInput* input = KickStarter::playerInput();
     if (age < minSkipTime() || preventSkipping || !input || IsCovered()) return false;
-    if (holdForever && phase == Phase::Complete) return false;
+    if (text.isHeld && phase == Phase::Complete) return false;
     const MouseState click = Settings().canSkipWithMouseClicks ? input->GetMouseState(true) : MouseState::Normal;
     if (click != MouseState::SingleClick && click != MouseState::RightClick)
         return input->InputGetButtonDown("SkipSpeech");

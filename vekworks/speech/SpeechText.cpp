@@ -1,15 +1,15 @@
-// Processes the text of a line: extracts its tokens and tags, and calculates how long it is displayed.
+#include "vekworks/speech/SpeechText.h"
+
 #include <algorithm>
+#include <optional>
 #include <ranges>
 
 #include "engine/core/Numbers.h"
-#include "engine/core/Split.h"
 #include "engine/text/Utf.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 
@@ -17,6 +17,22 @@ namespace Vek {
 
 using Engine::Utf::toUtf16;
 using Engine::Utf::toUtf8;
+
+namespace {
+
+int placeAfter(int place, int at, int removed) {
+    return place > at ? std::max(place - removed, at) : place;
+}
+
+}
+
+/// Adjusts all positions after characters have been removed.
+void SpeechText::MovePlaces(int at, int removed) {
+    for (SpeechGap& gap : gaps) gap.characterIndex = placeAfter(gap.characterIndex, at, removed);
+    continueIndex = placeAfter(continueIndex, at, removed);
+}
+
+// ---- Tokens
 
 namespace {
 
@@ -35,58 +51,32 @@ std::optional<std::u16string> valueOf(std::u16string_view text, std::u16string_v
     return std::u16string(text.substr(opening.size(), end - opening.size()));
 }
 
-int placeAfter(int place, int at, int removed) {
-    return place > at ? std::max(place - removed, at) : place;
-}
-
-}
-
-void Speech::InitSpeech(std::string message, bool resetScrollAmount) {
-    gapIndex = 0;
-    holdForever = false;
-    richTextTagInstances.clear();
-    if (originalText.empty()) originalText = message;
-    Engine::replaceAll(message, "[speaker]", realName);
-    log.textWithRichTextTags = DetermineGaps(message);
-    const Dialog* dialog = KickStarter::dialog();
-    log.fullText =
-        DetermineRichTextTags(log.textWithRichTextTags, dialog ? dialog->richTextTags : std::vector<std::string>());
-    isAlive = true;
-    BeginText(resetScrollAmount);
-}
-
-void Speech::BeginText(bool resetScrollAmount) {
-    Enter(Phase::Typing);
-    age = hurryTime = 0;
-    if (resetScrollAmount) scrollAmount = 0;
-    endTime = IsTimedByVoice() ? 0.1f : DisplayDuration(log.fullText);
-    displayText = log.fullText;
-    if (CanScroll())
-        displayText = " ";
-    else if (HasGap())
-        displayText = Engine::Utf::part(log.fullText, 0, speechGaps[size_t(gapIndex)].characterIndex);
-}
-
-int Speech::length() const {
-    return Engine::Utf::length(log.fullText);
 }
 
 /// The text of a line while its tokens, which stand in [ ], are read and removed.
-class Speech::Tokens {
+class SpeechText::Tokens {
 public:
-    Tokens(Speech& speech, const std::string& message) : text(toUtf16(message)), speech(speech) {}
+    Tokens(SpeechText& result, Speech& speech, const std::string& message)
+        : text(toUtf16(message)), result(result), speech(speech) {}
 
+    /// A replacement may create a new token, so this starts again after each one.
+    std::string Remove() {
+        for (size_t at = 0; (at = text.find(u'[', at)) != text.npos;) at = Read(at) ? 0 : at + 1;
+        return toUtf8(text);
+    }
+
+private:
     /// Reads and removes the token at this place; false if there is none.
     bool Read(size_t at) {
         const std::u16string_view rest = std::u16string_view(text).substr(at);
         const size_t size = rest.find(u']') + 1;
         const int index = int(at);
         if (rest.starts_with(u"[continue]")) {
-            speech.continueIndex = index;
+            result.continueIndex = index;
             Replace(at, size);
         } else if (rest.starts_with(u"[hold]")) {
-            if (speech.continueIndex == -1) speech.continueIndex = index;
-            speech.holdForever = true;
+            if (result.continueIndex == -1) result.continueIndex = index;
+            result.isHeld = true;
             Replace(at, size);
         } else if (const auto label = speech.speaker ? valueOf(rest, u"[expression:") : std::nullopt) {
             const std::string name = toUtf8(*label);
@@ -108,9 +98,6 @@ public:
         return true;
     }
 
-    std::u16string text;
-
-private:
     /// A token that the scene's Dialog names. Listeners may replace it.
     bool ReadEvent(size_t at) {
         const Dialog* dialog = KickStarter::dialog();
@@ -132,56 +119,51 @@ private:
         }
         return false;
     }
-    void Add(SpeechGap gap) { speech.speechGaps.push_back(std::move(gap)); }
+    void Add(SpeechGap gap) { result.gaps.push_back(std::move(gap)); }
     void Replace(size_t at, size_t count, std::u16string_view with = {}) {
         text.replace(at, count, with);
         const int removed = int(count) - int(with.size());
-        speech.MovePlaces(int(at), removed);
+        result.MovePlaces(int(at), removed);
         for (Replaced& other : replacements) {
             other.start = placeAfter(other.start, int(at), removed);
             other.end = placeAfter(other.end, int(at), removed);
         }
     }
 
+    std::u16string text;
+    SpeechText& result;
     Speech& speech;
     std::vector<Replaced> replacements;
 };
 
-std::string Speech::DetermineGaps(const std::string& message) {
-    speechGaps.clear();
-    continueIndex = -1;
-    Tokens tokens(*this, message);
-    // A replacement may create a new token, so this starts again after each one.
-    for (size_t at = 0; (at = tokens.text.find(u'[', at)) != std::u16string::npos;)
-        at = tokens.Read(at) ? 0 : at + 1;
-    std::ranges::stable_sort(speechGaps, {}, &SpeechGap::characterIndex);
-    return toUtf8(tokens.text);
-}
-
-/// Adjusts all positions after characters have been removed.
-void Speech::MovePlaces(int at, int removed) {
-    for (SpeechGap& gap : speechGaps) gap.characterIndex = placeAfter(gap.characterIndex, at, removed);
-    continueIndex = placeAfter(continueIndex, at, removed);
-}
-
 // ---- Tags
 
-Speech::RichTextTag::RichTextTag(std::string_view tagName) : usesParameters(tagName.ends_with('=')) {
+SpeechText::RichTextTag::RichTextTag(std::string_view tagName) : usesParameters(tagName.ends_with('=')) {
     openTag = "<" + std::string(tagName) + (usesParameters ? "" : ">");
     closeTag = "</" + std::string(tagName.substr(0, tagName.size() - usesParameters)) + ">";
 }
 
 /// The text of a line while its rich text tags are read and removed.
-class Speech::Tags {
+class SpeechText::Tags {
 public:
-    Tags(Speech& speech, const std::string& message, const std::vector<std::string>& names)
-        : text(toUtf16(message)), speech(speech) {
-        for (const std::string& name : names) {
+    explicit Tags(SpeechText& result) : text(toUtf16(result.withTags)), result(result) {
+        const Dialog* dialog = KickStarter::dialog();
+        for (const std::string& name : dialog ? dialog->richTextTags : std::vector<std::string>()) {
             if (name.empty()) continue;
             const RichTextTag tag(name);
             known.push_back({toUtf16(tag.openTag), toUtf16(tag.closeTag)});
         }
     }
+
+    std::string Remove() {
+        for (size_t at = 0; (at = text.find_first_of(u"<{", at)) != text.npos;) at = Read(at) ? 0 : at + 1;
+        return toUtf8(text);
+    }
+
+private:
+    struct Tag {
+        std::u16string open, close;
+    };
 
     /// Reads and removes the tag at this place; false if there is none.
     bool Read(size_t at) {
@@ -192,8 +174,7 @@ public:
             if (rest.starts_with(mark)) return Replace(at, mark.size(), letters);
         for (const Tag& tag : known) {
             if (const size_t end = rest.starts_with(tag.open) ? rest.find(u'>') : rest.npos; end != rest.npos) {
-                speech.richTextTagInstances.push_back(
-                    {int(at), -1, toUtf8(rest.substr(0, end + 1)), toUtf8(tag.close)});
+                result.tags.push_back({int(at), -1, toUtf8(rest.substr(0, end + 1)), toUtf8(tag.close)});
                 return Replace(at, end + 1);
             }
             if (!rest.starts_with(tag.close)) continue;
@@ -203,16 +184,9 @@ public:
         return false;
     }
 
-    std::u16string text;
-
-private:
-    struct Tag {
-        std::u16string open, close;
-    };
-
     /// Ends the last open tag of this kind.
     void Close(const std::string& closeText, int at) {
-        for (RichTextTagInstance& instance : speech.richTextTagInstances | std::views::reverse) {
+        for (RichTextTagInstance& instance : result.tags | std::views::reverse) {
             if (instance.endIndex >= 0 || instance.closeText != closeText) continue;
             instance.endIndex = at;
             return;
@@ -220,76 +194,39 @@ private:
     }
     bool Replace(size_t at, size_t count, std::u16string_view with = {}) {
         text.replace(at, count, with);
-        speech.MovePlaces(int(at), int(count - with.size()));
+        result.MovePlaces(int(at), int(count - with.size()));
         return true;
     }
 
-    Speech& speech;
+    std::u16string text;
+    SpeechText& result;
     std::vector<Tag> known;
 };
 
-std::string Speech::DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames) {
-    if (!CanScroll() || message.find_first_of("<{") == message.npos) return message;
-    Tags tags(*this, message, tagNames);
-    for (size_t at = 0; (at = tags.text.find_first_of(u"<{", at)) != tags.text.npos;)
-        at = tags.Read(at) ? 0 : at + 1;
-    return toUtf8(tags.text);
+// ---- The text
+
+SpeechText::SpeechText(Speech& speech, const std::string& message, bool isScrolling) {
+    withTags = Tokens(*this, speech, message).Remove();
+    std::ranges::stable_sort(gaps, {}, &SpeechGap::characterIndex);
+    plain = isScrolling ? Tags(*this).Remove() : withTags;
 }
 
-std::string Speech::GetTextPortion(int characterIndex) const {
-    const std::u16string text = toUtf16(log.fullText);
+std::string SpeechText::Portion(int characterIndex) const {
+    const std::u16string text = toUtf16(plain);
     int to = std::clamp(characterIndex, 0, int(text.size()));
     const auto isSecondHalf = [](char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; };
     if (to < int(text.size()) && isSecondHalf(text[size_t(to)])) --to;  // only whole letters
     std::u16string portion;
     for (int at = 0; at <= to; ++at) {
-        for (auto tag = richTextTagInstances.rbegin(); tag != richTextTagInstances.rend(); ++tag)
+        for (auto tag = tags.rbegin(); tag != tags.rend(); ++tag)
             if (tag->IsValid() && tag->startIndex < to && std::min(tag->endIndex, to) == at && at > 0)
                 portion += toUtf16(tag->closeText);
         if (at == to) break;
-        for (const RichTextTagInstance& tag : richTextTagInstances)
+        for (const RichTextTagInstance& tag : tags)
             if (tag.IsValid() && tag.startIndex == at) portion += toUtf16(tag.openText);
         portion += text[size_t(at)];
     }
     return toUtf8(portion);
-}
-
-void Speech::ReplaceDisplayText(const std::string& text, bool resetScrollAmount) {
-    if (text.empty() || !isAlive) return;
-    InitSpeech(text, resetScrollAmount);
-    if (speechDialogSupport) setSpeechDialogSupport(speechDialogSupport);
-}
-
-// ---- Display time
-
-float Speech::DisplayDuration(const std::string& text) const {
-    const SpeechManager& settings = Settings();
-    const bool countsLetters = !hasAudio && !(CanScroll() && !settings.scrollingTextFactorsLength);
-    constexpr float shortest = 0.1f;
-    float letters = 5;  // a line that isn't read letter by letter gets a fixed time
-    if (countsLetters) {
-        letters = float(LettersToRead(text));
-        // On purpose, each second of waiting counts as one letter less.
-        for (const SpeechGap& gap : speechGaps) letters -= std::max(gap.waitTime, 0.0f);
-        if (letters < 0) letters = shortest;
-    }
-    return std::max(letters * settings.screenTimeFactor, shortest);
-}
-
-/// The number of characters for calculating the display time. For tokens that are replaced elsewhere, only their
-/// values count.
-int Speech::LettersToRead(std::string text) {
-    for (const char* opening :
-         {"[var:", "[localvar:", "[wait:", "[continue:", "[expression:", "[paramlabel:", "[param:"})
-        Engine::replaceAll(text, opening, "");
-    return Engine::Utf::length(text);
-}
-
-void Speech::ExtendTime() {
-    const SpeechManager& settings = Settings();
-    if (!CanScroll() || settings.scrollingTextFactorsLength || hasAudio) return;
-    endTime =
-        std::max(endTime, (1 - scrollAmount) * settings.screenTimeFactor * float(LettersToRead(log.fullText)));
 }
 
 }

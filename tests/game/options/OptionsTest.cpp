@@ -9,6 +9,7 @@
 #include "game/options/OptionsInput.h"
 #include "game/options/OptionsManager.h"
 #include "game/options/OptionsTab.h"
+#include "game/settings/SettingManager.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/options/Options.h"
@@ -92,6 +93,7 @@ private:
 
 TEST(Options, SavesASliderOnceItStopsMoving) {
     OptionsGame game;
+    SettingManager::OnAfterSceneLoadRuntimeMethod();
     game.open();
     int stored = 0;
     Vek::EventManager::OnUploadVariable.add(&game.manager(), [&](Vek::GVar*, Vek::Variables*) { ++stored; });
@@ -107,6 +109,7 @@ TEST(Options, SavesASliderOnceItStopsMoving) {
     slider.change(0.2f);
     game.menu("Options_InGame_Mobile").TurnOff();
     EXPECT_EQ(stored, 2);  // also saved when the player leaves at once
+    EXPECT_FALSE(SettingManager::s_Instance()->isLibraryDataDirty()) << "the game may end before it saves";
 }
 
 TEST(Options, FrameFollowsTheSelectionByKeys) {

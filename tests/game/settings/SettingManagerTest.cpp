@@ -140,6 +140,12 @@ TEST(SettingManager, KeepsWhatEachProfileHasReached) {
     EXPECT_EQ(GlobalVariables::GetIntegerValue(chaptersOver), 0);
     Options::SwitchProfileID(0);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(chaptersOver), 3);
+
+    const int third = Options::CreateProfile("Ada");
+    Options::SwitchProfileID(0);  // before anything is saved
+    Options::SwitchProfileID(third);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(chaptersOver), 0);
+    EXPECT_TRUE(found().empty());
 }
 
 TEST(SettingManager, KnowsTheChaptersThatOlderVersionsCounted) {

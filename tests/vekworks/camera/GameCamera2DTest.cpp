@@ -135,6 +135,13 @@ TEST_F(Street, RigReturnsToItsPlaceAfterAShake) {
     EXPECT_EQ(main->transform().position(), rest);
 }
 
+TEST_F(Street, RigJumpsAlongWithItsCamera) {
+    main->SetGameCamera(&the<_Camera>("Led"));
+    walker->setPosition({4, 0, 0});
+    main->EndTransition();
+    EXPECT_NEAR(main->transform().position().x, 4, 0.01f) << "such as after a teleport";
+}
+
 TEST_F(Street, RigStaysWithinItsBoundaries) {
     auto& rig = the<CameraRig>("Led");
     walker->setPosition({50, 0, 0});

@@ -62,6 +62,11 @@ TEST(CursorInfluenceCamera, MovesTowardsThePointer) {
     EXPECT_EQ(look({0.25f, -1}).position, Vector3(0.25f, -1, 0));
     EXPECT_EQ(look({1, 0}).position, Vector3(0.5f, 0, 0)) << "not beyond its limits";
     EXPECT_EQ(look({2, 0}).position, Vector3(2, 0, 0)) << "unless the pointer is far outside the screen";
+    camera.setIsFor2D(true);
+    camera.transform().setEuler({90, 0, 0});
+    EXPECT_LT(glm::distance(look({0.25f, -1}).position, Vector3(0.25f, 0, -1)), 1e-4f) << "seen from above";
+    camera.transform().setEuler({0, 0, 0});
+    camera.setIsFor2D(false);
     camera.limitCursorInfluenceY = {-0.5f, 0.5f};
     camera.constrainCursorInfluenceY = true;
     EXPECT_EQ(look({0.25f, 1}).position, Vector3(0.25f, 0.5f, 0));

@@ -6,6 +6,7 @@
 #include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
 #include "vekworks/VekGame.h"
+#include "vekworks/actions/CameraActions.h"
 #include "vekworks/camera/GameCamera25D.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -230,6 +231,26 @@ TEST_F(MainCameraTest, CrossfadeShowsTheOldViewOverTheNewOne) {
     main->SetGameCamera(find("Right"));
     game.frames(2);
     EXPECT_EQ(main->attachedCamera, find("Right")) << "the later one counts";
+}
+
+TEST_F(MainCameraTest, CrossfadeSwitchesTheCameraBesideOtherFades) {
+    for (int wait = 28; wait <= 31; ++wait) {  // one of these is the frame in which the first fade ends
+        main->SetGameCamera(find("Left"));
+        main->FadeIn(0.5f);
+        game.frames(wait);
+        main->Crossfade(0.2f, find("Right"));
+        game.frames(20);
+        EXPECT_EQ(main->attachedCamera, find("Right")) << wait;
+    }
+    main->FadeOut(0);
+    main->Crossfade(0.2f, find("Left"));
+    ActionFade fade;
+    fade.fadeSpeed = 0.5f;
+    fade.fadeType = FadeType::fadeIn;
+    fade.Run();  // in the same frame
+    game.frames(15);
+    EXPECT_EQ(main->attachedCamera, find("Left"));
+    EXPECT_NEAR(main->alpha, 0.5f, 0.1f);
 }
 
 TEST_F(MainCameraTest, SwitchToAFixedCameraSkipsTheBlend) {

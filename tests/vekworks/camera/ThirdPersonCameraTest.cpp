@@ -392,6 +392,19 @@ TEST(ThirdPersonCamera, CanLookAtAnotherObjectTemporarily) {
     expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()), 1e-3f);
 }
 
+TEST(ThirdPersonCamera, LooksAwayFromWhereItIs) {
+    Circling game(R"("detectCollisions": false)");
+    game.camera().SetLookAtOverride(&game.the("Lamp"), 2);
+    game.frames(60);
+    game.camera().ClearLookAtOverride(2);
+    for (int i = 0; i < 130; ++i) {
+        const Vector3 along = game.seenAlong(), from = game.seenFrom();
+        game.frames();
+        ASSERT_GT(glm::dot(along, game.seenAlong()), 0.998f) << i;
+        ASSERT_LT(glm::distance(from, game.seenFrom()), 0.2f) << i;
+    }
+}
+
 TEST(ThirdPersonCamera, SkippedLookActionEndsAtTheSameAngle) {
     float played = 0;
     for (const bool isSkipped : {false, true}) {

@@ -145,6 +145,8 @@ TEST(Soundtrack, ResumesWhereStoppedOrSaved) {
     EXPECT_NEAR(saved.musicTimeSamples, 2000, 50);
 
     EXPECT_EQ(game.music().StopAll(1, true), 1);
+    game.seconds(0.1f);
+    game.music().StopAll(1, true);  // by another list
     game.seconds(1.1f);
     EXPECT_FALSE(game.music().IsPlaying());
     EXPECT_EQ(game.music().ResumeLastQueue(1, false), 1);
@@ -188,6 +190,10 @@ TEST(Soundtrack, ReturnsToWhatPlayedBefore) {
             game.music().PlayLastTrack();
             EXPECT_EQ(game.music().GetCurrentTrackID(), track) << isLoaded;
         }
+        EventManager::Call_OnRestartGame();  // what plays goes on
+        playForAWhile(5);
+        game.music().PlayLastTrack();
+        EXPECT_EQ(game.music().GetCurrentTrackID(), 3);
     }
 }
 

@@ -525,6 +525,9 @@ TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     game.heard();
     EXPECT_TRUE(porter.RunListOf(*porter.GetOption(0)));
     EXPECT_EQ(game.heard(), "bye");
+    game.frames(30);
+    EXPECT_NEAR(porter.GetTimeRemaining(), 0.5f, 0.05f);
+    EXPECT_EQ(game.active(), "Porter");
     EXPECT_TRUE(porter.RunListOf(*porter.GetOption(1)));
     EXPECT_EQ(game.heard(), "bye -Porter") << "nor does a function";
 }

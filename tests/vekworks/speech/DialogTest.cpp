@@ -99,6 +99,10 @@ TEST(Dialog, SkipModeEndsWithTheActionList) {
         KickStarter::stateHandler().setEnforcePauseMode(isPaused);
         game.frames(3);
         EXPECT_FALSE(game.dialog().isSkip);
+        if (!isPaused) continue;
+        game.dialog().SwitchSkip();
+        game.frames(3);
+        EXPECT_EQ(Engine::Time::scale(), 0);
     }
     EXPECT_EQ(Engine::Time::scale(), 1);
 

@@ -103,6 +103,16 @@ TEST(Languages, ConvertIndicesWithAndWithoutDisabledOnes) {
     EXPECT_EQ(languages.GetEnabledLanguageIndex(9), 0);
 }
 
+TEST(Languages, DisabledOneIsReplacedByOneThatIsEnabled) {
+    VekGame game({{"managers/speech.json", R"({"class": "SpeechManager", "languages": [
+        {"name": "en", "isDisabled": true}, {"name": "de", "isDisabled": true}, {"name": "ar"},
+        {"name": "fr", "isDisabled": true, "fallbackLanguageIndex": 1}]})"}},
+                 "");
+    game.open("Room");
+    for (const int index : {0, 1, 2, 3, 9})
+        EXPECT_EQ(KickStarter::runtimeLanguages().GetEnabledLanguageIndex(index), 2) << index;
+}
+
 TEST(Languages, CanBeImportedFromATable) {
     TranslatedGame game;
     game.languages().ImportRuntimeTranslation("pl", "ID,text,pl\n1,yes,tak[break]!\nx,?,?\n2,no,nie\n", "pl", 2);

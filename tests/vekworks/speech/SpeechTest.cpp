@@ -423,6 +423,21 @@ TEST(Speech, LinesCanBeUnskippable) {
     game.seconds(5);
     EXPECT_FALSE(game.dialog().CharacterIsSpeaking(game.bo)) << "it would stay for ever";
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada));
+
+    game.settings().displayForever = false;
+    game.settings().displayNarrationForever = true;
+    for (const bool isUnskippable : {false, true}) {
+        game.dialog().StartDialog(nullptr, "It is night", false, -1, false, isUnskippable);
+        game.seconds(5);
+        EXPECT_EQ(game.dialog().NarrationIsPlaying(), !isUnskippable);
+    }
+}
+
+TEST(Speech, LineWithoutATypingSpeedAppearsAtOnce) {
+    SpeechGame game(R"("textScrollSpeed": 0)");
+    game.say("Hello there", game.ada);
+    game.frames(2);
+    EXPECT_EQ(game.took(), "start, rest, complete");
 }
 
 TEST(Speech, ShowsTheSpeakersName) {
