@@ -209,7 +209,7 @@ void LevelStorage::RemoveOtherHeldObjects() {
     const Objects inScene = ObjectsIn(SceneChanger::CurrentScene());
     for (RememberTransform* one : HeldObjects()) {
         const bool isSaved = has(data->allTransformData, one->constantID, &TransformData::objectID);
-        const bool isBack = has(inScene, one->constantID, &RememberTransform::constantID);
+        const bool isBack = one->constantID && has(inScene, one->constantID, &RememberTransform::constantID);
         if (isBack || (one->saveScenePresence && !isSaved))
             Engine::destroyNow(&one->object());  // the game may be saved in this frame
     }
