@@ -202,10 +202,17 @@ void LevelStorage::ReturnCurrentLevelData() {
 
 void LevelStorage::RemoveOtherHeldObjects() {
     const SingleLevelData* data = GetLevelData();
-    for (RememberTransform* one : data ? HeldObjects() : Objects())
-        if (one->saveScenePresence && std::ranges::find(data->allTransformData, one->constantID,
-                                                        &TransformData::objectID) == data->allTransformData.end())
+    if (!data) return;
+    const auto has = [](const auto& all, int id, auto number) {
+        return std::ranges::find(all, id, number) != all.end();
+    };
+    const Objects inScene = ObjectsIn(SceneChanger::CurrentScene());
+    for (RememberTransform* one : HeldObjects()) {
+        const bool isSaved = has(data->allTransformData, one->constantID, &TransformData::objectID);
+        const bool isBack = one->constantID && has(inScene, one->constantID, &RememberTransform::constantID);
+        if (isBack || (one->saveScenePresence && !isSaved))
             Engine::destroyNow(&one->object());  // the game may be saved in this frame
+    }
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {

@@ -56,7 +56,8 @@ public:
     // ---- Held objects stay with the player when the scene changes. They are only saved with the current scene.
 
     void StoreHeldObjects();
-    /// Called after loading: removes held objects that the save doesn't include, because they were picked up later.
+    /// Called before a loaded scene is restored: removes held objects that the save doesn't include, because they were
+    /// picked up later, and those that the scene has brought back as it opened.
     void RemoveOtherHeldObjects();
 
     // ---- Persistent objects are saved with the game, a player's own objects with the player.

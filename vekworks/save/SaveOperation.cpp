@@ -32,7 +32,7 @@ void SaveOperation::BeginOperation() {
                                    writer = handler.SupportsSaveThreading() ? &handler : nullptr]() mutable {
         Written written{textOf(saveData, allLevelData)};
         allLevelData = {};  // frees the memory on this thread
-        written.wasSuccessful = writer && writer->Write(fileName, written.allData);
+        written.wasSuccessful = writer && writer->TryToWrite(fileName, written.allData);
         return written;
     });
 }

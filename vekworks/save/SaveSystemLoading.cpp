@@ -87,8 +87,8 @@ void SaveSystem::LoadSaveGame(const SaveFile* saveFile) {
         VekDebug::LogWarning("Could not load game " + saveFile->fileName + ": another scene is about to open");
         return FailLoading(saveFile->saveID);
     }
+    const std::string text = SaveFileHandler().Load(*saveFile, true);  // first, as it may throw
     load = Load{.file = *saveFile, .parts = activeSelectiveLoad};
-    const std::string text = SaveFileHandler().Load(*saveFile, true);
     VekDebug::Log("Load saveData = " + text);
     ReceiveDataToLoad(saveFile, text);
 }
@@ -108,7 +108,9 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     auto loadedLevels = ExtractSceneData(saveFileContents);
     const std::string scene = loaded ? SceneOf(*loaded) : "";
     const bool reloads = KickStarter::settingsManager().reloadSceneWhenLoading;
-    const bool changesScene = reloads || (next.parts.loadScene && scene != SceneChanger::CurrentSceneName());
+    const bool isOpen = scene == SceneChanger::CurrentSceneName();
+    // While scenes open and close, this one may be about to close, too.
+    const bool changesScene = reloads || (next.parts.loadScene && (!isOpen || SceneInfo::AreChanging()));
     if (!loaded || !loadedLevels || (changesScene && !Engine::Scenes::exists(scene))) {
         VekDebug::LogWarning("Could not load game " + next.file.fileName + ": " + FaultOf(saveFileContents));
         return GoOnFromAnother(next.file.saveID, next.parts);
@@ -124,7 +126,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
         KickStarter::levelStorage().StoreAllOpenLevelData();  // rooms stay as they are now
     if (!changesScene) return LoadInSameScene();
     if (MainCamera* camera = KickStarter::mainCamera(); camera && reloads) camera->FadeOut(0);
-    if (!KickStarter::sceneChanger().ChangeScene(scene, false, reloads)) OnStayInScene(false);
+    if (!KickStarter::sceneChanger().ChangeScene(scene, false, reloads || isOpen)) OnStayInScene(false);
 }
 
 /// Keeps the current game in `load`.
@@ -247,10 +249,10 @@ void SaveSystem::Restore(const std::optional<Load>& entered) {
         ReturnCameraData(*record, true);
         KickStarter::sceneChanger().LoadPlayerData(*record, true);
     }
+    if (isLoaded && entered->parts.loadSceneObjects) levels.RemoveOtherHeldObjects();
     levels.ReturnCurrentLevelData();
     if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager())
         lists->resumption.ForgetSaved();
-    if (isLoaded && entered->parts.loadSceneObjects) levels.RemoveOtherHeldObjects();
 }
 
 void SaveSystem::BringBack(Soundtrack& track) const {

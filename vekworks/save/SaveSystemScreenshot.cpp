@@ -2,6 +2,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/picture/Texture.h"
+#include "engine/scene/LifeCycle.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -63,7 +64,8 @@ Engine::Routine SaveSystem::AddScreenshot(SaveFile file) {
     co_await Engine::endOfFrame();
     if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
         file.screenShot = picture.get();
-        SaveFileHandler().SaveScreenshot(file);
+        // If it fails, the menus must still return.
+        Engine::LifeCycle::tell(*this, [&] { SaveFileHandler().SaveScreenshot(file); });
         GatherSaveFiles();  // the save may already be listed
     }
     KickStarter::playerMenus().PostScreenshotBackup();

@@ -318,7 +318,7 @@ void SceneChanger::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
 void SceneChanger::OnReplacing() {
     if (!std::exchange(change.remembersRooms, false)) return;
     LevelStorage& levels = KickStarter::levelStorage();
-    levels.StoreCurrentLevelData();
+    levels.StoreAllOpenLevelData();
     for (const auto& subScene : change.subScenes) levels.StoreSubSceneData(subScene);
 }
 
@@ -326,7 +326,8 @@ void SceneChanger::OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* 
     if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) {
         subScene->MakeMain();
         SaveSystem& saves = KickStarter::saveSystem();
-        if (PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID())) record->MoveToOpenScene();
+        PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID());
+        if (record && !IsLoading()) record->MoveToOpenScene();
         OnRestored();
     } else if (!KickStarter::settingsManager().IsInLoadingScene()) {
         Enter(*newScene);

@@ -159,7 +159,7 @@ private:
     bool Remove(SubScene* subScene, const SceneInfo& scene, const std::string& nameInWarnings);
 
     Engine::Routine LoadLevelImmediately(SceneInfo next, bool forceReload, bool doOverlay);
-    Engine::Routine LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOverlay);
+    Engine::Routine LoadLevelAsync(SceneInfo next, bool doOverlay);
     Engine::Routine LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync, bool doOverlay);
     Engine::Routine FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay);
     Engine::Routine PreloadLevel(SceneInfo next);

@@ -72,7 +72,7 @@ void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOve
     } else if (!loadAsync || forceReload) {
         change.routine = startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
     } else {
-        change.routine = startRoutine(LoadLevelAsync(next, next.Filename() == preload.scene.name, doOverlay));
+        change.routine = startRoutine(LoadLevelAsync(next, doOverlay));
     }
 }
 
@@ -85,11 +85,14 @@ Routine SceneChanger::LoadLevelImmediately(SceneInfo next, bool forceReload, boo
     }
 }
 
-Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOverlay) {
-    if (CleanMemory) co_await CleanMemory("LoadLevelAsync1_" + next.Filename());
-    if (isPreloaded) {
+Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool doOverlay) {
+    const bool isPreloaded = next.Filename() == preload.scene.name;
+    if (isPreloaded) {  // taken now, because another scene may be preloaded meanwhile
         preload.routine.stop();
         change.load = std::exchange(preload, Preload()).load;
+    }
+    if (CleanMemory) co_await CleanMemory("LoadLevelAsync1_" + next.Filename());
+    if (isPreloaded) {
         if (doOverlay) {
             co_await Engine::until([this] { return isReadyToOpen(change.load); });
             co_await showLastPicture();

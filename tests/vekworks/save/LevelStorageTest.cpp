@@ -158,6 +158,19 @@ TEST(LevelStorage, LoadingReturnsObjectsPickedUpAfterTheSave) {
         EXPECT_FALSE(find("Crate"));
         EXPECT_EQ(game.load(0), "loaded ");
         EXPECT_FALSE(find("Apple"));
+
+        // The room opens with a crate of its own.
+        for (const bool wasHeld : {false, true}) {
+            SCOPED_TRACE(wasHeld);
+            if (wasHeld) find("Crate")->setParent(find("Hand"));
+            game.save(3);
+            find("Crate")->setParent(find("Hand"));
+            game.go("Hall");
+            EXPECT_EQ(game.load(3), "loaded ");
+            const auto all = Engine::Scenes::findAll<RememberTransform>();
+            EXPECT_EQ(std::ranges::count(all, 10, &RememberTransform::constantID), 1);
+            EXPECT_EQ(find("Crate")->parent(), wasHeld ? find("Hand") : nullptr);
+        }
     }
 }
 

@@ -125,6 +125,21 @@ TEST_F(SavesCloud, UploadsOnceAnotherSyncHasFinished) {
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
 }
 
+TEST_F(SavesCloud, HasTheLatestEvenIfAListenerSavesAgain) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    bool isFirst = true;
+    const int listener = EventManager::OnFinishSaving.add([&](SaveFile*) {
+        if (!std::exchange(isFirst, false)) return;
+        game.variable().setIntegerValue(25);
+        SaveSystem::SaveAutoSave();
+    });
+    game.save(0);
+    EventManager::OnFinishSaving.remove(listener);
+    game.frames(10);
+    EXPECT_TRUE(cloud.texts["save_0"] == *Files::read("Case_0.save"));
+}
+
 TEST_F(SavesCloud, UploadsOfflineSavesAtTheNextStart) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");

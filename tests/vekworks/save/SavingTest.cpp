@@ -27,9 +27,16 @@ public:
 
 namespace {
 
-/// Simulates a full disk.
+/// Simulates a full disk, which a handler may report in either way.
 struct FullDisk : SaveFileHandler_Mobile {
-    bool Write(const std::string&, const std::string&) override { return false; }
+    explicit FullDisk(bool throws) : throws(throws) {}
+    bool Write(const std::string&, const std::string&) override {
+        if (throws) throw std::runtime_error("The disk is full");
+        return false;
+    }
+    void SaveScreenshot(const SaveFile&) override { throw std::runtime_error("The disk is full"); }
+    std::string Load(const SaveFile&, bool) override { throw std::runtime_error("The disk has gone"); }
+    const bool throws;
 };
 
 /// Notes the width of each save's picture, plus 1000 times its id.
@@ -133,19 +140,24 @@ TEST_F(Saving, PendingSavesFinishInOrderAfterTheGameEnds) {
 }
 
 TEST_F(Saving, FullDiskLosesNoSave) {
-    for (const char* settings : {"", SaveGame::threads}) {
-        SaveGame game(settings);
-        game.variable().setIntegerValue(25);
-        EXPECT_EQ(game.save(3), "saved 3 ");
-        game.variable().setIntegerValue(1);
-        SaveSystem::saveFileHandlerOverride = std::make_unique<FullDisk>();
-        EXPECT_EQ(game.save(3), "unsaved 3 ");
-        EXPECT_EQ(game.save(4), "unsaved 4 ");
-        SaveSystem::saveFileHandlerOverride.reset();
-        EXPECT_EQ(game.found(), "3 ");
-        EXPECT_EQ(game.load(3), "loaded ");
-        EXPECT_EQ(game.variable().IntegerValue(), 25);
-    }
+    expectWarning("The disk is full");
+    for (const char* settings : {"", SaveGame::threads})
+        for (const bool throws : {false, true}) {
+            SaveGame game(listed({settings, R"("saveScreenshots": "Always")"}));
+            game.variable().setIntegerValue(25);
+            EXPECT_EQ(game.save(3), "saved 3 ");
+            game.variable().setIntegerValue(1);
+            SaveSystem::saveFileHandlerOverride = std::make_unique<FullDisk>(throws);
+            EXPECT_EQ(game.save(3), "unsaved 3 ");
+            EXPECT_EQ(game.save(4), "unsaved 4 ");
+            EXPECT_FALSE(game.saves().IsTakingSaveScreenshot()) << "the menus are back";
+            EXPECT_THROW(SaveSystem::LoadGame(3), std::runtime_error);
+            SaveSystem::saveFileHandlerOverride.reset();
+            EXPECT_EQ(game.save(5), "saved 5 ");
+            EXPECT_EQ(game.found(), "3 5 ");
+            EXPECT_EQ(game.load(3), "loaded ");
+            EXPECT_EQ(game.variable().IntegerValue(), 25);
+        }
 }
 
 TEST_F(Saving, FailedLoadChangesNothing) {
@@ -301,6 +313,7 @@ TEST_F(Saving, ScenesAddedAndRemovedInTheSameFrameCount) {
                  {"added with the load", nothing, nothing, nothing, add, "Room "},
                  {"added with the load of a save that has it", add, nothing, remove, add, "Room Cellar "},
                  {"removed with the load of a save that has it", add, nothing, nothing, remove, "Room Cellar "},
+                 {"the main one removed with the load", add, nothing, nothing, removeMain, "Room Cellar "},
                  {"added and removed", nothing, [&] { add(), remove(); }, nothing, nothing, "Room "}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);

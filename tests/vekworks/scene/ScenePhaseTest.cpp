@@ -89,6 +89,21 @@ TEST(ScenePhase, WhatListsDoWhileTheNextSceneLoadsCountsForTheRoom) {
     }
 }
 
+TEST(ScenePhase, SceneAddedWhileTheNextOneLoadsIsRemembered) {
+    SaveGame game(R"("useAsyncLoading": true)", {{"scenes/Annexe.json", VekGame::scene(rememberedCrate)}});
+    SceneChanger& scenes = KickStarter::sceneChanger();
+    SceneChanger::CleanMemory = [](const std::string&) -> Engine::Routine { co_await Engine::seconds(1); };
+    ASSERT_TRUE(scenes.ChangeScene("Hall", true));
+    ASSERT_TRUE(scenes.AddSubScene("Annexe"));
+    game.frames(3);
+    Scenes::findObject("Crate")->transform().setPosition({7, 0, 0});
+    game.seconds(2);
+    SceneChanger::CleanMemory = {};
+    ASSERT_TRUE(scenes.AddSubScene("Annexe"));
+    game.frames(3);
+    EXPECT_EQ(crateX(), 7);
+}
+
 TEST(ScenePhase, AddedSceneRemembersWhatHappenedInIt) {
     SaveGame game("", {{"game.json", R"({"layers": ["Default", "Untouchable", "Hotspot"]})"},
                        {"scenes/Annexe.json", VekGame::scene(R"(

@@ -18,12 +18,13 @@ public:
     /// True if Write can be called on a worker thread. Otherwise Save is called on the main thread.
     virtual bool SupportsSaveThreading() = 0;
     virtual void Save(const SaveFile& saveFile, const std::string& dataToSave) {
-        Finish(saveFile, dataToSave, Write(GetSaveFilename(saveFile.saveID, saveFile.profileID), dataToSave));
+        Finish(saveFile, dataToSave, TryToWrite(GetSaveFilename(saveFile.saveID, saveFile.profileID), dataToSave));
     }
     /// Called on the main thread before each save.
     virtual void MakeRoomFor(const SaveFile& /*saveFile*/) {}
-    /// Must not access anything but the file.
+    /// Must not access anything but the file. It may throw.
     virtual bool Write(const std::string& fileName, const std::string& dataToSave) = 0;
+    bool TryToWrite(const std::string& fileName, const std::string& dataToSave);  // never throws
     /// The rest of saving, on the main thread.
     virtual void Finish(const SaveFile& saveFile, const std::string& dataToSave, bool wasSuccessful);
     virtual std::string Load(const SaveFile& saveFile, bool doLog) = 0;  // "" if missing

@@ -38,6 +38,21 @@ void mirrorAutosave(const Game& game) {
     CloudMirror::Write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::KeepOthers(); });
 }
 
+/// Records what was saved, and tells the cloud.
+void share(const SaveFile& saveFile, const std::string& text, bool wasSuccessful) {
+    if (!saveFile.IsAutoSave()) {
+        if (!wasSuccessful) return;
+        LocalAutosave::claim(saveFile.saveID);
+        CloudMirror::Write({{LocalAutosave::keyOf(saveFile.saveID), true}});
+        return;
+    }
+    // Other devices don't need it: if the game goes on there, it is still the same one.
+    if (wasSuccessful && !saveFile.hasNews) return history.Keep(text);
+    // If saving locally has failed, the cloud can still store it.
+    const Line line = history.Store(text, wasSuccessful);
+    if (!line.empty()) mirrorAutosave({text, line, saveFile.note.value_or(SaveNote{.time = line.front()})});
+}
+
 /// Adds the text and the note. An older version of the game stores none, and leaves that of an earlier autosave.
 Engine::Routine load(Game& theirs) {
     theirs.text = co_await CloudStore::current->loadString(LocalAutosave::keyOf(0));
@@ -55,20 +70,8 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         VekDebug::Log("File written: " + path);
     else
         VekDebug::LogWarning("Could not save data to file '" + path + "'. Exception: it can't be written");
-    iSaveFileHandler::Finish(saveFile, dataToSave, wasSuccessful);
-    if (!isSync_g_ || !LocalAutosave::isStandard(saveFile.profileID)) return;
-
-    if (!saveFile.IsAutoSave()) {
-        if (!wasSuccessful) return;
-        LocalAutosave::claim(saveFile.saveID);
-        CloudMirror::Write({{LocalAutosave::keyOf(saveFile.saveID), true}});
-        return;
-    }
-    // Other devices don't need it: if the game goes on there, it is still the same one.
-    if (wasSuccessful && !saveFile.hasNews) return history.Keep(dataToSave);
-    // If saving locally has failed, the cloud can still store it.
-    const Line line = history.Store(dataToSave, wasSuccessful);
-    if (!line.empty()) mirrorAutosave({dataToSave, line, saveFile.note.value_or(SaveNote{.time = line.front()})});
+    if (isSync_g_ && LocalAutosave::isStandard(saveFile.profileID)) share(saveFile, dataToSave, wasSuccessful);
+    iSaveFileHandler::Finish(saveFile, dataToSave, wasSuccessful);  // last, because listeners may save again
 }
 
 /// Otherwise a game that has ended here could be continued on another device.
