@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/motion/Animator.h"
+#include "engine/picture/Renderer.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -91,6 +93,22 @@ void readRemoval(const Vek::Action& action, const Vek::ActionList& list) {
                                  " lacks a RememberTransform with \"saveScenePresence\": true");
 }
 
+/// What a list shows has to be hidden before.
+void readShown(const Vek::Action& action, const Vek::ActionList& list, const Course& room) {
+    const auto* sight = dynamic_cast<const Vek::ActionVisible*>(&action);
+    if (!sight || !sight->obToAffect || sight->visState != Vek::VisState::Visible) return;
+    const SceneObject& shown = *sight->obToAffect;
+    const auto* picture = shown.get<Engine::Renderer>();
+    const auto* memory = shown.getAbove<Vek::RememberVisibility>();
+    const bool isSeen = picture && picture->isActive() && !shown.getAbove<Engine::Animator>() &&
+                        (!memory || memory->startState == Vek::Vek_OnOff::On);
+    const auto mayHide = [&](const Vek::Action* other) { return other != sight && Course::Moves(*other, shown); };
+    if (isSeen && std::ranges::none_of(room.Actions(), mayHide))
+        Mistake::Tell(placeOf(shown),
+                      "players see it from the beginning, before " + list.object().path() +
+                          " shows it, for it lacks a RememberVisibility with \"startState\": \"Off\"");
+}
+
 void readAnswer(const Vek::Action& action, const Vek::ActionList& list) {
     const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
     const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
@@ -122,6 +140,7 @@ void TellOfForgotten(const std::vector<Vek::ActionList*>& lists) {
             if (!action) continue;
             readRemoval(*action, *list);
             readAnswer(*action, *list);
+            readShown(*action, *list, room);
             const Change change = changeOf(*action);
             if (change.object && !begin.Moves(*change.object) && !isChangedBack(*action, *change.object, room) &&
                 !Course(*list).Has<Vek::ActionEndGame>())

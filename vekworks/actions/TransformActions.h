@@ -4,6 +4,7 @@
 #include "engine/scene/SceneReader.h"
 #include "vekworks/actions/RelativeAction.h"
 #include "vekworks/moveable/Moveable.h"
+#include "vekworks/save/remember/Remember.h"
 #include "vekworks/save/remember/RememberTransform.h"
 #include "vekworks/scenery/Marker.h"
 
