@@ -7,10 +7,12 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "game/finds/FindActions.h"
 #include "game/mistakes/Mistakes.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/HotspotActions.h"
+#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
@@ -109,6 +111,19 @@ void readShown(const Vek::Action& action, const Vek::ActionList& list, const Cou
                           " shows it, for it lacks a RememberVisibility with \"startState\": \"Off\"");
 }
 
+/// A thing that players take has to go, if it can.
+void readTaken(const Vek::Hotspot& hotspot, const Course& room) {
+    const auto* memory = hotspot.get<Vek::RememberTransform>();
+    const auto gives = [](const Vek::Button& use) {
+        return use.interaction &&
+               Course(*use.interaction).Has<Vek::ActionInventoryCheckAdd, Vek::ActionInventorySet>();
+    };
+    if (memory && memory->saveScenePresence && std::ranges::any_of(hotspot.useButtons, gives) &&
+        !room.Moves(hotspot.object()))
+        Mistake::Tell(placeOf(hotspot.object()),
+                      "it stays there when it is taken, for no ActionInstantiate removes it");
+}
+
 void readAnswer(const Vek::Action& action, const Vek::ActionList& list) {
     const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
     const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
@@ -135,6 +150,7 @@ void TellOfForgotten(const std::vector<Vek::ActionList*>& lists) {
     Course begin, room;  // what happens whenever she comes in, and anything that can
     if (settings && settings->cutsceneOnStart) begin.Follow(*settings->cutsceneOnStart);
     for (const Vek::ActionList* list : lists) room.Follow(*list);
+    for (const auto* hotspot : Engine::Scenes::findAll<Vek::Hotspot>(true)) readTaken(*hotspot, room);
     for (const Vek::ActionList* list : lists)
         for (const auto& action : list->GetActions()) {
             if (!action) continue;
