@@ -83,7 +83,7 @@ bool canBeDivided(int quest, const Story& story) {
                 if (next.contains(scene)) first.insert(find);
                 if (later.contains(place)) rest.insert(find);
             }
-        if (!first.empty() && !rest.empty() && (first.size() > 1 || rest.size() > 1 || first != rest)) return true;
+        if (!first.empty() && !rest.empty() && (first != rest || first.size() > 1)) return true;
     }
     return false;
 }

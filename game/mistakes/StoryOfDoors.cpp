@@ -67,7 +67,8 @@ Moment switchTo(Story& story, int player, Moment here) {
 /// Whether players touch somebody to become them, who is in the same scene then.
 bool isOnPlayer(const List& list, const Vek::PlayerPrefab& player) {
     const auto* touched = list.Own() ? list.Own()->object().getAbove<Vek::Player>() : nullptr;
-    return touched && (touched->ID == player.ID || &touched->object() == &player.playerOb->object());
+    return touched &&
+           (touched->ID == player.ID || (player.playerOb && &touched->object() == &player.playerOb->object()));
 }
 
 /// Whoever isn't played any more waits here.
