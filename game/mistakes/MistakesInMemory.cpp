@@ -102,8 +102,9 @@ void readShown(const Vek::Action& action, const Vek::ActionList& list, const Cou
     const SceneObject& shown = *sight->obToAffect;
     const auto* picture = shown.get<Engine::Renderer>();
     const auto* memory = shown.getAbove<Vek::RememberVisibility>();
+    const auto* hotspot = shown.get<Vek::Hotspot>();  // who can touch it from the beginning should see it, too
     const bool isSeen = picture && picture->isActive() && !shown.getAbove<Engine::Animator>() &&
-                        (!memory || memory->startState == Vek::Vek_OnOff::On);
+                        (!memory || memory->startState == Vek::Vek_OnOff::On) && (!hotspot || BeginsOff(*hotspot));
     const auto mayHide = [&](const Vek::Action* other) { return other != sight && Course::Moves(*other, shown); };
     if (isSeen && std::ranges::none_of(room.Actions(), mayHide))
         Mistake::Tell(placeOf(shown),
