@@ -46,10 +46,10 @@ clock += [text(1105, HIGH + 62, "25", 34, RUST), path(f"M1105,{HIGH} l-24,-53", 
 bench = [path("M650,600 v102 M1020,600 v102", width=9)]
 for y in (600, 640):
     bench.append(box(600, y, 470, 22, WOOD, 5))
-bench += [box(650 - 9, 718, 18, 114, INK, width=1), box(1020 - 9, 718, 18, 114, INK, width=1), box(590, 694, 490, 26, WOOD, 6),
-          shape([(908, 654), (970, 654), (980, 694), (900, 694)], PAPER, width=4)]
+bench += [box(650 - 9, 718, 18, 114, INK, width=1), box(1020 - 9, 718, 18, 114, INK, width=1), box(590, 694, 490, 26, WOOD, 6)]
+paper = [shape([(908, 654), (970, 654), (980, 694), (900, 694)], PAPER, width=4)]
 for y in (664, 674, 684):
-    bench.append(path(f"M916,{y} h46", line="#8f8674", width=3))
+    paper.append(path(f"M916,{y} h46", line="#8f8674", width=3))
 
 tickets = [box(1290, 170, 520, 340, "#34213c", 6), box(1320, 236, 460, 270, NIGHT[2], 4),
            box(1354, 300, 70, 206, "#2c3560", width=4), box(1450, 330, 58, 176, "#2c3560", width=4),
@@ -89,8 +89,11 @@ def lamp(x):
             + f'<g transform="translate({x},925) scale(1,.17)">{glow(0, 0, 420, LAMP, .42)}</g>')
 
 
+lamps = [lamp(760), lamp(1550)]
 save("waitingroom/background", W, H,
-     wall + floor + exit_door + window + clock + bench + tickets + plan + shelf + stove + [lamp(760), lamp(1550)])
+     wall + floor + exit_door + window + clock + bench + paper + tickets + plan + shelf + stove + lamps)
+# What the paper covers, for those who take it away.
+save("waitingroom/bareBench", 100, 56, [place(-890, -646, wall + floor + bench + lamps)])
 
 # ---- The wall to the left, which only a near view of the lockers shows. It comes towards us.
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneReader.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ParameterActions.h"
@@ -130,7 +133,12 @@ const std::vector<ActionParameter>& List::Parameters() const {
 }
 
 std::string List::Place() const {
-    return Vek::VekDebug::PlaceOf(source);
+    const std::string place = Vek::VekDebug::PlaceOf(source);
+    if (!Own() || place != Own()->object().path()) return place;
+    for (const Engine::Template* whole : Engine::Assets::loaded<Engine::Template>())  // it is in no scene
+        if (Own()->object().isPartOf(whole->object()))
+            return Engine::Assets::fileOf(whole->address()) + ": " + place;
+    return place;
 }
 
 std::string List::PlaceOf(int i) const {

@@ -95,10 +95,13 @@ void tellOfLastFinds(const Story& story, const DeadEnds& search) {
     std::map<Thing, std::set<Story::Moment>> ends;  // the scenes that have one, by quest
     for (const Story::Way& way : story.Ways())
         if (way.need && way.need->thing.kind == Thing::Quest) ends[way.need->thing].insert(way.from);
-    for (const auto& [quest, scenes] : ends) {
-        const std::set<Story::Moment> found = search.WhereLastFound(CountedFor(quest.id));
+    for (auto& [quest, scenes] : ends) {
+        const std::set<Story::Moment> found = search.WhereLastFound(CountedFor(quest.id)),
+                                      later = BroughtTo(quest.id, found, story);
         const auto isFoundThere = [&](Story::Moment scene) { return found.contains(scene); };
-        if (!found.empty() && std::ranges::none_of(scenes, isFoundThere)) {
+        std::erase_if(scenes, [&](Story::Moment scene) { return !isFoundThere(scene) && !later.contains(scene); });
+        if (scenes.empty()) continue;
+        if (std::ranges::none_of(scenes, isFoundThere)) {
             Mistake::Tell(
                 FileOf(story[*scenes.begin()].name),
                 "the list of its QuestCutScene runs as soon as players come here, for they have completed " +

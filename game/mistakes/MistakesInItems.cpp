@@ -13,6 +13,7 @@
 #include "engine/text/Utf.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/documents/DocDiagramView.h"
 #include "game/documents/research/DocResearch.h"
 #include "game/documents/research/ResearchNotes.h"
 #include "game/mistakes/Mistakes.h"
@@ -77,6 +78,15 @@ std::set<int> photosOfBoards() {
     return photos;
 }
 
+/// Whom the photos of the diagram show.
+std::set<std::string> peopleOfDiagram() {
+    std::set<std::string> people;
+    if (const auto* notebook = partOf<DocDiagramView>("Doc"))
+        for (const DocDiagramPhoto* photo : notebook->object().getAllBelow<DocDiagramPhoto>(true))
+            people.insert(photo->PeopleID);
+    return people;
+}
+
 void readPhoto(Vek::InvItem& note, const std::set<int>& photos, const std::string& place) {
     const int photo = ItemValues::Number(note, ItemProperty::Slot);
     const bool isHeading = photo && photo % 10 == 0;
@@ -137,6 +147,22 @@ void readTexts(Vek::InvItem& item, OwnTexts& texts, const std::string& place) {
     for (const Vek::InvVar& text : item.vars)
         if (text.type == Vek::VariableType::String && text.id != ItemProperty::Scene)
             texts.Read(text.textVal, text.textValLineID, place + ": " + text.label);
+}
+
+/// Two of the same can be combined only if players can have several.
+void readUses(const Vek::InvItem& item, const std::string& place) {
+    if (!item.canCarryMultiple &&
+        std::ranges::count(item.combineInteractions, item.id, &Vek::InvCombineInteraction::combineID))
+        Mistake::Tell(place,
+                      "nobody can combine it with itself, so its \"combineID\" has to be that of another item");
+}
+
+/// Each person in the notebook has a photo there.
+void readPerson(Vek::InvItem& item, const std::set<std::string>& people, const std::string& place) {
+    const bool isPerson = ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::Person;
+    if (isPerson && !people.empty() && !people.contains(item.label))
+        Mistake::Tell(place, "no photo in the notebook shows this person, for none has the \"PeopleID\" \"" +
+                                 item.label + '"');
 }
 
 void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& place) {
@@ -250,12 +276,15 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
             Mistake::Tell(Assets::folder() + "/game.json", "there is no scene \"" + Scenes::nameOf(i) + "\"");
     Vek::InventoryManager& items = KickStarter::inventoryManager();
     const std::set<int> photos = photosOfBoards();
+    const std::set<std::string> people = peopleOfDiagram();
     for (Vek::InvItem& item : items.items) {
         const std::string place = Vek::VekDebug::PlaceOf(&items) + ": " + item.label;
         names.Read(&item, fieldsOf<Vek::InvItem>(), place);
         readItem(item, boxes, place);
         readTexts(item, texts, place);
         readLook(item, place);
+        readUses(item, place);
+        readPerson(item, people, place);
         TellMistakesOfHint(item, place);
         if (!isNote(item)) continue;
         readPhoto(item, photos, place);

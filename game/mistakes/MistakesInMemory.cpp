@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/motion/Animator.h"
+#include "engine/picture/Renderer.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "game/finds/FindActions.h"
 #include "game/mistakes/Mistakes.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/HotspotActions.h"
+#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
@@ -91,6 +95,36 @@ void readRemoval(const Vek::Action& action, const Vek::ActionList& list) {
                                  " lacks a RememberTransform with \"saveScenePresence\": true");
 }
 
+/// What a list shows has to be hidden before.
+void readShown(const Vek::Action& action, const Vek::ActionList& list, const Course& room) {
+    const auto* sight = dynamic_cast<const Vek::ActionVisible*>(&action);
+    if (!sight || !sight->obToAffect || sight->visState != Vek::VisState::Visible) return;
+    const SceneObject& shown = *sight->obToAffect;
+    const auto* picture = shown.get<Engine::Renderer>();
+    const auto* memory = shown.getAbove<Vek::RememberVisibility>();
+    const auto* hotspot = shown.get<Vek::Hotspot>();  // who can touch it from the beginning should see it, too
+    const bool isSeen = picture && picture->isActive() && !shown.getAbove<Engine::Animator>() &&
+                        (!memory || memory->startState == Vek::Vek_OnOff::On) && (!hotspot || BeginsOff(*hotspot));
+    const auto mayHide = [&](const Vek::Action* other) { return other != sight && Course::Moves(*other, shown); };
+    if (isSeen && std::ranges::none_of(room.Actions(), mayHide))
+        Mistake::Tell(placeOf(shown),
+                      "players see it from the beginning, before " + list.object().path() +
+                          " shows it, for it lacks a RememberVisibility with \"startState\": \"Off\"");
+}
+
+/// A thing that players take has to go, if it can.
+void readTaken(const Vek::Hotspot& hotspot, const Course& room) {
+    const auto* memory = hotspot.get<Vek::RememberTransform>();
+    const auto gives = [](const Vek::Button& use) {
+        return use.interaction &&
+               Course(*use.interaction).Has<Vek::ActionInventoryCheckAdd, Vek::ActionInventorySet>();
+    };
+    if (memory && memory->saveScenePresence && std::ranges::any_of(hotspot.useButtons, gives) &&
+        !room.Moves(hotspot.object()))
+        Mistake::Tell(placeOf(hotspot.object()),
+                      "it stays there when it is taken, for no ActionInstantiate removes it");
+}
+
 void readAnswer(const Vek::Action& action, const Vek::ActionList& list) {
     const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
     const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
@@ -117,11 +151,13 @@ void TellOfForgotten(const std::vector<Vek::ActionList*>& lists) {
     Course begin, room;  // what happens whenever she comes in, and anything that can
     if (settings && settings->cutsceneOnStart) begin.Follow(*settings->cutsceneOnStart);
     for (const Vek::ActionList* list : lists) room.Follow(*list);
+    for (const auto* hotspot : Engine::Scenes::findAll<Vek::Hotspot>(true)) readTaken(*hotspot, room);
     for (const Vek::ActionList* list : lists)
         for (const auto& action : list->GetActions()) {
             if (!action) continue;
             readRemoval(*action, *list);
             readAnswer(*action, *list);
+            readShown(*action, *list, room);
             const Change change = changeOf(*action);
             if (change.object && !begin.Moves(*change.object) && !isChangedBack(*action, *change.object, room) &&
                 !Course(*list).Has<Vek::ActionEndGame>())

@@ -36,13 +36,41 @@ using Engine::textOfNumber;
 
 namespace {
 
+/// The faces of a talk, while they are shown.
+struct Faces {
+    const Vek::ActionSpeechStart* start = nullptr;  // null if there are none
+    std::string place;                              // of that
+    bool areChanged = false;                        // somebody else may have come
+    auto operator<=>(const Faces&) const = default;
+};
+
+bool mayShow(const Faces& faces, const Vek::Char& speaker) {
+    const auto isMeant = [&](const Vek::Char* face, int number, int parameter) {
+        return face == &speaker || parameter >= 0 || (!face && number);
+    };
+    const Vek::ActionSpeechStart& start = *faces.start;
+    return faces.areChanged || isMeant(start.L_speaker, start.L_constantID, start.L_parameterID) ||
+           isMeant(start.R_speaker, start.R_constantID, start.R_parameterID);
+}
+
 void readFaces(const List& list) {
-    Walk<bool> areOpen([](const List& one, int i, bool now) -> std::optional<bool> {
-        if (dynamic_cast<const Vek::ActionSpeechStart*>(one.At(i))) return true;
-        return now && !dynamic_cast<const Vek::ActionSpeechEnd*>(one.At(i)) && !LeavesScene(*one.At(i));
+    Walk<Faces> shown([](const List& one, int i, Faces now) -> std::optional<Faces> {
+        const Vek::Action* action = one.At(i);
+        if (const auto* start = dynamic_cast<const Vek::ActionSpeechStart*>(action))
+            return Faces{start, one.PlaceOf(i)};
+        if (dynamic_cast<const Vek::ActionSpeechEnd*>(action) || LeavesScene(*action)) return Faces();
+        now.areChanged |= now.start && (dynamic_cast<const Vek::ActionSpeechSwap*>(action) ||
+                                        dynamic_cast<const Vek::ActionSpeechAdd*>(action) ||
+                                        dynamic_cast<const Vek::ActionSpeechCenterImage*>(action));
+        const auto* line = dynamic_cast<const Vek::ActionSpeechZEV*>(action);
+        const Vek::Char* speaker = line && !line->isPlayer ? line->speaker.get() : nullptr;
+        if (now.start && speaker && !mayShow(now, *speaker))
+            Mistake::Tell(now.place, "players don't see who speaks, for " + speaker->object().name() +
+                                         " is neither its \"L_speaker\" nor its \"R_speaker\"");
+        return now;
     });
-    for (const auto& end : areOpen.From(list, false))
-        if (end.state)
+    for (const auto& end : shown.From(list, {}))
+        if (end.state.start)
             Mistake::Tell(end.list.Place(), "its faces stay when it is over, for it lacks an ActionSpeechEnd");
 }
 

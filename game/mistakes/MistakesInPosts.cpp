@@ -94,4 +94,11 @@ void TellMistakesOfPosts(const SNSSceneManager& page, const std::string& place) 
                                          std::string(listOfPost) + post->label + "\"");
         }
     }
+    for (const std::string& label : lists)
+        if (Vek::InvItem* post = Vek::InventoryManager::FindItem(label);
+            post && !labels.contains(label) && !page.startEventCutscene)
+            Mistake::Tell(place, "nobody sees the post \"" + label +
+                                     "\", for neither \"initialSNSIds\" nor a search opens "
+                                     "its timeline " +
+                                     textOfNumber(ItemValues::Number(*post, ItemProperty::Timeline)));
 }

@@ -39,29 +39,64 @@ std::set<int> questsBegunAt(const std::set<Moment>& moments, const Story& story)
     return quests;
 }
 
-/// Whether players can find several of these there, and become somebody else in between.
-bool canBeDivided(const std::vector<Thing>& finds, const std::set<Moment>& around, const Story& story) {
-    const auto isHere = [&](Thing thing) {
+}
+
+std::set<Moment> BroughtTo(int quest, const std::set<Moment>& from, const Story& story) {
+    std::set<Moment> found;
+    std::vector<Moment> open(from.begin(), from.end());
+    while (!open.empty()) {
+        const Moment scene = open.back();
+        open.pop_back();
+        for (const Moment next : story.ScenesAfter(scene)) {
+            std::set<int> begun = questsBegunAt(story.DirectlyAfter(next), story);
+            begun.erase(quest);
+            if (begun.empty() && found.insert(next).second) open.push_back(next);
+        }
+    }
+    return found;
+}
+
+namespace {
+
+/// Whether players can find a part of it, become somebody else, and then find another part.
+bool canBeDivided(int quest, const Story& story) {
+    const auto changesIn = [&](Moment scene, Thing thing) {
+        const std::set<Moment> around = story.Around(scene);
         return std::ranges::any_of(story.ChangersOf(thing), [&](Moment at) { return around.contains(at); });
     };
-    const auto isPlayedHere = [&](const Vek::PlayerPrefab& player) { return isHere({Thing::Player, player.ID}); };
-    return std::ranges::count_if(finds, isHere) > 1 &&
-           std::ranges::any_of(KickStarter::settingsManager().players, isPlayedHere);
+    const auto isPlayedIn = [&](Moment scene) {
+        return std::ranges::any_of(KickStarter::settingsManager().players, [&](const Vek::PlayerPrefab& player) {
+            return changesIn(scene, {Thing::Player, player.ID});
+        });
+    };
+    std::map<Moment, std::set<Moment>> after;  // each scene, and where players can come to from there
+    for (const auto& [name, scene] : story.Scenes()) {
+        after[scene] = BroughtTo(quest, {scene}, story);
+        after[scene].insert(scene);
+    }
+    for (const auto& [scene, later] : after) {
+        if (!isPlayedIn(scene)) continue;
+        std::set<Thing> first, rest;
+        for (const Thing& find : CountedFor(quest))
+            for (const auto& [place, next] : after) {
+                if (!changesIn(place, find)) continue;
+                if (next.contains(scene)) first.insert(find);
+                if (later.contains(place)) rest.insert(find);
+            }
+        if (!first.empty() && !rest.empty() && (first != rest || first.size() > 1)) return true;
+    }
+    return false;
 }
 
 /// What one player holds doesn't count for another.
 void tellOfDividedFinds(const Story& story) {
     if (!Vek::SettingsManager::InventoryIsPerPlayer()) return;
-    for (const auto& [scene, from] : story.Scenes()) {
-        const std::set<Moment> around = story.Around(from);
-        for (const Vek::Objective& quest : KickStarter::inventoryManager().objectives)
-            if (canBeDivided(CountedFor(quest.ID), around, story))
-                Mistake::Tell(
-                    Vek::VekDebug::PlaceOf(&KickStarter::settingsManager()),
-                    NameOf({Thing::Quest, quest.ID}) +
-                        ", is never complete if one player finds a part of it and another one the rest, for "
-                        "it lacks \"shareInventory\": true");
-    }
+    for (const Vek::Objective& quest : KickStarter::inventoryManager().objectives)
+        if (canBeDivided(quest.ID, story))
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&KickStarter::settingsManager()),
+                          NameOf({Thing::Quest, quest.ID}) +
+                              ", is never complete if one player finds a part of it and another one the rest, for "
+                              "it lacks \"shareInventory\": true");
 }
 
 bool isOverAtOnce(int quest) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,8 @@
 
 /// The items that have to be found for it.
 std::vector<Thing> CountedFor(int quest);
+/// The scenes that players can come to from these while the quest is still the current one.
+std::set<Story::Moment> BroughtTo(int quest, const std::set<Story::Moment>& from, const Story& story);
 
 /// Finds quests that are over as soon as they begin. Once all is found that counts for the present one, the list runs that the
 /// room's QuestCutScene names.

@@ -105,9 +105,13 @@ void Teller::TellOfThings() {
     for (Vek::InvItem& item : KickStarter::inventoryManager().items) {
         const Thing thing{Thing::Item, item.id};
         TellOfThing(thing, "gives", possible);
-        if (ItemValues::Number(item, ItemProperty::Counts) && !story.AskedAt(thing) && !CanBeHad(thing, possible))
-            Mistake::Tell(Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()),
-                          NameOf(thing) + ", \"counts\", but nothing gives it");
+        const bool counts = ItemValues::Number(item, ItemProperty::Counts),
+                   isShown = ItemValues::Number(item, ItemProperty::PopUp) ||
+                             ItemValues::Number(item, ItemProperty::Banner);
+        if ((counts || isShown) && !story.AskedAt(thing) && !CanBeHad(thing, possible))
+            Mistake::Tell(
+                Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()),
+                NameOf(thing) + (counts ? ", \"counts\", but" : ", is never found, for") + " nothing gives it");
     }
 }
 

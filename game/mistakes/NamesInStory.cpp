@@ -3,9 +3,13 @@
 #include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneReader.h"
 #include "vekworks/actionlist/Action.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/VariablesManager.h"
 
 using Engine::textOfNumber;
@@ -18,6 +22,11 @@ std::string labelOf(const Thing& thing) {
     if (thing.kind == Thing::Quest) {
         const Vek::Objective* quest = KickStarter::inventoryManager().GetObjective(thing.id);
         return quest ? quest->title : "";
+    }
+    if (thing.kind == Thing::Player) {
+        const Vek::PlayerPrefab* prefab = KickStarter::settingsManager().GetPlayerPrefab(thing.id);
+        const auto* player = prefab && prefab->playerOb ? prefab->playerOb->object().get<Vek::Player>() : nullptr;
+        return player ? player->speechLabel : "";
     }
     if (thing.IsItem()) {
         const Vek::InvItem* item = Vek::InventoryManager::FindItem(thing.id);
@@ -42,8 +51,10 @@ std::string NameOf(const Thing& thing) {
     const std::string number = textOfNumber(thing.id);
     if (thing.kind == Thing::Choice) return "";
     if (thing.kind == Thing::Number) return "\"" + std::string(4 - number.size(), '0') + number + "\"";
-    if (thing.kind == Thing::Player) return "player " + number;
-    const std::string kind = thing.kind == Thing::Quest ? "objective " : thing.IsItem() ? "item " : "variable ";
+    const std::string kind = thing.kind == Thing::Quest    ? "objective "
+                             : thing.kind == Thing::Player ? "player "
+                             : thing.IsItem()              ? "item "
+                                                           : "variable ";
     const std::string label = labelOf(thing);
     return kind + number + (label.empty() ? "" : ", \"" + label + "\"");
 }

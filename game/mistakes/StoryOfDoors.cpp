@@ -1,6 +1,8 @@
 #include "game/mistakes/StoryOfDoors.h"
 
 #include "engine/core/Numbers.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
 #include "game/actions/ScreenActions.h"
 #include "game/data/Entity_SceneData.h"
@@ -9,6 +11,7 @@
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
 
@@ -61,14 +64,22 @@ Moment switchTo(Story& story, int player, Moment here) {
     return story.Spot("player " + textOfNumber(player) + " from " + textOfNumber(here));
 }
 
+/// Whether players touch somebody to become them, who is in the same scene then.
+bool isOnPlayer(const List& list, const Vek::PlayerPrefab& player) {
+    const auto* touched = list.Own() ? list.Own()->object().getAbove<Vek::Player>() : nullptr;
+    return touched &&
+           (touched->ID == player.ID || (player.playerOb && &touched->object() == &player.playerOb->object()));
+}
+
 /// Whoever isn't played any more waits here.
-void readSwitch(Story& story, const Vek::ActionPlayerSwitch& change, Moment at, Moment here) {
+void readSwitch(Story& story, const Vek::ActionPlayerSwitch& change, const List& list, Moment at, Moment here) {
     if (change.takeOldPlayerPosition) return;
     for (const Vek::PlayerPrefab& player : Vek::KickStarter::settingsManager().players) {
         if (player.ID != change.playerID && change.playerIDParameterID < 0) {
             story.Lead(spotOf(story, player.ID), here);
             continue;
         }
+        if (isOnPlayer(list, player)) continue;
         const Moment next = switchTo(story, player.ID, here);
         story.SetThen(next, Then::Unknown);
         story.Lead(next, spotOf(story, player.ID));
@@ -84,7 +95,8 @@ void readMove(Story& story, const Vek::ActionPlayerTeleportInactive& move, Momen
 
 }
 
-void ReadDoor(Story& story, const Vek::Action& action, Moment at, Moment here, bool canEnd) {
+void ReadDoor(Story& story, const List& list, int i, Moment at, Moment here, bool canEnd) {
+    const Vek::Action& action = *list.At(i);
     const auto goTo = [&](std::optional<Moment> scene) {
         if (!scene) return;
         if (canEnd && story[*scene].name.starts_with("0_"))
@@ -108,7 +120,7 @@ void ReadDoor(Story& story, const Vek::Action& action, Moment at, Moment here, b
             saves->saveHandling == Vek::SaveHandling::ContinueFromLastSave)
             story.SetThen(at, Then::Unknown);
     } else if (const auto* change = dynamic_cast<const Vek::ActionPlayerSwitch*>(&action)) {
-        readSwitch(story, *change, at, here);
+        readSwitch(story, *change, list, at, here);
     } else if (const auto* move = dynamic_cast<const Vek::ActionPlayerTeleportInactive*>(&action)) {
         readMove(story, *move, here);
     }

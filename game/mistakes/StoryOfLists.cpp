@@ -48,13 +48,16 @@ void StoryOfLists::Read(const List& list, const Moments& moments) {
     for (int i = 0; i < int(moments.actions.size()); ++i) {
         const Vek::Action* action = list.At(i);
         const Moment at = moments.actions[size_t(i)];
-        if (!areReached[size_t(i)]) story.Lead(moments.begin, at);  // that it never runs is told already
+        if (!areReached[size_t(i)]) {  // that it never runs is told already, so here it does
+            story.Lead(moments.begin, at);
+            if (i > 0) story.Lead(moments.actions[size_t(i) - 1], at, {.kind = Kind::Next});
+        }
         if (!action) continue;
         ReadWaysOn(list, i, moments, over);
         if (!action->isEnabled) continue;
         StoryOfActions::Read(story, *action, at);
         ReadRuns(*action, at);
-        ReadDoor(story, *action, at, here, canEnd);
+        ReadDoor(story, list, i, at, here, canEnd);
         ReadHere(*action, at);
     }
 }

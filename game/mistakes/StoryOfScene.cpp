@@ -4,6 +4,7 @@
 
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
@@ -27,10 +28,12 @@
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/SystemActions.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
@@ -88,8 +91,10 @@ StoryOfScene::StoryOfScene(Story& story, StoryOfLists& files, const Components& 
 void StoryOfScene::AddHotspots(const Course& course) {
     for (const Vek::Hotspot* hotspot : AllOf<Vek::Hotspot>(components)) {
         const bool isOff = BeginsOff(*hotspot);
-        const bool isUnknown = isOff && !course.Enables(*hotspot);  // that nothing switches it on is told elsewhere
         const bool isThere = !isOff && &hotspot->object().scene() == &Engine::Scenes::active();
+        const bool isUnknown =
+            (isOff && !course.Enables(*hotspot)) ||  // that nothing switches it on is told elsewhere
+            (!isThere && hotspot->object().getAbove<Vek::Player>());
         hotspots.emplace(hotspot, story.AddChoice(isUnknown ? std::nullopt : std::optional(isThere)));
     }
 }
@@ -201,10 +206,12 @@ void StoryOfScene::ReadConclusion(const DocResearchItemMemoFlag& conclusion, con
 std::set<int> StoryOfScene::QuestsHere() const {
     std::set<int> quests, begun;
     for (const Vek::Objective& objective : Vek::KickStarter::inventoryManager().objectives)
-        if (Vek::QuestSystem::IsQuest(objective) && !CountedFor(objective.ID).empty()) quests.insert(objective.ID);
+        if (Vek::QuestSystem::IsQuest(objective)) quests.insert(objective.ID);
     for (const auto* change : ActionsOf<Vek::ActionObjectiveSet>(lists))
         if (quests.contains(change->objectiveID)) begun.insert(change->objectiveID);
-    return begun.empty() ? quests : begun;
+    if (!begun.empty()) quests = begun;
+    std::erase_if(quests, [](int quest) { return CountedFor(quest).empty(); });
+    return quests;
 }
 
 /// What follows once something, or all of a quest, has been found.
@@ -339,7 +346,22 @@ void StoryOfScene::Read() {
 
 }
 
+namespace {
+
+/// Those who are played in turn and aren't here. Whoever isn't played may wait here, and can be touched then.
+std::vector<const SceneObject*> playersElsewhere(const Components& components) {
+    std::vector<const SceneObject*> players;
+    for (const Vek::PlayerPrefab& player : Vek::KickStarter::settingsManager().players)
+        if (player.playerOb && !std::ranges::count(AllOf<Vek::Player>(components), player.ID, &Vek::Player::ID))
+            players.push_back(&player.playerOb->object());
+    return players;
+}
+
+}
+
 Components WithAdded(Components components) {
+    for (const SceneObject* player : playersElsewhere(components))
+        std::ranges::copy(player->getAllBelow<Engine::Component>(true), std::back_inserter(components));
     std::set<const SceneObject*> added;
     for (size_t i = 0; i < components.size(); ++i) {  // what is added can add more
         const auto* list = dynamic_cast<const ActionList*>(components[i]);
