@@ -427,11 +427,13 @@ void letGo() {
 }
 
 void reset() {
+    for (const Happening& happening : state.waiting)  // a pad that comes or leaves is told only once
+        if (const auto* change = std::get_if<Pads::Change>(&happening)) Pads::take(*change);
+    Pads::letGo();
     const bool mouseActsAsTouch = state.mouseActsAsTouch;
     state = {};
     state.mouseActsAsTouch = mouseActsAsTouch;
     ++resetCount;
-    Pads::reset();
 }
 int resets() {
     return resetCount;
@@ -446,6 +448,7 @@ void open(bool withPads) {
 
 void close() {
     reset();
+    Pads::close();
     if (hasPads) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
     hasPads = false;
 }
