@@ -170,8 +170,10 @@ void SceneObject::replaceTransform(Transform& transform) {
 }
 
 Component& SceneObject::add(const Class& type) {
+    const Transform* before = transform_;
     std::unique_ptr<Object> made = type.make();
     Component& component = attach(std::unique_ptr<Component>(dynamic_cast<Component*>(made.release())));
+    if (transform_ != before) LifeCycle::wake(*transform_);  // the kind that the component needs
     LifeCycle::wake(component);
     return component;
 }

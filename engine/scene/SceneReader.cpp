@@ -123,7 +123,7 @@ void SceneReader::readPlace(const Json& from, Transform& transform) {
         reader.read(&to, *typeOf<Vector3>(), *found);
         return true;
     };
-    Vector3 position = transform.localPosition(), rotation(0), scale = transform.localScale();
+    Vector3 position = transform.localPosition(), rotation = transform.localEuler(), scale = transform.localScale();
     if (read("position", position)) transform.setLocalPosition(position);
     if (read("rotation", rotation)) transform.setLocalEuler(rotation);
     if (read("scale", scale)) transform.setLocalScale(scale);

@@ -43,6 +43,28 @@ public:
     FIELD(int64_t, built, 3);
 };
 
+struct Bell : Object {
+    OBJECT_CLASS(Bell)
+    std::string heard;
+    void ring() { heard = "bell"; }
+};
+struct Gong : Bell {
+    OBJECT_CLASS(Gong)
+    void ring() { heard = "gong"; }
+};
+struct SmallGong : Gong {
+    OBJECT_CLASS(SmallGong)
+};
+
+/// Made by code only, so it stands in no table.
+class Shade : public Object {
+public:
+    OBJECT_CLASS(Shade)
+};
+struct Stand {
+    FIELD(Ref<Shade>, shade);
+};
+
 struct ReaderTest : testing::Test {
     static void SetUpTestSuite() {
         Classes::all().add<Lamp>();
@@ -188,6 +210,21 @@ TEST_F(ReaderTest, CopiesReferToTheirOwnParts) {
     EXPECT_EQ(to.windows[1].lamp, &outer);
     EXPECT_NE(to.porch, from.porch);
     EXPECT_FLOAT_EQ(to.porch->brightness, 3);
+
+    Shade shade, shadeCopy;
+    Stand stand, standCopy;
+    stand.shade = &shade;
+    copier.redirect = [&](Object*) { return &shadeCopy; };
+    copier.copy(&standCopy, &stand, fieldsOf<Stand>());
+    EXPECT_EQ(standCopy.shade, &shadeCopy);
+}
+
+TEST_F(ReaderTest, CallsTheOperationOfTheNearestBase) {
+    Classes::all().add<Gong>().operation("ring", &Gong::ring);
+    Classes::all().add<Bell>().operation("ring", &Bell::ring);
+    SmallGong gong;
+    EXPECT_TRUE(Classes::all().call(gong, "ring"));
+    EXPECT_EQ(gong.heard, "gong");
 }
 
 TEST_F(ReaderTest, ReferencesToDestroyedObjectsAreNull) {
