@@ -9,7 +9,6 @@
 #include "engine/core/Similar.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
-#include "engine/loop/Loop.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/Template.h"
 
