@@ -9,7 +9,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/picture/Bitmap.h"
+#include "engine/picture/Surface.h"
 #include "engine/platform/Screen.h"
 
 namespace Engine {
@@ -109,15 +109,7 @@ void Window::close() {
 }
 
 void Window::setIcon(const Bitmap& picture) {
-    if (here.headless) return;
-    const int row = 4 * picture.width;
-    std::vector<uint8_t> fromTop;
-    for (int y = picture.height; y-- > 0;)
-        fromTop.insert(fromTop.end(), picture.pixels.begin() + y * row, picture.pixels.begin() + (y + 1) * row);
-    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(fromTop.data(), picture.width, picture.height, 32, row,
-                                                           SDL_PIXELFORMAT_RGBA32);
-    SDL_SetWindowIcon(here.window, icon);
-    SDL_FreeSurface(icon);
+    if (!here.headless) SDL_SetWindowIcon(here.window, surfaceOf(picture).get());
 }
 
 bool Window::isOpen() {

@@ -190,6 +190,16 @@ std::string placeOf(const SceneObject& object) {
     return file.empty() ? object.path() : file + ": " + object.path();  // templates have no scene
 }
 
+bool says(const SceneObject& object, std::string_view text) {
+    return std::ranges::any_of(object.components(), [&](const auto& component) {
+        const void* owner = component->type().cast(component.get());
+        return std::ranges::any_of(component->type().fields(), [&](const Field& field) {
+            return field.type()->kind == FieldType::Kind::Text &&
+                   *static_cast<const std::string*>(field.in(owner)) == text;
+        });
+    });
+}
+
 bool SceneObject::call(std::string_view operation, const Argument& argument) {
     if (Classes::all().call(*this, operation, argument)) return true;
     const std::string place = placeOf(*this);  // the call may destroy this object

@@ -5,6 +5,7 @@
 
 #include "engine/core/Similar.h"
 #include "engine/files/AssetStore.h"
+#include "engine/scene/Place.h"
 
 namespace Engine {
 
@@ -177,21 +178,6 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
         return found->get(target);
     }
     return nullptr;
-}
-
-namespace {
-
-/// Whether one of its components has this text, such as the name that players read.
-bool says(const SceneObject& object, std::string_view text) {
-    return std::ranges::any_of(object.components(), [&](const auto& component) {
-        const void* owner = component->type().cast(component.get());
-        return std::ranges::any_of(component->type().fields(), [&](const Field& field) {
-            return field.type()->kind == FieldType::Kind::Text &&
-                   *static_cast<const std::string*>(field.in(owner)) == text;
-        });
-    });
-}
-
 }
 
 std::string SceneReader::suggest(std::string_view path, const Class& target) const {

@@ -43,17 +43,17 @@ public:
     FIELD(int64_t, built, 3);
 };
 
-struct Bell : Object {
-    OBJECT_CLASS(Bell)
+struct Drum : Object {
+    OBJECT_CLASS(Drum)
     std::string heard;
-    void ring() { heard = "bell"; }
+    void beat() { heard = "drum"; }
 };
-struct Gong : Bell {
-    OBJECT_CLASS(Gong)
-    void ring() { heard = "gong"; }
+struct Kettledrum : Drum {
+    OBJECT_CLASS(Kettledrum)
+    void beat() { heard = "kettledrum"; }
 };
-struct SmallGong : Gong {
-    OBJECT_CLASS(SmallGong)
+struct SmallKettledrum : Kettledrum {
+    OBJECT_CLASS(SmallKettledrum)
 };
 
 /// Made by code only, so it stands in no table.
@@ -220,11 +220,11 @@ TEST_F(ReaderTest, CopiesReferToTheirOwnParts) {
 }
 
 TEST_F(ReaderTest, CallsTheOperationOfTheNearestBase) {
-    Classes::all().add<Gong>().operation("ring", &Gong::ring);
-    Classes::all().add<Bell>().operation("ring", &Bell::ring);
-    SmallGong gong;
-    EXPECT_TRUE(Classes::all().call(gong, "ring"));
-    EXPECT_EQ(gong.heard, "gong");
+    Classes::all().add<Kettledrum>().operation("beat", &Kettledrum::beat);
+    Classes::all().add<Drum>().operation("beat", &Drum::beat);
+    SmallKettledrum drum;
+    EXPECT_TRUE(Classes::all().call(drum, "beat"));
+    EXPECT_EQ(drum.heard, "kettledrum");
 }
 
 TEST_F(ReaderTest, ReferencesToDestroyedObjectsAreNull) {
