@@ -68,8 +68,8 @@ private:
 
 }
 
-/// The components that have a certain callback, sorted by their class's order, then by when they were switched on. Each component stores
-/// its index, so removing one is cheap; the holes are closed before the next walk.
+/// The components that have a certain callback, sorted by their class's order, then by when they were switched on. Each
+/// component stores its index, so removing one is cheap; the holes are closed before the next walk.
 struct LifeCycle::Walk {
     struct Group {
         std::vector<Component*> members;
