@@ -45,6 +45,11 @@ bool begin(const std::string& title, int width, int height, bool headless) {
     if (headless && asked) SDL_setenv("SDL_VIDEODRIVER", before.c_str(), 1);
     if (headless && !asked) unsetenv("SDL_VIDEODRIVER");
     if (!started) return false;
+    if (!headless && !asked && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetError("there is no display");  // and nobody would see the game
+        return false;
+    }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -86,14 +91,9 @@ void Window::open(const std::string& title, int width, int height, bool headless
     if (here.window && !headless) end();
     here.headless = headless;
     here.fullScreen = false;
+    if (!here.window && !begin(title, width, height, headless))
+        throw std::runtime_error("The game can't be shown: " + std::string(SDL_GetError()));
     here.open = true;
-    if (!here.window && !begin(title, width, height, headless)) {
-        const std::string reason = SDL_GetError();
-        here.open = !headless && begin(title, width, height, true);
-        if (!here.open) throw std::runtime_error("cannot draw: " + reason);
-        Log::info("There is no display (" + reason + "); drawing without a window.");
-        here.headless = true;
-    }
     here.width = width;
     here.height = height;
     readSize();
