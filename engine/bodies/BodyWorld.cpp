@@ -7,6 +7,7 @@
 
 #include "engine/bodies/CharacterBody.h"
 #include "engine/frame/Time.h"
+#include "engine/scene/Mirrored.h"
 
 namespace Engine {
 
@@ -28,10 +29,11 @@ Matrix placeIn(const SceneObject& object, const Collider3D& collider) {
     for (; at != &object; at = at->parent()) {
         const Transform& its = at->transform();
         point = its.localPosition() + its.localRotation() * (its.localScale() * point);
-        rotation = its.localRotation() * rotation;
+        rotation = its.localRotation() * mirrored(rotation, its.localScale());
     }
-    Matrix place = glm::mat4_cast(rotation);
-    place[3] = Vector4(object.transform().scale() * point, 1);
+    const Vector3 scale = object.transform().scale();
+    Matrix place = glm::mat4_cast(mirrored(rotation, scale));
+    place[3] = Vector4(scale * point, 1);
     return place;
 }
 

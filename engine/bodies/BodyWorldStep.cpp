@@ -6,6 +6,14 @@
 
 namespace Engine {
 
+namespace {
+
+int depthOf(const SceneObject& object) {
+    return object.parent() ? 1 + depthOf(*object.parent()) : 0;
+}
+
+}
+
 void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
     for (Collider3D* collider : colliders)
         if (collider->madeFor.trigger != collider->trigger) collider->isWaiting = true;
@@ -15,6 +23,9 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
 
     simulate(seconds, contacts);
 
+    // From the top down, as an object that moves takes along what lies in it.
+    std::ranges::sort(bodies, {},
+                      [](RigidBody* body) { return std::pair(depthOf(body->object()), body->instanceID()); });
     for (RigidBody* body : bodies) readBack(*body);
     breakJoints();
 }
@@ -98,7 +109,8 @@ void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
 void BodyWorld::readBack(RigidBody& body) {
     body.velocity = fromBullet(body.own->getLinearVelocity());
     body.angularVelocity = glm::degrees(fromBullet(body.own->getAngularVelocity()));
-    if (body.kinematic || body.frozen || !body.own->isActive()) return;
+    const bool wasTakenAlong = body.due != RigidBody::Due::Nothing;  // by another body that it lies in
+    if (body.kinematic || body.frozen || !(body.own->isActive() || wasTakenAlong)) return;
     const btTransform& place = body.own->getWorldTransform();
     const Quaternion rotation = fromBullet(place.getRotation());
     Transform& transform = body.transform();

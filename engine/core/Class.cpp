@@ -54,17 +54,21 @@ void addFor(Table& table, const char* name, const Class& owner, Entry entry) {
     table.emplace(name, std::pair(&owner, std::move(entry)));
 }
 
-/// Finds what was registered under this name for the object's class or one of its bases.
+bool isBasedOn(const Class& one, const Class& other) {
+    return one.make && other.cast(one.make().get());
+}
+
+/// Finds what was registered under this name for the object's class, or else for the nearest of its bases.
 template <class Table>
 auto findFor(Table& table, std::string_view name, Object& object) -> const
     typename Table::mapped_type::second_type* {
-    const typename Table::mapped_type::second_type* chosen = nullptr;
+    const typename Table::mapped_type* nearest = nullptr;
     for (auto [at, end] = table.equal_range(name); at != end; ++at) {
-        const auto& [owner, entry] = at->second;
-        if (owner == &object.type()) return &entry;
-        if (owner->cast(&object)) chosen = &entry;
+        const Class& owner = *at->second.first;
+        if (&owner == &object.type()) return &at->second.second;
+        if (owner.cast(&object) && !(nearest && isBasedOn(*nearest->first, owner))) nearest = &at->second;
     }
-    return chosen;
+    return nearest ? &nearest->second : nullptr;
 }
 
 }
@@ -143,8 +147,13 @@ std::string Classes::textOf(const Argument& argument) {
 float Classes::numberOf(const Argument& argument) {
     if (const auto* number = std::get_if<float>(&argument)) return *number;
     const auto* text = std::get_if<std::string>(&argument);
-    if (!text) return 0;
-    return *text == "true" ? 1 : numberOfText<float>(*text).value_or(0);
+    if (!text || text->empty()) return 0;
+    if (*text == "true" || *text == "True") return 1;
+    if (*text == "false" || *text == "False") return 0;
+    const std::optional<float> number = numberOfText<float>(*text);
+    if (!number)
+        Log::warnOnce("\"" + *text + "\" is given where a number, true or false is expected, and counts as 0");
+    return number.value_or(0);
 }
 
 }

@@ -28,12 +28,16 @@ float Curve::at(float time) const {
            t * t * ((1 + 2 * rest) * after->value - rest * length * after->in);
 }
 
-bool ValueText<Curve>::read(Curve& to, const Json& from, Reader&) {
-    if (!from.is_array()) return false;
+bool ValueText<Curve>::read(Curve& to, const Json& from, Reader& reader) {
+    const auto isKey = [](const Json& key) {
+        return key.is_array() && key.size() >= 2 && key.size() <= 4 && std::ranges::all_of(key, fitsFloat);
+    };
+    if (!from.is_array() || !std::ranges::all_of(from, isKey)) {
+        reader.warn("a list of times and values such as [[0, 1], [2.5, 0]] is expected");
+        return true;
+    }
     std::vector<Curve::Key> keys;
     for (const Json& key : from) {
-        if (!key.is_array() || key.size() < 2 || key.size() > 4) return false;
-        if (!std::ranges::all_of(key, fitsFloat)) return false;
         const float in = key.size() > 2 ? key[2].get<float>() : 0;
         keys.push_back({key[0], key[1], in, key.size() > 3 ? key[3].get<float>() : in});
     }

@@ -1,8 +1,24 @@
 #include "engine/core/FieldCopier.h"
 
+#include "engine/core/Log.h"
+
 namespace Engine {
 
 using Kind = FieldType::Kind;
+
+namespace {
+
+/// The object as the class that the field refers to; null, with a warning, if that is unknown.
+void* asTarget(const FieldType& type, Object& object) {
+    const Class& own = object.type();
+    const Class* target = *own.pointerType == *type.target ? &own : Classes::all().find(*type.target);
+    if (!target)
+        Log::warnOnce("A copy doesn't refer to its " + std::string(own.name) +
+                      ", because the class of that field is not registered");
+    return target ? target->cast(&object) : nullptr;
+}
+
+}
 
 void FieldCopier::copy(void* to, const void* from, const Fields& fields) const {
     for (const Field& field : fields) copyValue(field.in(to), field.in(from), *field.type());
@@ -31,7 +47,7 @@ void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) c
             Object* target = type.get(from);
             Object* copied = target && redirect ? redirect(target) : nullptr;
             if (copied)
-                type.set(to, copied, Classes::all().find(*type.target)->cast(copied));
+                type.set(to, copied, asTarget(type, *copied));
             else
                 type.assign(to, from);
             break;
@@ -45,8 +61,8 @@ void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) c
             const Class& kind = original->type();
             std::unique_ptr<Object> made = kind.make();
             copy(kind.cast(made.get()), kind.cast(original), kind.fields());
-            void* asTarget = Classes::all().find(*type.target)->cast(made.get());
-            type.own(to, std::move(made), asTarget);
+            void* target = asTarget(type, *made);
+            type.own(to, std::move(made), target);
             break;
         }
         default:

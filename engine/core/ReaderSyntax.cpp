@@ -5,6 +5,7 @@
 #include <unordered_set>
 
 #include "engine/core/Reader.h"
+#include "engine/core/SmallLetters.h"
 #include "engine/core/Split.h"
 
 namespace Engine {
@@ -111,8 +112,7 @@ private:
         return "something is missing between " + last + " and " + found;
     }
     std::string explainedWord(const std::string& found) const {
-        std::string small = found;
-        for (char& letter : small) letter = char(std::tolower((unsigned char)letter));
+        const std::string small = inSmallLetters(found);
         if (small == "true" || small == "false") return found + " is written " + small;
         if (found.starts_with("```")) return "``` only marks where an example begins and ends";
         if (found[0] == '#') return "a comment begins with // and not with #";

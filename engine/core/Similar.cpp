@@ -6,13 +6,11 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/SmallLetters.h"
+
 namespace Engine {
 
 namespace {
-
-char smallLetter(char letter) {
-    return char(std::tolower(static_cast<unsigned char>(letter)));
-}
 
 /// How many letters must be changed, added or left out, big and small ones alike.
 size_t changesBetween(std::string_view a, std::string_view b) {

@@ -7,9 +7,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
 #include "engine/core/Similar.h"
+#include "engine/core/SmallLetters.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
-#include "engine/loop/Loop.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/Template.h"
 
@@ -38,12 +38,6 @@ void listFiles(const fs::path& folder, const std::string& way, std::vector<std::
         if (unseen) Log::warning(at->path().string() + " cannot be read: " + unseen.message());
     }
     if (error) Log::warning("The folder " + folder.string() + " cannot be read: " + error.message());
-}
-
-/// Cameras and some programs write .PNG.
-std::string inSmallLetters(std::string text) {
-    for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return text;
 }
 
 std::vector<AssetStore::Entry*> loading;    // asynchronous loads in progress
@@ -90,7 +84,7 @@ void AssetStore::begin(const std::string& folder) {
     listFiles(folder, "", files);
     std::sort(files.begin(), files.end());
     for (const std::string& file : files) {
-        const std::string ending = inSmallLetters(fs::path(file).extension().string());
+        const std::string ending = inSmallLetters(fs::path(file).extension().string());  // cameras write .PNG
         const auto kind = kinds().find(ending);
         if (kind == kinds().end() && ending != ".json") continue;
         Entry entry{.address = file.substr(0, file.size() - ending.size()),

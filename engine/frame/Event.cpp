@@ -48,7 +48,6 @@ int Listeners::insert(Object* owner, const Operation& operation, std::unique_ptr
 
 void Listeners::each(void (*visit)(Call& call, void* arguments), void* arguments) {
     ++raising;
-    const int before = last;
     for (size_t i = 0, count = list.size(); i < count; ++i) {
         if (list[i].isGone()) continue;
         try {
@@ -58,8 +57,7 @@ void Listeners::each(void (*visit)(Call& call, void* arguments), void* arguments
         }
     }
     --raising;
-    if (!raising && last != before)
-        tidy();  // or one that listens anew each time would leave its former entries here
+    if (!raising) tidy();
 }
 
 void Listeners::tidy() {

@@ -15,6 +15,13 @@ using namespace Detail;
 
 namespace Detail {
 
+// A run goes from wait to wait. step() resumes its code, and each co_await ends in one of three ways:
+// - Nothing has to be waited for: the code just goes on.
+// - It awaits a Task: continueWith() names the code that step() resumes next.
+// - It has to wait: suspend() puts it on the list of a stage with a new ticket, and step() returns.
+// resumeDue() asks those on a list whether their wait is over. If another run ends, those that await its handle go on at
+// once, and their old entry on the list is passed over, because their ticket is a new one.
+
 struct Run;
 
 struct Waiting {

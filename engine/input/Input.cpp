@@ -3,12 +3,12 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <cctype>
 #include <deque>
 #include <functional>
 #include <iterator>
 #include <variant>
 
+#include "engine/core/SmallLetters.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Cursor.h"
 #include "engine/input/InputMaps.h"
@@ -122,14 +122,8 @@ bool isPlain(std::string_view name) {
     return std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
 }
 
-std::string lowerCase(std::string_view name) {
-    std::string lower(name);
-    for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return lower;
-}
-
 const Key* find(std::string_view name) {
-    const auto same = [](char a, char b) { return a == std::tolower(static_cast<unsigned char>(b)); };
+    const auto same = [](char a, char b) { return a == smallLetter(b); };
     for (const Key& key : state.keys)
         if (std::equal(key.name.begin(), key.name.end(), name.begin(), name.end(), same)) return &key;
     return nullptr;
@@ -234,9 +228,9 @@ bool State::take(const LetGo&) {
 /// Keys are named by their Latin letters, even if the keyboard types others, so that bindings keep working. In some
 /// countries digits are typed with Shift.
 std::string nameOf(const SDL_Keysym& key) {
-    const std::string name = lowerCase(SDL_GetKeyName(key.sym));
+    const std::string name = inSmallLetters(SDL_GetKeyName(key.sym));
     const bool isDigit = key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_0;
-    return isPlain(name) && !isDigit && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
+    return isPlain(name) && !isDigit && !name.empty() ? name : inSmallLetters(SDL_GetScancodeName(key.scancode));
 }
 
 /// Converts window coordinates, from 0 to 1 and with the origin at the top left, to pixels.
@@ -336,7 +330,7 @@ void feedWheel(Vector2 notches) {
     state.waiting.push_back(Wheeled{notches});
 }
 void feedKey(std::string_view key, bool down) {
-    std::string name = lowerCase(key);
+    std::string name = inSmallLetters(std::string(key));
     if (name == "ac back") name = "escape";  // a phone's back key
     state.waiting.push_back(KeyChanged{std::move(name), down});
 }
@@ -427,11 +421,13 @@ void letGo() {
 }
 
 void reset() {
+    for (const Happening& happening : state.waiting)  // a pad that comes or leaves is told only once
+        if (const auto* change = std::get_if<Pads::Change>(&happening)) Pads::take(*change);
+    Pads::letGo();
     const bool mouseActsAsTouch = state.mouseActsAsTouch;
     state = {};
     state.mouseActsAsTouch = mouseActsAsTouch;
     ++resetCount;
-    Pads::reset();
 }
 int resets() {
     return resetCount;
@@ -446,6 +442,7 @@ void open(bool withPads) {
 
 void close() {
     reset();
+    Pads::close();
     if (hasPads) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
     hasPads = false;
 }

@@ -118,7 +118,14 @@ void Pads::beginFrame() {
         for (Switch& button : pad.buttons) button.changed = false;
 }
 
-void Pads::reset() {
+void Pads::letGo() {
+    for (Pad& pad : pads) {
+        std::ranges::fill(pad.buttons, Switch());
+        std::ranges::fill(pad.axes, 0.0f);
+    }
+}
+
+void Pads::close() {
     for (const Pad& pad : pads) SDL_GameControllerClose(handleOf(pad.number));
     pads.clear();
 }

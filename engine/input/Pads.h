@@ -41,7 +41,8 @@ struct Change {
 bool read(const SDL_Event& event, Change& change);
 bool take(const Change& change);  // false: it has to wait for the next frame
 void beginFrame();
-void reset();
+void letGo();  // of everything that is held; the pads stay
+void close();
 
 }
 

@@ -9,7 +9,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/picture/Bitmap.h"
+#include "engine/picture/Surface.h"
 #include "engine/platform/Screen.h"
 
 namespace Engine {
@@ -45,6 +45,11 @@ bool begin(const std::string& title, int width, int height, bool headless) {
     if (headless && asked) SDL_setenv("SDL_VIDEODRIVER", before.c_str(), 1);
     if (headless && !asked) unsetenv("SDL_VIDEODRIVER");
     if (!started) return false;
+    if (!headless && !asked && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetError("there is no display");  // and nobody would see the game
+        return false;
+    }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -86,14 +91,9 @@ void Window::open(const std::string& title, int width, int height, bool headless
     if (here.window && !headless) end();
     here.headless = headless;
     here.fullScreen = false;
+    if (!here.window && !begin(title, width, height, headless))
+        throw std::runtime_error("The game can't be shown: " + std::string(SDL_GetError()));
     here.open = true;
-    if (!here.window && !begin(title, width, height, headless)) {
-        const std::string reason = SDL_GetError();
-        here.open = !headless && begin(title, width, height, true);
-        if (!here.open) throw std::runtime_error("cannot draw: " + reason);
-        Log::info("There is no display (" + reason + "); drawing without a window.");
-        here.headless = true;
-    }
     here.width = width;
     here.height = height;
     readSize();
@@ -109,15 +109,7 @@ void Window::close() {
 }
 
 void Window::setIcon(const Bitmap& picture) {
-    if (here.headless) return;
-    const int row = 4 * picture.width;
-    std::vector<uint8_t> fromTop;
-    for (int y = picture.height; y-- > 0;)
-        fromTop.insert(fromTop.end(), picture.pixels.begin() + y * row, picture.pixels.begin() + (y + 1) * row);
-    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(fromTop.data(), picture.width, picture.height, 32, row,
-                                                           SDL_PIXELFORMAT_RGBA32);
-    SDL_SetWindowIcon(here.window, icon);
-    SDL_FreeSurface(icon);
+    if (!here.headless) SDL_SetWindowIcon(here.window, surfaceOf(picture).get());
 }
 
 bool Window::isOpen() {

@@ -8,11 +8,10 @@ namespace Engine {
 struct Bitmap;
 }
 
-/// The game's only window, with its graphics context and events. Headless, or without a display, there is only the
-/// context.
+/// The game's only window, with its graphics context and events. Headless, there is only the context.
 namespace Engine::Window {
 
-/// Throws std::runtime_error if no graphics context can be created.
+/// Throws std::runtime_error if there is no display, or no graphics context can be created.
 void open(const std::string& title, int width, int height, bool headless);
 void close();
 void setIcon(const Bitmap& picture);

@@ -8,6 +8,7 @@
 #include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/play/Look.h"
+#include "engine/scene/Place.h"
 #include "engine/scene/Scenes.h"
 #include "engine/shapes/TouchShape.h"
 #include "engine/ui/Canvas.h"
@@ -24,17 +25,6 @@ float Named::number(const std::string& word) {
 }
 
 namespace {
-
-/// Authors sometimes write what players read, such as "The porter", in place of the object's name.
-bool says(const SceneObject& object, const std::string& text) {
-    return std::ranges::any_of(object.components(), [&](const auto& component) {
-        const Class& own = component->type();
-        return std::ranges::any_of(own.fields(), [&](const Field& field) {
-            return field.type()->kind == FieldType::Kind::Text &&
-                   *static_cast<const std::string*>(field.in(own.cast(component.get()))) == text;
-        });
-    });
-}
 
 /// Whether the object stands below all others that the path names, with any groups in between.
 bool isBelow(const SceneObject& object, std::string_view path) {

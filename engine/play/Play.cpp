@@ -13,6 +13,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
+#include "engine/core/Split.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
@@ -49,6 +50,12 @@ Play::Words split(std::string_view line) {
     return words;
 }
 
+/// A misspelt word would mean something else, and the play would show nothing.
+void mustBeOneOf(std::initializer_list<std::string_view> known, const std::string& word) {
+    if (std::ranges::find(known, word) == known.end())
+        throw std::runtime_error("\"" + word + "\" means nothing here, but one of these: " + joined(known, ", "));
+}
+
 /// The steps that may end the game.
 const std::set<std::string, std::less<>> actions{"tap", "click", "rightclick", "drag", "key", "pad", "call"};
 
@@ -74,8 +81,9 @@ std::vector<Play::Command>& Play::commands() {
         {"rightclick", 1, 4, [](const Words& w) { return present().tap(w); }},
         {"drag", 5, 6,
          [](const Words& w) {
+             if (w.size() > 6) mustBeOneOf({"down"}, w[6]);
              return present().own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]),
-                                       w.size() > 6 && w[6] == "down");
+                                       w.size() > 6);
          }},
         {"key", 1, 20, [](const Words& w) { return present().useKeys(w); }},
         {"pad", 1, 20, [](const Words& w) { return present().usePad(w); }},
@@ -113,6 +121,7 @@ std::vector<Play::Command>& Play::commands() {
          }},
         {"disk", 1, 1,
          [](const Words& w) -> Routine {
+             mustBeOneOf({"full", "free"}, w[1]);
              std::signal(SIGXFSZ, SIG_IGN);
              rlimit limit{};
              getrlimit(RLIMIT_FSIZE, &limit);
@@ -280,6 +289,7 @@ Routine Play::usePad(const Words& words) {
 Routine Play::playWildly(const Words& words) {
     const bool isByOne = words.size() > 4 && words[3] == "by";
     const std::string by = isByOne ? words[4] : "";
+    if (isByOne) mustBeOneOf({"finger", "keys", "pad", "turns"}, by);
     // The words after those that replace "expect".
     const Words goal(words.begin() + (isByOne ? 4 : 2), words.end());
     bool isThere = false;  // it needs to hold only for a moment
@@ -334,13 +344,12 @@ Routine Play::shoot(const Words& words) {
 }
 
 void Play::restart(const std::string& how, int line) {
+    mustBeOneOf({"closed", "away", "killed"}, how);
     if (how == "closed") {
         Loop::close();
         if (!Loop::isQuitting()) throw std::runtime_error("the game did not end");
     } else if (how == "away") {
         LifeCycle::paused(true);
-    } else if (how != "killed") {
-        throw std::runtime_error("restart closed, away or killed is expected");
     }
     Jobs::finishAll();  // headless time runs faster than the disk
     filming.stop();     // which saves the last sheet

@@ -170,8 +170,10 @@ void SceneObject::replaceTransform(Transform& transform) {
 }
 
 Component& SceneObject::add(const Class& type) {
+    const Transform* before = transform_;
     std::unique_ptr<Object> made = type.make();
     Component& component = attach(std::unique_ptr<Component>(dynamic_cast<Component*>(made.release())));
+    if (transform_ != before) LifeCycle::wake(*transform_);  // the kind that the component needs
     LifeCycle::wake(component);
     return component;
 }
@@ -186,6 +188,16 @@ Object* SceneObject::get(const Class& type) const {
 std::string placeOf(const SceneObject& object) {
     const std::string file = Assets::fileOf("scenes/" + object.scene().name());
     return file.empty() ? object.path() : file + ": " + object.path();  // templates have no scene
+}
+
+bool says(const SceneObject& object, std::string_view text) {
+    return std::ranges::any_of(object.components(), [&](const auto& component) {
+        const void* owner = component->type().cast(component.get());
+        return std::ranges::any_of(component->type().fields(), [&](const Field& field) {
+            return field.type()->kind == FieldType::Kind::Text &&
+                   *static_cast<const std::string*>(field.in(owner)) == text;
+        });
+    });
 }
 
 bool SceneObject::call(std::string_view operation, const Argument& argument) {

@@ -5,6 +5,7 @@
 
 #include "engine/core/Similar.h"
 #include "engine/files/AssetStore.h"
+#include "engine/scene/Place.h"
 
 namespace Engine {
 
@@ -123,7 +124,7 @@ void SceneReader::readPlace(const Json& from, Transform& transform) {
         reader.read(&to, *typeOf<Vector3>(), *found);
         return true;
     };
-    Vector3 position = transform.localPosition(), rotation(0), scale = transform.localScale();
+    Vector3 position = transform.localPosition(), rotation = transform.localEuler(), scale = transform.localScale();
     if (read("position", position)) transform.setLocalPosition(position);
     if (read("rotation", rotation)) transform.setLocalEuler(rotation);
     if (read("scale", scale)) transform.setLocalScale(scale);
@@ -177,21 +178,6 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
         return found->get(target);
     }
     return nullptr;
-}
-
-namespace {
-
-/// Whether one of its components has this text, such as the name that players read.
-bool says(const SceneObject& object, std::string_view text) {
-    return std::ranges::any_of(object.components(), [&](const auto& component) {
-        const void* owner = component->type().cast(component.get());
-        return std::ranges::any_of(component->type().fields(), [&](const Field& field) {
-            return field.type()->kind == FieldType::Kind::Text &&
-                   *static_cast<const std::string*>(field.in(owner)) == text;
-        });
-    });
-}
-
 }
 
 std::string SceneReader::suggest(std::string_view path, const Class& target) const {

@@ -1,5 +1,6 @@
 #include "engine/scene/Transform.h"
 
+#include "engine/scene/Mirrored.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -7,12 +8,6 @@ namespace Engine {
 namespace {
 float divided(float a, float b) {
     return b == 0 ? 0 : a / b;
-}
-
-/// How a rotation looks in a mirror, which a scale below 0 is.
-Quaternion mirrored(Quaternion rotation, Vector3 scale) {
-    const Vector3 side(scale.x < 0 ? -1 : 1, scale.y < 0 ? -1 : 1, scale.z < 0 ? -1 : 1);
-    return {rotation.w, rotation.x * side.y * side.z, rotation.y * side.x * side.z, rotation.z * side.x * side.y};
 }
 }
 

@@ -86,6 +86,30 @@ TEST(Bodies, StackAndRest) {
     EXPECT_NEAR(stack[4]->transform().position().y, 3.5f, 0.05f);
 }
 
+/// The upper one is switched on later, but what moves it must not move the lower one, too.
+TEST(Bodies, FallAlikeWhenOneLiesInTheOther) {
+    TestGame game;
+    SceneObject& upper = SceneObject::make("Chain");
+    const SceneObject& lower = place<BoxCollider>("Lamp", {5, 0, 0}, &upper).object().add<RigidBody>().object();
+    upper.add<BoxCollider>();
+    upper.add<RigidBody>();
+    game.frames(60);
+    EXPECT_LT(upper.transform().position().y, -4);
+    EXPECT_NEAR(lower.transform().position().y, upper.transform().position().y, 1e-3f);
+}
+
+TEST(Bodies, TurnedPartsAreMirroredWithTheirBody) {
+    TestGame game;
+    auto& pole = box("Pole", {0, 0, 0}, {6, 0.1f, 1}, {0, 0, 45});
+    SceneObject& figure = SceneObject::make("Figure");
+    pole.object().setParent(&figure);
+    figure.transform().setLocalScale({-1, 1, 1});
+    const auto heightAt2 = [] { return Bodies::ray({2, 10, 0}, {0, -1, 0}).point.y; };
+    EXPECT_NEAR(heightAt2(), -2, 0.1f);
+    figure.add<RigidBody>().kinematic = true;
+    EXPECT_NEAR(heightAt2(), -2, 0.1f);
+}
+
 TEST(Bodies, ThinPlatesLandWithoutSinkingIn) {
     TestGame game;
     box("Floor", {0, -0.05f, 0}, {100, 0.1f, 5});

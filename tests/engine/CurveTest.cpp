@@ -35,7 +35,7 @@ TEST(Curve, InterpolatesKeysAndHoldsEndValuesOutside) {
 }
 
 TEST(Curve, CanBeReadFromData) {
-    expectWarning("ramp.json");
+    expectWarning("ramp.json: speed: a list of times and values");
     Ramp ramp;
     EXPECT_FLOAT_EQ(ramp.speed.at(5), 0.75f);
     Reader reader("ramp.json");

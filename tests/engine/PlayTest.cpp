@@ -31,7 +31,9 @@ TEST(PlayTest, FailsAtAStepThatMakesNoSense) {
     for (const auto& [step, problem] :
          {std::pair("pad a until", "what is expected is missing"),
           std::pair("key spcae", "a keyboard has no \"spcae\""), std::pair("pad LB", "leftshoulder"),
-          std::pair("until text \"Good night.\"", "how many seconds")}) {
+          std::pair("until text \"Good night.\"", "how many seconds"),
+          std::pair("disk ful", "means nothing here, but one of these: full, free"),
+          std::pair("drag 1 1 9 9 0 dwon", "down"), std::pair("wild 1 1 by finger-tips", "finger, keys, pad")}) {
         game.write("wrong.play", step);
         Play play(game.contentFolder() + "/wrong.play");
         play.start();

@@ -43,6 +43,28 @@ public:
     FIELD(int64_t, built, 3);
 };
 
+struct Drum : Object {
+    OBJECT_CLASS(Drum)
+    std::string heard;
+    void beat() { heard = "drum"; }
+};
+struct Kettledrum : Drum {
+    OBJECT_CLASS(Kettledrum)
+    void beat() { heard = "kettledrum"; }
+};
+struct SmallKettledrum : Kettledrum {
+    OBJECT_CLASS(SmallKettledrum)
+};
+
+/// Made by code only, so it stands in no table.
+class Shade : public Object {
+public:
+    OBJECT_CLASS(Shade)
+};
+struct Stand {
+    FIELD(Ref<Shade>, shade);
+};
+
 struct ReaderTest : testing::Test {
     static void SetUpTestSuite() {
         Classes::all().add<Lamp>();
@@ -188,6 +210,21 @@ TEST_F(ReaderTest, CopiesReferToTheirOwnParts) {
     EXPECT_EQ(to.windows[1].lamp, &outer);
     EXPECT_NE(to.porch, from.porch);
     EXPECT_FLOAT_EQ(to.porch->brightness, 3);
+
+    Shade shade, shadeCopy;
+    Stand stand, standCopy;
+    stand.shade = &shade;
+    copier.redirect = [&](Object*) { return &shadeCopy; };
+    copier.copy(&standCopy, &stand, fieldsOf<Stand>());
+    EXPECT_EQ(standCopy.shade, &shadeCopy);
+}
+
+TEST_F(ReaderTest, CallsTheOperationOfTheNearestBase) {
+    Classes::all().add<Kettledrum>().operation("beat", &Kettledrum::beat);
+    Classes::all().add<Drum>().operation("beat", &Drum::beat);
+    SmallKettledrum drum;
+    EXPECT_TRUE(Classes::all().call(drum, "beat"));
+    EXPECT_EQ(drum.heard, "kettledrum");
 }
 
 TEST_F(ReaderTest, ReferencesToDestroyedObjectsAreNull) {

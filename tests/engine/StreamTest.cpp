@@ -123,6 +123,10 @@ TEST_F(StreamTest, WhoListensAnewEachTimeLeavesNothingBehind) {
     again();
     for (int i = 0; i < 9; ++i) event.raise(i);
     EXPECT_EQ(held.use_count(), 2);
+    event.remove(number);
+    number = event.add([&, held](int) { event.remove(number); });
+    event.raise(9);
+    EXPECT_EQ(held.use_count(), 1);
 }
 
 TEST_F(StreamTest, TheNextValueCanBeAwaited) {
