@@ -125,7 +125,7 @@ void Painter::begin(const View& view) {
 }
 
 void Painter::end() {
-    while (work->levels.size() > 1) pop();
+    setSolid(false);
     work->flush();
 }
 
@@ -140,7 +140,9 @@ Vector2 Painter::pixelOf(Vector3 worldPoint) const {
     const Rect& view = work->view.viewport;
     return {view.x + (seen.x / seen.w + 1) / 2 * view.width, view.y + (seen.y / seen.w + 1) / 2 * view.height};
 }
+/// Between two things, no clip or mask is open: one that threw may have left some.
 void Painter::setSolid(bool solid) {
+    while (work->levels.size() > 1) pop();
     work->solid = solid;
 }
 int Painter::drawCalls() {
