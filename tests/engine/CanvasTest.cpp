@@ -171,6 +171,21 @@ TEST(Canvas, OfAnOverlayCameraIsInFrontOfThoseBelow) {
     EXPECT_EQ(game.events().hits({640, 360}).front().object->path(), "Front/Button");
 }
 
+TEST(Canvas, KeysLeadFromAnOverlayToWhatACameraShows) {
+    const auto button = [](const char* name, const char* x) {
+        return filled(R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [$2, 0]},
+                          {"class": "Image"}, {"class": "Button"}]})",
+                      name, x);
+    };
+    UiGame game(listed({R"({"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera"}]})",
+                        canvas("Over", R"("mode": "Overlay")", button("Left", "-300")),
+                        canvas("Below", R"("mode": "Camera", "camera": "Camera")", button("Right", "300"))}));
+    const auto &left = game.the<Button>("Over/Left"), &right = game.the<Button>("Below/Right");
+    EXPECT_EQ(left.neighbour(Direction::Right), &right);
+    EXPECT_EQ(left.neighbour(Direction::Left), nullptr);
+    EXPECT_EQ(right.neighbour(Direction::Left), &left);
+}
+
 TEST(Canvas, TakesHitsInTheSceneAtAnyRotation) {
     UiGame game(
         R"({"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographic": false}]},
