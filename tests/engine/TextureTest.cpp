@@ -5,6 +5,7 @@
 #include "Stage.h"
 #include "engine/frame/Stream.h"
 #include "engine/picture/Pages.h"
+#include "engine/picture/Passes.h"
 #include "engine/picture/Picture.h"
 #include "engine/picture/PlainPng.h"
 
@@ -39,6 +40,20 @@ TEST(TextureTest, AtlasReusesFreedRowsForTallerPictures) {
     while (slots.empty() || Pages::spot(slots.back()).texture == texture) slots.push_back(Pages::add(60, 20));
     for (const int slot : slots) Pages::remove(slot);
     for (int i = 0; i < 8; ++i) EXPECT_EQ(Pages::spot(Pages::add(60, 240)).texture, texture);
+}
+
+TEST(TextureTest, StaysInSightWhenAMaterialTakesItOffItsPage) {
+    Stage stage;
+    Material light(Shader::find("Additive"));
+    RenderTexture other(8, 8);
+    Passes::drawOver(other, light);  // takes the white picture off the page, too
+    SpriteRenderer& lit = stage.add({0, 0, 20, 20}, red);
+    SpriteRenderer& plain = stage.add({50, 0, 20, 20}, green, 1);
+    plain.sprite = lit.sprite;
+    EXPECT_EQ(stage.at(55, 5), red);
+    stage.textures.pop_back();
+    lit.material = &light;
+    EXPECT_EQ(stage.at(55, 5), red);
 }
 
 TEST(TextureTest, ReloadsTexturesUnloadedWithTheirScene) {
@@ -194,6 +209,8 @@ TEST(TextureTest, RejectsOversizedPicturesBeforeAllocating) {
     EXPECT_THROW(Bitmap::parse({reinterpret_cast<const uint8_t*>(tiny.data()), tiny.size()}), std::runtime_error);
     getrusage(RUSAGE_SELF, &after);
     EXPECT_LT(after.ru_minflt - before.ru_minflt, 1000);
+    write(16, 12000);
+    EXPECT_FALSE(sizeOfPng(tiny)) << "its placeholder would be as large";
 }
 
 TEST(TextureTest, IsReadAsItIsShownWhateverItsFormat) {
