@@ -13,8 +13,6 @@ namespace Engine {
 
 namespace {
 
-using Use = PaintStyle::Use;
-
 /// The box around some vertices. The view goes from -1 to 1, also between its near and far plane.
 struct Extent {
     Vector3 lowest{std::numeric_limits<float>::max()}, highest{-lowest};
@@ -91,7 +89,7 @@ void Painter::begin(const View& view) {
 }
 
 void Painter::end() {
-    setSolid(false);
+    while (work->levels.size() > 1) pop();
     work->calls.draw(work->batches, *work->view.target, work->clip().area);
 }
 
@@ -106,9 +104,8 @@ Vector2 Painter::pixelOf(Vector3 worldPoint) const {
     const Rect& view = work->view.viewport;
     return {view.x + (seen.x / seen.w + 1) / 2 * view.width, view.y + (seen.y / seen.w + 1) / 2 * view.height};
 }
-/// Between two things, no clip or mask is open: one that threw may have left some.
 void Painter::setSolid(bool solid) {
-    while (work->levels.size() > 1) pop();
+    while (work->levels.size() > 1) pop();  // whoever painted before may have thrown with a mask still open
     work->solid = solid;
 }
 int Painter::drawCalls() {
@@ -228,7 +225,7 @@ Matrix Painter::Work::viewToTarget() const {
 
 void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
     const size_t first = work->batches.list().size();
-    work->add(shape, place, ~0u, {.use = Use::Mask, .clip = work->clip(), .leastAlpha = leastAlpha});
+    work->add(shape, place, ~0u, {.use = PaintStyle::Use::Mask, .clip = work->clip(), .leastAlpha = leastAlpha});
     work->levels.push_back({work->clip(), first, work->batches.list().size()});
     ++work->clip().masks;
 }

@@ -38,6 +38,7 @@ void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
 
 void CanvasTree::draw(Painter& painter, const Grouping& around) {
     looks.clear();
+    entered.clear();
     for (const auto& [group, above] : groups) looks.push_back((above < 0 ? around : looks[above]).with(*group));
     for (const Node& node : nodes_) {
         const Grouping& look = node.group < 0 ? around : looks[node.group];
