@@ -10,6 +10,7 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
+#include "engine/picture/PictureSize.h"
 #include "engine/picture/PlainPng.h"
 
 namespace Engine {

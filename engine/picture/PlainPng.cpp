@@ -73,21 +73,6 @@ bool restore(int way, const uint8_t* from, uint8_t* row, const uint8_t* above, s
 
 }
 
-bool isPossible(uint32_t width, uint32_t height) {
-    constexpr uint64_t mostPixels = 8192 * 8192;  // 256 MB
-    const auto longest = uint32_t(Bitmap::longestSide);
-    return width > 0 && height > 0 && width <= longest && height <= longest &&
-           uint64_t{width} * height <= mostPixels;
-}
-
-std::optional<std::pair<int, int>> sizeOfPng(std::string_view file) {
-    const bool isWhole = file.starts_with("\x89PNG") && file.ends_with("IEND\xae\x42\x60\x82");
-    if (file.size() < 45 || !isWhole) return {};
-    const std::span bytes(reinterpret_cast<const uint8_t*>(file.data()), file.size());
-    const uint32_t width = numberAt(bytes, 16), height = numberAt(bytes, 20);
-    return isPossible(width, height) ? std::optional(std::pair(int(width), int(height))) : std::nullopt;
-}
-
 bool readPlainPng(std::span<const uint8_t> file, CompactBitmap& image) {
     const int depth = file[24], kind = file[25], interlace = file[28];
     constexpr int palette = 3, rgba = 6;

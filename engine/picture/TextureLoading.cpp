@@ -12,7 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Pages.h"
-#include "engine/picture/PlainPng.h"
+#include "engine/picture/PictureSize.h"
 #include "engine/picture/Texture.h"
 
 namespace Engine {
@@ -61,7 +61,7 @@ Texture::~Texture() {
 
 /// Most pictures of a scene are shown late or never, so this only reads their size.
 void Texture::loadAtOnce(const std::string& file) {
-    if (const auto size = sizeOfPng(Files::readPath(file).value_or(""))) {
+    if (const auto size = sizeOfPicture(Files::readPath(file).value_or(""))) {
         std::tie(width_, height_) = *size;
     } else {
         Asset::loadAtOnce(file);
