@@ -93,7 +93,7 @@ void PictureState::drawCamera(const Camera& camera, RenderTexture& target, Camer
 void PictureState::drawOne(Renderer& renderer) {
     painter.setSolid(renderer.isSolid());
     guarded(renderer, [this](Renderer& one) { one.draw(painter); });
-    painter.setSolid(false);
+    painter.setSolid(false);  // closes what it has left open
 }
 
 void PictureState::drawOverlays() {
