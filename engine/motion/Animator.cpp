@@ -6,6 +6,7 @@
 #include "engine/core/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
+#include "engine/scene/Guarded.h"
 
 namespace Engine {
 
@@ -352,7 +353,7 @@ void Animator::tell() {
         if (one.isExit)
             onStateLeft.raise(one.text);
         else
-            object().call(one.text, one.argument);
+            guarded(*this, [&](auto&) { object().call(one.text, one.argument); });
     }
 }
 

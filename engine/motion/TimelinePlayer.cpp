@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
+#include "engine/scene/Guarded.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -95,7 +96,8 @@ void TimelinePlayer::rebuild() {
     if (!leaveClips()) return;
     const auto present = std::exchange(graph, nullptr);
     for (size_t i = 0; present && i < present->size(); ++i)
-        if (Track& track = (*present)[i]; track.mixer) track.mixer->onStop(frameOf(track, 0));
+        if (Track& track = (*present)[i]; track.mixer)
+            guarded(*this, [&](auto&) { track.mixer->onStop(frameOf(track, 0)); });
 }
 
 // ---- Bindings
@@ -181,7 +183,7 @@ bool TimelinePlayer::leaveClips() {
     for (Track& track : *present)
         for (Clip& clip : track.clips)
             if (std::exchange(clip.isActive, false) && clip.behaviour) {
-                clip.behaviour->onPause(frameOf(track, 0));
+                guarded(*this, [&](auto&) { clip.behaviour->onPause(frameOf(track, 0)); });
                 if (graph != present) return false;
             }
     return true;
@@ -202,7 +204,12 @@ bool TimelinePlayer::place(const Clip& clip, TimelineInput& input, double now) c
 void TimelinePlayer::show(float seconds) {
     if (!timeline_) return;
     if (!graph) build();
-    const auto present = graph;  // a listener may stop or rebuild it
+    const auto present = graph;
+    const auto tell = [&](const Track& track, const auto& callback) {  // false if it has stopped or rebuilt this
+        const TimelineFrame frame = frameOf(track, seconds);
+        guarded(*this, [&](auto&) { callback(frame); });
+        return graph == present;
+    };
     const double now = time_, from = isPlaying() ? std::exchange(begun, now) : now;
     for (Track& track : *present) {
         for (size_t i = 0; i < track.clips.size(); ++i) {
@@ -216,16 +223,15 @@ void TimelinePlayer::show(float seconds) {
             const bool isPassed = start > from + tolerance && start <= now + tolerance;
             if (!clip.isActive && (isInside ? isPlaying() : isPassed)) {
                 clip.isActive = true;
-                clip.behaviour->onPlay(frameOf(track, seconds));
-                if (graph != present) return;
+                if (!tell(track, [&](auto& frame) { clip.behaviour->onPlay(frame); })) return;
             }
-            if (isInside) clip.behaviour->onFrame(frameOf(track, seconds), input);
-            if (graph != present) return;
-            if (!isInside && std::exchange(clip.isActive, false)) clip.behaviour->onPause(frameOf(track, seconds));
-            if (graph != present) return;
+            if (isInside) {
+                if (!tell(track, [&](auto& frame) { clip.behaviour->onFrame(frame, input); })) return;
+            } else if (std::exchange(clip.isActive, false)) {
+                if (!tell(track, [&](auto& frame) { clip.behaviour->onPause(frame); })) return;
+            }
         }
-        if (track.mixer) track.mixer->onFrame(frameOf(track, seconds));
-        if (graph != present) return;
+        if (track.mixer && !tell(track, [&](auto& frame) { track.mixer->onFrame(frame); })) return;
     }
 }
 

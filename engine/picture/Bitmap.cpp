@@ -10,17 +10,15 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
+#include "engine/picture/PictureSize.h"
 #include "engine/picture/PlainPng.h"
 
 namespace Engine {
 
 namespace {
 
-constexpr uint64_t mostPixels = 8192 * 8192;  // 256 MB
-
 void measure(CompactBitmap& image, uint32_t width, uint32_t height) {
-    const auto longest = static_cast<uint32_t>(Bitmap::longestSide);
-    if (width == 0 || height == 0 || width > longest || height > longest || uint64_t{width} * height > mostPixels)
+    if (!isPossible(width, height))
         throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
                                  " pixels is too large or empty");
     image.width = static_cast<int>(width);

@@ -111,7 +111,9 @@ void setOwn(const Shader::Program::Uniform& uniform, const ShaderValues::Value* 
         const Texture* texture = valueOr(value, Ref<Texture>());
         return bind(texture ? *texture : GraphicsDevice::white(), uniform.unit);
     }
-    if (uniform.type == GL_FLOAT) return glUniform1f(uniform.location, valueOr(value, 0.0f));
+    const float number = valueOr(value, 0.0f);
+    if (uniform.type == GL_FLOAT) return glUniform1f(uniform.location, number);
+    if (uniform.type == GL_INT || uniform.type == GL_BOOL) return glUniform1i(uniform.location, int(number));
     const Vector4 vector = valueOr(value, Vector4(0));
     if (uniform.type == GL_FLOAT_VEC2) glUniform2f(uniform.location, vector.x, vector.y);
     if (uniform.type == GL_FLOAT_VEC3) glUniform3f(uniform.location, vector.x, vector.y, vector.z);

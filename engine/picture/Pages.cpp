@@ -133,13 +133,16 @@ void write(int slot, const uint8_t* pixels) {
 void remove(int slot) {
     if (size_t(slot) >= spots.size()) return;  // the device was closed before this texture was destroyed
     const Spot& spot = spots[slot];
-    const auto page = std::ranges::find(pages, spot.texture, &Page::texture);
-    giveBack(*page, spot.x - 1, spot.y - 1, spot.width + 2);
-    if (page->shelves.size() == 1 && page->isEmpty(page->shelves[0])) {
-        glDeleteTextures(1, &page->texture);
-        pages.erase(page);
-    }
+    giveBack(*std::ranges::find(pages, spot.texture, &Page::texture), spot.x - 1, spot.y - 1, spot.width + 2);
     freeSlots.push_back(slot);
+}
+
+void dropEmpty() {
+    std::erase_if(pages, [](const Page& page) {
+        const bool isEmpty = page.shelves.size() == 1 && page.isEmpty(page.shelves[0]);
+        if (isEmpty) glDeleteTextures(1, &page.texture);
+        return isEmpty;
+    });
 }
 
 const Spot& spot(int slot) {

@@ -10,6 +10,7 @@ constexpr int longestPicture = 320;  // larger pictures would gain little and wa
 int add(int width, int height);
 void write(int slot, const uint8_t* pixels);  // premultiplied RGBA
 void remove(int slot);
+void dropEmpty();  // pages; while something is drawn, a picture may have left its page just now
 
 struct Spot {
     unsigned texture;

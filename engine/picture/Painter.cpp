@@ -1,11 +1,9 @@
 #include "engine/picture/Painter.h"
 
-#include <GLES3/gl3.h>
-
 #include <limits>
 #include <optional>
 
-#include "engine/picture/Batches.h"
+#include "engine/picture/DrawCalls.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Material.h"
 #include "engine/picture/Picture.h"
@@ -14,8 +12,6 @@
 namespace Engine {
 
 namespace {
-
-using Use = PaintStyle::Use;
 
 /// The box around some vertices. The view goes from -1 to 1, also between its near and far plane.
 struct Extent {
@@ -57,14 +53,6 @@ Extent convert(std::span<const Vertex> vertices, std::span<Batches::Corner> corn
     return inFront ? extent : Extent{Vector3(-1), Vector3(1)};
 }
 
-const Shader::Program& programOf(const PaintStyle& style) {
-    if (style.material) return style.material->program();
-    if (style.use != Use::Paint) return Shader::find("Mask").program();
-    return Shader::find(style.clip.fade.z > 0 ? "Fading" : "Plain").program();
-}
-
-int drawn = 0;
-
 }
 
 struct Painter::Work {
@@ -76,45 +64,21 @@ struct Painter::Work {
     };
     std::vector<Level> levels;  // the first is the whole view
     Batches batches;
-    unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
+    DrawCalls calls;
 
     PaintClip& clip() { return levels.back().clip; }
     PaintStyle style(Material* material) { return {.solid = solid, .clip = clip(), .material = material}; }
     Matrix worldToClip() { return clip().isWhole ? viewToTarget() * view.worldToClip : view.worldToClip; }
     Matrix viewToTarget() const;
     std::optional<std::pair<Vector2, Vector2>> straight(const Matrix& place, Rect area) const;
-    PixelArea wholeView() const { return levels.front().clip.area; }
-    PixelArea wholeTarget() const { return {0, 0, view.target->width(), view.target->height()}; }
 
     void add(const Shape& shape, const Matrix& place, PackedColour tint, const PaintStyle& style);
     void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstVertex,
              const Texture* texture, const Matrix& toClip, PackedColour tint, PaintStyle style);
-    void flush();
-    void upload();
-    void prepareTarget();
-    void apply(const PaintStyle& style);
 };
 
-Painter::Painter() : work(std::make_unique<Work>()) {
-    using Corner = Batches::Corner;
-    glGenVertexArrays(1, &work->vertexArray);
-    glGenBuffers(1, &work->vertexBuffer);
-    glGenBuffers(1, &work->indexBuffer);
-    glBindVertexArray(work->vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, work->vertexBuffer);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, work->indexBuffer);
-    for (unsigned part = 0; part < 3; ++part) glEnableVertexAttribArray(part);
-    const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
-    glVertexAttribPointer(0, 4, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, position)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, uv)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner), at(offsetof(Corner, colour)));
-}
-
-Painter::~Painter() {
-    glDeleteVertexArrays(1, &work->vertexArray);
-    glDeleteBuffers(1, &work->vertexBuffer);
-    glDeleteBuffers(1, &work->indexBuffer);
-}
+Painter::Painter() : work(std::make_unique<Work>()) {}
+Painter::~Painter() = default;
 
 void Painter::begin(const View& view) {
     const Rect area = view.viewport;
@@ -126,7 +90,7 @@ void Painter::begin(const View& view) {
 
 void Painter::end() {
     while (work->levels.size() > 1) pop();
-    work->flush();
+    work->calls.draw(work->batches, *work->view.target, work->clip().area);
 }
 
 const Camera* Painter::camera() const {
@@ -141,10 +105,11 @@ Vector2 Painter::pixelOf(Vector3 worldPoint) const {
     return {view.x + (seen.x / seen.w + 1) / 2 * view.width, view.y + (seen.y / seen.w + 1) / 2 * view.height};
 }
 void Painter::setSolid(bool solid) {
+    while (work->levels.size() > 1) pop();  // whoever painted before may have thrown with a mask still open
     work->solid = solid;
 }
 int Painter::drawCalls() {
-    return drawn;
+    return DrawCalls::count();
 }
 
 // ---- Shapes
@@ -243,7 +208,7 @@ void Painter::pushClip(const Matrix& place, Rect area, float fade) {
 
 void Painter::pushWhole() {
     work->levels.push_back({work->clip()});
-    work->clip().area = work->wholeTarget();
+    work->clip().area = {0, 0, work->view.target->width(), work->view.target->height()};
     work->clip().isWhole = true;
 }
 
@@ -260,7 +225,7 @@ Matrix Painter::Work::viewToTarget() const {
 
 void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
     const size_t first = work->batches.list().size();
-    work->add(shape, place, ~0u, {.use = Use::Mask, .clip = work->clip(), .leastAlpha = leastAlpha});
+    work->add(shape, place, ~0u, {.use = PaintStyle::Use::Mask, .clip = work->clip(), .leastAlpha = leastAlpha});
     work->levels.push_back({work->clip(), first, work->batches.list().size()});
     ++work->clip().masks;
 }
@@ -270,97 +235,6 @@ void Painter::pop() {
     const Work::Level level = work->levels.back();
     work->levels.pop_back();
     work->batches.undo(level.maskFrom, level.maskTo);
-}
-
-// ---- To the device
-
-void Painter::Work::flush() {
-    // Compile all shaders before loading pictures, which can then reuse the compiler's memory.
-    const auto list = batches.list();
-    if (!list.empty()) Shader::find("Plain").program();
-    for (const Batches::Batch& batch : list) programOf(batch.style);
-    Shader::releaseCompiler();
-    Texture::awaitPixels();
-    if (list.empty()) return;
-    upload();
-    prepareTarget();
-
-    size_t start = 0;
-    for (const Batches::Batch& batch : list) {
-        if (batch.count == 0) continue;
-        apply(batch.style);
-        glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(start * sizeof(uint32_t)));
-        ++drawn;
-        start += batch.count;
-    }
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    view.target->endDrawing();
-    batches.clear();
-}
-
-void Painter::Work::upload() {
-    const auto fill = [](unsigned kind, unsigned buffer, const auto& list) {
-        glBindBuffer(kind, buffer);
-        glBufferData(kind, GLsizeiptr(list.size() * sizeof(list[0])), list.data(), GL_STREAM_DRAW);
-    };
-    glBindVertexArray(vertexArray);
-    fill(GL_ARRAY_BUFFER, vertexBuffer, batches.corners());
-    fill(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, batches.indices());
-}
-
-void Painter::Work::prepareTarget() {
-    bool hasMasks = false, hasSolids = false;
-    for (const Batches::Batch& batch : batches.list()) {
-        hasMasks = hasMasks || batch.style.clip.masks > 0 || batch.style.use != Use::Paint;
-        hasSolids = hasSolids || batch.style.solid;
-    }
-    if (hasMasks || hasSolids) view.target->needDepth();
-    glBindFramebuffer(GL_FRAMEBUFFER, view.target->framebuffer());
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glDisable(GL_CULL_FACE);
-    if (hasSolids) {
-        glEnable(GL_DEPTH_TEST);
-        glDepthFunc(GL_LEQUAL);
-    } else {
-        glDisable(GL_DEPTH_TEST);
-    }
-    if (hasMasks) {
-        glDisable(GL_SCISSOR_TEST);  // it would limit the clearing
-        glStencilMask(255);
-        GraphicsDevice::clear(GL_STENCIL_BUFFER_BIT);
-        glEnable(GL_STENCIL_TEST);
-    } else {
-        glDisable(GL_STENCIL_TEST);
-    }
-    glEnable(GL_SCISSOR_TEST);
-}
-
-void Painter::Work::apply(const PaintStyle& style) {
-    const auto& [area, masks, fade, isWhole] = style.clip;
-    const PixelArea shown = isWhole ? wholeTarget() : wholeView();
-    glViewport(shown.left, shown.bottom, shown.right - shown.left, shown.top - shown.bottom);
-    glScissor(area.left, area.bottom, area.right - area.left, area.top - area.bottom);
-    glDepthMask(style.solid);
-    const bool paints = style.use == Use::Paint;
-    glColorMask(paints, paints, paints, paints);
-    // A mask must count each pixel once, even if several of its triangles cover it: the first one changes the
-    // stencil value, so the others fail the test.
-    glStencilFunc(GL_EQUAL, style.use == Use::Unmask ? masks + 1 : masks, 255);
-    const GLenum marks = style.use == Use::Mask ? GL_INCR : GL_DECR;
-    glStencilOp(GL_KEEP, GL_KEEP, paints ? GL_KEEP : marks);
-
-    if (style.material) return style.material->use(*style.picture);
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, style.texture);
-    const Shader::Program& program = programOf(style);
-    glUseProgram(program.handle);
-    for (const auto& uniform : program.uniforms) {
-        if (uniform.name == "_Cutoff") glUniform1f(uniform.location, style.leastAlpha);
-        if (uniform.name == "_Fade") glUniform3f(uniform.location, fade.x, fade.y, fade.z);
-        if (uniform.name == "tint") glUniform4f(uniform.location, 1, 1, 1, 1);
-    }
 }
 
 }

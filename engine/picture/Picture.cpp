@@ -14,6 +14,7 @@
 #include "engine/platform/Memory.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
+#include "engine/scene/Guarded.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -84,20 +85,15 @@ void PictureState::drawCamera(const Camera& camera, RenderTexture& target, Camer
     if (viewport.width < 1 || viewport.height < 1) return;
     clear(target, viewport, how, camera.colour);
     painter.begin({&camera, &target, viewport, camera.worldToClip()});
-    for (Renderer* renderer : order.sort(&camera)) {
-        painter.setSolid(renderer->isSolid());
-        drawOne(*renderer);
-    }
+    for (Renderer* renderer : order.sort(&camera)) drawOne(*renderer);
     painter.end();
     if (pipeline) pipeline->finishPicture({camera, target});
 }
 
 void PictureState::drawOne(Renderer& renderer) {
-    try {
-        renderer.draw(painter);
-    } catch (const std::exception& error) {
-        Log::error(error.what());
-    }
+    painter.setSolid(renderer.isSolid());
+    guarded(renderer, [this](Renderer& one) { one.draw(painter); });
+    painter.setSolid(false);  // closes what it has left open
 }
 
 void PictureState::drawOverlays() {

@@ -4,14 +4,15 @@
 #include <algorithm>
 #include <cstring>
 #include <map>
-#include <optional>
 #include <stdexcept>
+#include <tuple>
 #include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Pages.h"
+#include "engine/picture/PictureSize.h"
 #include "engine/picture/Texture.h"
 
 namespace Engine {
@@ -43,19 +44,6 @@ std::map<int, Texture*> loaded;      // those from files whose pixels are on the
 bool hasGrown = false;               // since forgetUnseen() last looked
 std::vector<Texture*> beingDecoded;  // in the order in which they were wanted
 
-/// Reads the size from a PNG file's header; nullopt if only decoding can tell.
-std::optional<glm::ivec2> sizeOf(std::string_view file) {
-    if (file.size() < 45 || !file.starts_with("\x89PNG") || !file.ends_with("IEND\xae\x42\x60\x82")) return {};
-    const auto number = [&](size_t at) {
-        uint32_t value = 0;
-        for (const char byte : file.substr(at, 4)) value = value << 8 | uint8_t(byte);
-        return value;
-    };
-    const uint32_t width = number(16), height = number(20), longest = uint32_t(Bitmap::longestSide);
-    if (width == 0 || height == 0 || width > longest || height > longest) return {};
-    return glm::ivec2(width, height);
-}
-
 }
 
 Texture::Texture(Bitmap image) {
@@ -73,9 +61,8 @@ Texture::~Texture() {
 
 /// Most pictures of a scene are shown late or never, so this only reads their size.
 void Texture::loadAtOnce(const std::string& file) {
-    if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
-        width_ = size->x;
-        height_ = size->y;
+    if (const auto size = sizeOfPicture(Files::readPath(file).value_or(""))) {
+        std::tie(width_, height_) = *size;
     } else {
         Asset::loadAtOnce(file);
     }
@@ -172,6 +159,7 @@ void Texture::forgetScene() {
     forgetUnseen(0);
     for (const auto& [id, one] : loaded)
         if (one->seen < begun) one->onDevice.release();
+    Pages::dropEmpty();
     begun = Time::frame();
 }
 

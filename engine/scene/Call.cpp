@@ -1,10 +1,12 @@
 #include "engine/scene/Call.h"
 
+#include "engine/scene/Guarded.h"
+
 namespace Engine {
 
 void Call::run() const {
     const Argument given = argumentObject ? Argument(Ref<Object>(argumentObject)) : Argument(argument);
-    if (object) object->call(operation, given);
+    if (object) guarded(object->transform(), [&](auto&) { object->call(operation, given); });
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
+#include "engine/scene/Guarded.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/Scenes.h"
 
@@ -16,16 +17,6 @@ namespace {
 std::vector<Ref<Component>> waitingForStart;
 std::vector<Ref<Object>> waitingForDestruction;
 std::vector<std::unique_ptr<Object>> graveyard;
-
-/// Runs one callback and logs its exceptions.
-template <class Callback>
-void call(Component& component, Callback callback) {
-    try {
-        callback(component);
-    } catch (const std::exception& error) {
-        Log::error(component.object().path() + ": " + error.what());
-    }
-}
 
 /// One object as a span, valid during the call in which this is written.
 std::span<SceneObject* const> only(SceneObject* const& object) {
@@ -98,7 +89,8 @@ struct LifeCycle::Walk {
             for (size_t i = 0, count = group.members.size(); i < count; ++i) {
                 Component* component = group.members[i];
                 // Destroyed ones have left, so only those that still wait for it can be dying.
-                if (component && (waitingForDestruction.empty() || !component->isDying())) call(*component, each);
+                if (component && (waitingForDestruction.empty() || !component->isDying()))
+                    guarded(*component, each);
             }
         }
         --walking;
@@ -189,7 +181,7 @@ void LifeCycle::wake(std::span<SceneObject* const> roots) {
 
 void LifeCycle::create(Component& component) {
     component.stage = Component::Stage::Created;
-    call(component, [](Component& c) { c.onCreated(); });
+    guarded(component, [](Component& c) { c.onCreated(); });
 }
 
 void LifeCycle::wake(Component& component) {
@@ -200,7 +192,7 @@ void LifeCycle::wake(Component& component) {
     if (component.stage == Component::Stage::Created) waitingForStart.emplace_back(&component);
     if (std::exchange(component.awake, true)) return;
     if (component.stage == Component::Stage::Started) join(component);
-    call(component, [](Component& c) { c.onEnabled(); });
+    guarded(component, [](Component& c) { c.onEnabled(); });
 }
 
 void LifeCycle::sleep(Component& component) {
@@ -208,7 +200,7 @@ void LifeCycle::sleep(Component& component) {
     component.awake = false;
     component.ears.reset();
     leave(component);
-    call(component, [](Component& c) { c.onDisabled(); });
+    guarded(component, [](Component& c) { c.onDisabled(); });
 }
 
 void LifeCycle::sleep(SceneObject& object) {
@@ -238,7 +230,7 @@ void LifeCycle::start() {
                 component->isDying())
                 continue;
             component->stage = Component::Stage::Started;
-            call(*component, [](Component& c) { c.onStart(); });
+            guarded(*component, [](Component& c) { c.onStart(); });
             if (component && component->awake) join(*component);
         }
     }
@@ -262,7 +254,7 @@ void LifeCycle::focus(bool focused) {
 }
 
 void LifeCycle::tell(Component& component, const std::function<void()>& callback) {
-    if (component.awake && !component.isDying()) call(component, [&](Component&) { callback(); });
+    if (component.awake && !component.isDying()) guarded(component, [&](Component&) { callback(); });
 }
 
 // ---- Destruction
@@ -301,7 +293,7 @@ void LifeCycle::retire(Component& component) {
 /// Calls onDestroyed, once.
 void LifeCycle::end(Component& component) {
     if (std::exchange(component.stage, Component::Stage::Ended) == Component::Stage::Condemned)
-        call(component, [](Component& c) { c.onDestroyed(); });
+        guarded(component, [](Component& c) { c.onDestroyed(); });
 }
 
 void LifeCycle::markEnding(SceneObject& object) {

@@ -128,9 +128,17 @@ void TextLayout::findRuns(int start, int end) {
         }
         const uint8_t level = levels.empty() || begin >= markup_.count ? 0 : levels[begin];
         const bool isBold = style.bold || span->isBold;
+        const auto has = [&](int faces) {
+            const FontFaces::Pair& pair = list[faces];
+            return (isBold && pair.bold ? pair.bold : pair.regular)->has(character);
+        };
         int number = kind.face;
-        if (run && kind.isNeutral && !isNeutral && run->faces != number && list[run->faces].regular->has(character))
-            number = run->faces;
+        for (int other = number; isBold && other < int(list.size()); ++other)
+            if (has(other)) {  // a bold file may have fewer characters
+                number = other;
+                break;
+            }
+        if (run && kind.isNeutral && !isNeutral && run->faces != number && has(run->faces)) number = run->faces;
         const bool belongs = run && run->faces == number && run->isBold == isBold && run->level == level &&
                              (kind.isNeutral || isNeutral || run->script == kind.script);
         if (!belongs) {

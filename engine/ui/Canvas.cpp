@@ -2,6 +2,7 @@
 
 #include "engine/core/WhileTrue.h"
 #include "engine/platform/Screen.h"
+#include "engine/scene/Guarded.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/Selectable.h"
 
@@ -104,8 +105,10 @@ void Canvas::update() {
     const Grouping around = Grouping::of(object().parent());
     for (size_t at = 0; at < tree().nodes().size(); ++at) {  // a listener may change the tree
         const CanvasTree::Node node = tree_.nodes()[at];
-        if (node.selectable) node.selectable->show(tree_.groupingOf(node.group, around).interactable);
-        if (node.graphic) node.graphic->prepare();
+        if (node.selectable)
+            guarded(*node.selectable,
+                    [&](Selectable& one) { one.show(tree_.groupingOf(node.group, around).interactable); });
+        if (node.graphic) guarded(*node.graphic, [](Graphic& one) { one.prepare(); });
     }
 }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/CanvasTree.h"
 
+#include "engine/scene/Guarded.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/Mask.h"
@@ -37,16 +38,17 @@ void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
 
 void CanvasTree::draw(Painter& painter, const Grouping& around) {
     looks.clear();
+    entered.clear();
     for (const auto& [group, above] : groups) looks.push_back((above < 0 ? around : looks[above]).with(*group));
     for (const Node& node : nodes_) {
         const Grouping& look = node.group < 0 ? around : looks[node.group];
         if (!node.graphic || look.alpha <= 0) continue;
         enter(painter, node.mask);
-        Graphic& graphic = *node.graphic;
         const bool isWhole = passesView(node, look);
         if (isWhole) painter.pushWhole();
-        graphic.draw(painter, graphic.transform().localToWorld(),
-                     withAlpha(graphic.shade, graphic.shade.a * look.alpha));
+        guarded(*node.graphic, [&](Graphic& one) {
+            one.draw(painter, one.transform().localToWorld(), withAlpha(one.shade, one.shade.a * look.alpha));
+        });
         if (isWhole) painter.pop();
     }
     enter(painter, -1);

@@ -52,17 +52,20 @@ void Dropdown::open() {
     if (auto* view = present.object().getAbove<ScrollView>()) view->reveal(rectOf(present));
 }
 
-/// A tap beside the list closes it, and does nothing else.
+/// A tap beside the list closes it, and does nothing else. What catches it lies in an object without a rectangle, since a
+/// layout on the canvas would find room for one.
 void Dropdown::coverOutside() {
-    outside = &SceneObject::make("Outside", &Canvas::around(&object())->root().object());
-    auto& everywhere = outside->add<RectTransform>();
-    everywhere.setAnchors({0, 0}, {1, 1});
-    everywhere.setSizeDelta({0, 0});
-    outside->add<Image>().colour.a = 0;
-    auto& cover = outside->add<Button>();
-    cover.navigation.mode = Navigation::Mode::None;
-    cover.onClick.add(this, [this] { close(); });
-    raise(*outside, *this, front);
+    SceneObject& canvas = Canvas::around(&object())->root().object();
+    outside = &SceneObject::make("Outside", &canvas);
+    SceneObject& cover = SceneObject::make("Cover", outside);
+    auto& everywhere = cover.add<RectTransform>();
+    everywhere.setSizeDelta(rectOf(canvas).size());
+    everywhere.setLocalPosition({rectOf(canvas).rect().centre(), 0});
+    cover.add<Image>().colour.a = 0;
+    auto& button = cover.add<Button>();
+    button.navigation.mode = Navigation::Mode::None;
+    button.onClick.add(this, [this] { close(); });
+    raise(cover, *this, front);
 }
 
 void Dropdown::addItem(int option) {

@@ -5,6 +5,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Guarded.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/InputModule.h"
 
@@ -68,7 +69,8 @@ void EventSystem::collectHits(PointerEvent& event, std::vector<Hit>& hits) const
     for (size_t from = 0, to; from < raycasters.size(); from = to) {
         const auto first = ptrdiff_t(hits.size());
         for (to = from; to < raycasters.size() && raycasters[to].first == raycasters[from].first; ++to)
-            if (raycasters[to].second) raycasters[to].second->raycast(event, hits);
+            if (const auto raycaster = raycasters[to].second)
+                guarded(*raycaster, [&](GraphicRaycaster& one) { one.raycast(event, hits); });
         std::sort(hits.begin() + first, hits.end(), [](const Hit& a, const Hit& b) { return a.order > b.order; });
     }
 }

@@ -52,14 +52,14 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
     }
 }
 
+/// Each shape lies in a plane of its own, which the ray crosses at another place.
 bool GraphicRaycaster::isBlocked(const ScreenRay& ray, const RectTransform& rect) const {
     if (!isBlockedByShapes) return false;
-    const auto farness = [&](Vector3 point) { return glm::dot(point - ray.origin, ray.direction); };
-    const Vector3 point = rect.toWorld({*rect.meet(ray), 0});
-    const auto shapes = Shapes::allAt(Vector2(point), uint32_t(blockingLayers));
+    const Vector3 way = rect.toWorld({*rect.meet(ray), 0}) - ray.origin;
+    const auto shapes = Shapes::allOnRay(ray.origin, way, glm::length(Vector2(way)), uint32_t(blockingLayers));
     return std::ranges::any_of(shapes, [&](const Shapes::Hit& hit) {
-        const float distance = farness(hit.shape->transform().position());
-        return distance > 0 && distance < farness(point);
+        const float part = (hit.shape->transform().position().z - ray.origin.z) / way.z;
+        return part > 0 && part < 1 && hit.shape->contains(ray.origin + way * part);
     });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/Guarded.h"
 #include "engine/ui/Parts.h"
 
 namespace Engine {
@@ -49,7 +50,7 @@ LayoutItem::LayoutItem(const Parts& parts, int index)
 }
 
 void LayoutItem::measure(int axis) {
-    for (LayoutItem& item : items) item.measure(axis);
+    for (LayoutItem& item : items) guarded(*item.rect, [&](auto&) { item.measure(axis); });
     Length length;
     hasWanted[axis] = group;
     if (group) length = group->lengths[axis] = group->measure(axis, items);
@@ -85,7 +86,7 @@ void LayoutItem::arrange(int axis) {
             group->spots.resize(items.size());  // a returning item may have moved
         group->arrange(axis, items);
     }
-    for (LayoutItem& item : items) item.arrange(axis);
+    for (LayoutItem& item : items) guarded(*item.rect, [&](auto&) { item.arrange(axis); });
 }
 
 // ---- Groups and fitters
@@ -134,10 +135,11 @@ void LayoutTree::update(const SceneObject& root) {
         add(root, false);
     }
     for (LayoutItem& layout : layouts)
-        for (const int axis : {0, 1}) {
-            layout.measure(axis);
-            layout.arrange(axis);
-        }
+        for (const int axis : {0, 1})
+            guarded(*layout.rect, [&](auto&) {
+                layout.measure(axis);
+                layout.arrange(axis);
+            });
 }
 
 void LayoutTree::add(const SceneObject& object, bool isInGroup) {

@@ -40,26 +40,22 @@ float ListView::scroll() const {
     return rows().isLooping() ? rows().inRound(distance()) : distance();
 }
 
-void ListView::setDistance(float distance) {
-    Vector2 next = offset();
-    next[axis()] = distance;
-    moveTo(next);
+Vector2 ListView::offsetAt(float distance) const {
+    Vector2 place = offset();
+    place[axis()] = distance;
+    return place;
 }
 
 /// Nobody scrolls it there, so what is in hand stays there.
 void ListView::shiftTo(float distance) {
     const Vector2 before = offset();
-    Vector2 next = before;
-    next[axis()] = distance;
-    moveTo(limited(next));
+    moveTo(limited(offsetAt(distance)));
     if (grip) grip->offset += offset() - before;
 }
 
 void ListView::setScroll(float position) {
     keepPlace();
-    Vector2 next = offset();
-    next[axis()] = position;
-    setOffset(next);
+    setOffset(offsetAt(position));
     update();
 }
 
@@ -116,9 +112,7 @@ void ListView::rebuild(Reload how) {
     fitContent();
     if (viewLength() >= ListCells::endless) return buildEach();
     if (how == Reload::ToStart) stop();  // else it stays in hand
-    Vector2 next{0, 0};
-    next[axis()] = how == Reload::ToStart ? 0 : before;
-    moveTo(limited(next));
+    moveTo(limited(offsetAt(how == Reload::ToStart ? 0 : before)));
     update();
 }
 
@@ -240,7 +234,7 @@ void ListView::snapTo(int row) {
 
 void ListView::finish() {
     const Running done = *std::exchange(jump, std::nullopt);
-    setDistance(done.to);
+    moveTo(offsetAt(done.to));
     update();
     if (done.how.onEnd) done.how.onEnd();
     if (!jump && std::exchange(isSnapDue, false)) onSnapped.raise(done.row, cell(done.row));
@@ -291,7 +285,7 @@ void ListView::onAfterFrame() {
         if (part >= 1)
             finish();
         else
-            setDistance(lerp(jump->from, jump->to, eased(jump->how.ease, part)));
+            moveTo(offsetAt(lerp(jump->from, jump->to, eased(jump->how.ease, part))));
     }
     update();
     if (isSnapDue && !isDragged() && !jump && speed() < snapSpeed) ScrollView::stop();

@@ -99,7 +99,7 @@ private:
     int axis() const { return isHorizontal ? 0 : 1; }
     float viewLength() const { return view().size()[axis()]; }
     float distance() const { return offset()[axis()]; }
-    void setDistance(float distance);
+    Vector2 offsetAt(float distance) const;
     void shiftTo(float distance);
     ListRows::Slots slotsInView(float beyond = 0) const;
 

@@ -4,9 +4,11 @@
 #include <cmath>
 
 #include "engine/frame/Time.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/InputModule.h"
 #include "engine/ui/LayoutGroups.h"
+#include "engine/ui/ScreenPlace.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
@@ -29,9 +31,14 @@ Vector2 wayOf(Direction direction) {
     return {0, -1};
 }
 
-Vector3 middleOf(const Selectable& control) {
+/// The middle of a control, or of its edge in some direction. It is a place on the screen, since canvases differ in their
+/// units.
+Vector2 middleOf(const Selectable& control, Vector2 edge = {0, 0}) {
     const auto& rect = rectOf(control);
-    return rect.toWorld({rect.rect().centre(), 0});
+    const Vector3 place = rect.toWorld({rect.rect().centre() + edge * rect.size() * 0.5f, 0});
+    const Canvas* canvas = Canvas::around(&control.object());
+    const Camera* camera = canvas ? canvas->viewer() : nullptr;
+    return camera ? onScreen(Vector2(camera->worldToScreen(place)), *camera) : Vector2(place);
 }
 
 bool canBeReached(const Selectable& control) {
@@ -40,18 +47,18 @@ bool canBeReached(const Selectable& control) {
 
 /// Whoever comes into a grid from outside begins with the first cell of a row, not with one that is straighter ahead.
 /// Several small cells can lie behind a large one.
-Selectable* firstInRow(Selectable& found, const Selectable& from, Vector3 start, Vector3 way, int across) {
+Selectable* firstInRow(Selectable& found, const Selectable& from, Vector2 way) {
     const SceneObject* grid = found.object().parent();
     if (!grid || grid == from.object().parent() || !grid->get<GridLayout>()) return &found;
+    const Vector2 start = middleOf(from, way), across(way.y, way.x);
     Selectable* first = &found;
     for (Selectable* cell : selectables) {
         if (cell->object().parent() != grid || !canBeReached(*cell)) continue;
-        const auto& rect = rectOf(*cell);
-        const Rect area = rect.rect();
-        const Vector2 aside = Vector2(rect.toLocal(middleOf(found))) - area.centre();
-        const bool isInRow = std::abs(aside[across]) < Vector2(area.width, area.height)[across] / 2;
-        const bool isCloser = glm::dot(middleOf(*first) - middleOf(*cell), way) > 0;
-        if (isInRow && isCloser && glm::dot(middleOf(*cell) - start, way) > 0) first = cell;
+        const Vector2 middle = middleOf(*cell);
+        const float halfRow = std::abs(glm::dot(middleOf(*cell, across) - middle, across));
+        const bool isInRow = std::abs(glm::dot(middleOf(found) - middle, across)) < halfRow;
+        const bool isCloser = glm::dot(middleOf(*first) - middle, way) > 0;
+        if (isInRow && isCloser && glm::dot(middle - start, way) > 0) first = cell;
     }
     return first;
 }
@@ -98,24 +105,19 @@ Selectable* Selectable::neighbour(Direction direction) const {
         }
     }
     // Measured from the middle of the edge in that direction; close and straight ones are preferred.
-    const auto& rect = rectOf(*this);
-    const Rect area = rect.rect();
-    const Vector2 middle = area.centre();
-    const Vector2 way = wayOf(direction);
-    const Vector3 start = rect.toWorld({middle + way * Vector2(area.width, area.height) * 0.5f, 0});
-    const Vector3 wayInWorld = rect.rotation() * Vector3(way, 0);
+    const Vector2 way = wayOf(direction), start = middleOf(*this, way);
     Selectable* best = nullptr;
     float bestScore = 0;
     for (Selectable* other : selectables) {
         if (other == this || !canBeReached(*other)) continue;
-        const Vector3 distance = middleOf(*other) - start;
-        const float score = glm::dot(distance, wayInWorld) / std::max(glm::dot(distance, distance), 1e-9f);
+        const Vector2 distance = middleOf(*other) - start;
+        const float score = glm::dot(distance, way) / std::max(glm::dot(distance, distance), 1e-9f);
         if (score > bestScore) {
             bestScore = score;
             best = other;
         }
     }
-    return best ? firstInRow(*best, *this, start, wayInWorld, way.x == 0 ? 0 : 1) : nullptr;
+    return best ? firstInRow(*best, *this, way) : nullptr;
 }
 
 void Selectable::onMove(Direction direction) {

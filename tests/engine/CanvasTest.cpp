@@ -27,6 +27,25 @@ public:
     }
 };
 
+/// Throws whatever it is asked.
+class Broken : public Graphic {
+public:
+    COMPONENT(Broken)
+    [[noreturn]] static void fail() { throw std::runtime_error("it is broken"); }
+    float preferredHeight() const override { fail(); }
+    void prepare() override { fail(); }
+    bool covers(Vector2 /*point*/) const override { fail(); }
+    void draw(Painter& painter, const Matrix& place, Colour /*tint*/) override {
+        painter.pushClip(place, {0, 0, 1, 1});
+        fail();
+    }
+};
+class BrokenButton : public Button {
+public:
+    COMPONENT(BrokenButton)
+    void show(bool /*groupsInteractable*/) override { Broken::fail(); }
+};
+
 std::string canvas(const std::string& name, const std::string& fields, const std::string& children) {
     return filled(
         R"({"name": "$1", "components": [{"class": "Canvas", $2}, {"class": "CanvasScaler", "fit": "Expand"},
@@ -152,6 +171,21 @@ TEST(Canvas, OfAnOverlayCameraIsInFrontOfThoseBelow) {
     EXPECT_EQ(game.events().hits({640, 360}).front().object->path(), "Front/Button");
 }
 
+TEST(Canvas, KeysLeadFromAnOverlayToWhatACameraShows) {
+    const auto button = [](const char* name, const char* x) {
+        return filled(R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [$2, 0]},
+                          {"class": "Image"}, {"class": "Button"}]})",
+                      name, x);
+    };
+    UiGame game(listed({R"({"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera"}]})",
+                        canvas("Over", R"("mode": "Overlay")", button("Left", "-300")),
+                        canvas("Below", R"("mode": "Camera", "camera": "Camera")", button("Right", "300"))}));
+    const auto &left = game.the<Button>("Over/Left"), &right = game.the<Button>("Below/Right");
+    EXPECT_EQ(left.neighbour(Direction::Right), &right);
+    EXPECT_EQ(left.neighbour(Direction::Left), nullptr);
+    EXPECT_EQ(right.neighbour(Direction::Left), &left);
+}
+
 TEST(Canvas, TakesHitsInTheSceneAtAnyRotation) {
     UiGame game(
         R"({"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographic": false}]},
@@ -179,10 +213,35 @@ TEST(Canvas, TakesHitsInTheSceneAtAnyRotation) {
     game.tap(seen.centre());
     EXPECT_EQ(clicks, 2);
 
+    const Vector3 square = game.object("Sign/Square").transform().position(), eye(0, 0, -10);
+    guard.get<CircleShape>()->radius = 0.1f;
+    guard.get<CircleShape>()->changed();
+    guard.transform().setPosition((eye + square) * 0.5f);
+    EXPECT_TRUE(game.events().hits(game.middle("Sign/Square")).empty());
+    guard.transform().setPosition({square.x, square.y, -5});  // beside it, since the view widens
+    EXPECT_FALSE(game.events().hits(game.middle("Sign/Square")).empty());
+
     Transform& sign = game.object("Sign").transform();
-    const Vector3 square = game.object("Sign/Square").transform().position();
     sign.setPosition(sign.position() - square + Vector3(0, 0, -20));
     EXPECT_TRUE(game.events().hits({640, 360}).empty()) << "it is behind the camera";
+}
+
+TEST(Canvas, WhatThrowsLeavesTheRestAsItIs) {
+    expectWarning("it is broken");
+    Classes::all().add<Broken>();
+    Classes::all().add<BrokenButton>();
+    const std::string square =
+        R"({"name": "Square", "components": [{"class": "RectTransform", "sizeDelta": [200, 200]},
+            {"class": "Image", "colour": "#ff0000"}, {"class": "Button"}]})";
+    UiGame game(listed({canvas("Front", R"("sortingOrder": 2)", square), canvas("Back", R"("sortingOrder": 1)", R"(
+        {"name": "List", "components": [{"class": "RectTransform", "anchoredPosition": [0, 400]}, {"class": "VerticalLayout"}],
+         "children": [{"name": "Item", "components": [{"class": "RectTransform"}, {"class": "Broken"}]},
+                      {"name": "Button", "components": [{"class": "RectTransform"}, {"class": "BrokenButton"}]}]})")}));
+    int clicks = 0;
+    game.the<Button>("Front/Square").onClick.add([&] { ++clicks; });
+    game.tap("Front/Square");
+    EXPECT_EQ(clicks, 1);
+    EXPECT_GT(redArea(Picture::screen().read()).width, 100);
 }
 
 TEST(Canvas, HasValidLayoutOnceActivated) {

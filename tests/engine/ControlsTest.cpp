@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/EventTrigger.h"
+#include "engine/ui/LayoutGroups.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
 
@@ -121,6 +122,16 @@ TEST_F(ControlsTest, WorkByTouch) {
     input.text = "<b>";
     game.frames(2);
     EXPECT_EQ(input.label->count(), 3) << "what players write is no markup";
+}
+
+TEST_F(ControlsTest, AnOpenDropdownStaysInItsPlaceInALayout) {
+    game.object("Canvas/Back").setActive(false);
+    game.object("Canvas").add<VerticalLayout>().alignment = Alignment::Middle;
+    game.frames(2);
+    const Vector3 place = choice.transform().position();
+    choice.open();
+    game.frames(2);
+    EXPECT_EQ(choice.transform().position(), place);
 }
 
 TEST_F(ControlsTest, WorkByKeysAndByPad) {

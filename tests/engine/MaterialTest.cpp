@@ -28,11 +28,12 @@ TEST(MaterialTest, OwnMaterialLeavesTheSharedOneUnchanged) {
 }
 
 TEST(MaterialTest, CustomShaderTakesKeywordsAndGlobalValues) {
-    Stage stage({{"materials/mine.json", R"({"class": "Material", "shader": "shaders/mine", "keywords": ["SWAPPED"],
-                                             "values": {"_Tint": "#00ff00"}})"},
-                 {"shaders/mine.frag",
-                  "uniform vec4 _Tint; uniform vec4 _Shared; void main() {\n"
-                  "#ifdef SWAPPED\n result = _Tint + _Shared;\n#else\n result = vec4(0);\n#endif\n}"}});
+    Stage stage(
+        {{"materials/mine.json", R"({"class": "Material", "shader": "shaders/mine", "keywords": ["SWAPPED"],
+                                             "values": {"_Tint": "#00ff00", "_Count": 1}})"},
+         {"shaders/mine.frag",
+          "uniform vec4 _Tint; uniform vec4 _Shared; uniform int _Count; void main() {\n"
+          "#ifdef SWAPPED\n result = _Tint + _Shared * float(_Count);\n#else\n result = vec4(0);\n#endif\n}"}});
     stage.add({50, 0, 20, 20}, red).material = Assets::load<Material>("materials/mine");
     Passes::setGlobal("_Shared", Vector4(0, 0, 1, 0));
     EXPECT_EQ(stage.at(55, 5), (Pixel{0, 255, 255, 255}));

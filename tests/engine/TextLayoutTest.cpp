@@ -290,6 +290,14 @@ TEST_F(TextLayoutTest, FallsBackToTheStandardFontIfBroken) {
     EXPECT_GT(layout.lines().at(0).width, 20);
 }
 
+TEST_F(TextLayoutTest, FindsTheBoldLettersThatAFileLacks) {
+    const std::string folder = "/usr/share/fonts/truetype/noto/";
+    Font font;
+    font.files = {{folder + "NotoSans-Regular.ttf", folder + "NotoKufiArabic-Bold.ttf"}};
+    style.font = &font;
+    for (const TextLayout::Glyph& glyph : lay("a <b>tram</b>").glyphs()) EXPECT_NE(glyph.id, 0u);
+}
+
 TEST_F(TextLayoutTest, FollowsTheStandardFont) {
     Font serif, empty;  // what that lacks comes from the standard one
     serif.files.push_back({});

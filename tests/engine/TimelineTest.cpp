@@ -65,7 +65,10 @@ public:
 class Bell : public Component {
 public:
     COMPONENT(Bell)
-    void ring(std::string how) { tell(how); }
+    void ring(std::string how) {
+        if (how == "crack") throw std::runtime_error("the bell is broken");
+        tell(how);
+    }
 };
 
 struct TimelineTest : testing::Test {
@@ -241,6 +244,20 @@ TEST_F(TimelineTest, MovesWhatIsBoundLast) {
     player->play();
     game.frames();
     EXPECT_FLOAT_EQ(other.transform().localPosition().x, 10) << "though the whole clip fell into one frame";
+}
+
+TEST_F(TimelineTest, SignalsComeThoughOneThrows) {
+    expectWarning("the bell is broken");
+    game.write("cracks.json",
+               R"({"class": "Timeline", "tracks": [{"class": "SignalTrack", "name": "Figure", "clips": [
+        {"class": "SignalShot", "start": 0.1, "operation": "Ring", "argument": "crack"},
+        {"class": "SignalShot", "start": 0.1, "operation": "Ring", "argument": "a"}]}]})");
+    game.begin();
+    SetUp();
+    player->setTimeline(Assets::load<Timeline>("cracks"));
+    player->play();
+    game.frames(20);
+    EXPECT_EQ(told, "a");
 }
 
 TEST_F(TimelineTest, SignalsComeOnceThoughItPauses) {
