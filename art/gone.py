@@ -10,7 +10,7 @@ from skin import LINE
 save("stop/ticket", 76, 74, [place(-6, -8, items.ticket("left"), scale=0.7)])
 save("stop/glow", 512, 512, [glow(256, 256, 256, LAMP, 0.5), glow(256, 256, 100, GLOW, 0.7)])
 # Shortly before midnight, on the clock as it was with 24 hours.
-save("waitingroom/clockBefore", 244, 244, [place(0, 0, title.clock(98, 24, -0.068, -0.014, number="24"))])
+save("waitingroom/clockBefore", 244, 244, [place(0, 0, title.clock(98, 24, 0, -0.014, number="24"))])
 # As it is seen from the waiting room's window, once it has come.
 save("waitingroom/tramAtStop", 375, 400, [place(188, 215, title.tram(0, 0), scale=1.1)])
 

@@ -41,7 +41,7 @@ clock = [circle(1105, HIGH, 118, TRIM, width=7), circle(1105, HIGH, 98, PAPER, w
 for hour in range(25):  # the twenty-fifth stands where twelve should be
     inner, colour, width = (72, RUST, 7) if hour == 0 else (82, INK, 4)
     clock.append(spoke(1105, HIGH, hour / 25, inner, 90, line=colour, width=width))
-clock += [text(1105, HIGH + 62, "25", 34, RUST), path(f"M1105,{HIGH} l-24,-53", width=8), circle(1105, HIGH, 7, INK, width=2)]
+clock += [text(1105, HIGH + 62, "25", 34, RUST), path(f"M1105,{HIGH} v-56", width=9), circle(1105, HIGH, 7, INK, width=2)]
 
 bench = [path("M650,600 v102 M1020,600 v102", width=9)]
 for y in (600, 640):

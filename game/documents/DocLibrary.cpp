@@ -13,6 +13,18 @@
 
 using namespace Engine;
 
+namespace {
+
+void keepAsRead(int itemId) {
+    SettingManager& library = *SettingManager::s_Instance();
+    if (library.IsItemRead(itemId)) return;
+    library.MarkItemAsRead(itemId);
+    library.libraryDataSave();
+    Tasks::start(SettingManager::FlushSoon());  // the game may end before the notebook is closed
+}
+
+}
+
 // ---- A row
 
 void DocZevIndexCellView::SetView(const std::string& title, bool selected) {
@@ -60,13 +72,9 @@ void DocLibraryIndex::Open(int row) {
     if (halvane) halvane->AnimeRootBox();
     VekSoundSupporter::PlayCue("DocSelect");
     DocZevModel& entry = models[size_t(row)];
-    if (!std::exchange(entry.isRead, true)) {
-        SettingManager& library = *SettingManager::s_Instance();
-        library.MarkItemAsRead(entry.invId);
-        library.libraryDataSave();
-        Tasks::start(SettingManager::FlushSoon());  // the game may end before the notebook is closed
-        if (auto* cell = static_cast<DocZevIndexCellView*>(listView->cell(row))) cell->SetNewIconVisible(false);
-    }
+    entry.isRead = true;
+    if (auto* cell = static_cast<DocZevIndexCellView*>(listView->cell(row))) cell->SetNewIconVisible(false);
+    keepAsRead(entry.invId);
     onChosen.raise(row);
 }
 
@@ -106,6 +114,7 @@ void DocLibraryTab::ShowTab(bool playAnim) {
     if (detailGroup) detailGroup->alpha = entries.empty() ? 0 : 1;
     if (!entries.empty()) {
         Open(entries.front());
+        keepAsRead(entries.front().invId);  // its row is marked as new until the tab is shown again
         HeldDocuments::MarkAsRead(entries.front().invId);
     }
     Show(playAnim);

@@ -8,6 +8,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/save/Autosave.h"
 
 using Vek::InvItem;
 using Vek::KickStarter;
@@ -33,5 +34,8 @@ std::vector<InvItem*> HeldDocuments::OfKind(int kind, bool lastFirst) {
 }
 
 void HeldDocuments::MarkAsRead(int itemID) {
-    if (Vek::InvInstance* stack = KickStarter::runtimeInventory().GetInstance(itemID)) stack->setAlreadyRead(true);
+    Vek::InvInstance* stack = KickStarter::runtimeInventory().GetInstance(itemID);
+    if (!stack || stack->AlreadyRead()) return;
+    stack->setAlreadyRead(true);
+    Vek::Autosave::OnChange();
 }
