@@ -17,6 +17,7 @@ public:
         Engine::RectTransform* rect;
         Vek::InvInstance* thing;  // null if it is empty
         bool isLarge;             // shows something that lies in another slot, too
+        bool isPart;              // of the workbench
     };
     using Rects = std::vector<Engine::Ref<Engine::RectTransform>>;
 
