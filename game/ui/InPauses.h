@@ -2,7 +2,7 @@
 #include "engine/frame/Time.h"
 #include "engine/motion/Tween.h"
 
-/// For what lists and buttons move: a menu that pauses the game can call them, too, and would wait for its own end.
+/// For what a list or a button moves. On a menu that pauses the game, it would stand still until that closes.
 inline Engine::Tween AlsoInPauses(const Engine::Tween& tween) {
     return Engine::Time::scale() > 0 ? tween : tween.unscaled();
 }

@@ -18,7 +18,8 @@ ThingSlots::ThingSlots(const Vek::Menu& menu, const Engine::SceneObject* large) 
         for (int slot = 0; RectTransform* rect = list->GetRectTransform(slot); ++slot) {
             Vek::InvInstance* thing = list->GetInstance(slot);
             const bool isLarge = isInHand || (large && rect->object().isPartOf(*large));
-            slots.push_back({list, rect, Vek::InvInstance::IsValid(thing) ? thing : nullptr, isLarge, isPart});
+            slots.push_back({rect, rect->object().siblingIndex() + list->offset,
+                             Vek::InvInstance::IsValid(thing) ? thing : nullptr, isLarge, isPart});
         }
     }
 }

@@ -101,8 +101,7 @@ bool ThingsMeet::Glide(const ThingSlots& slots) {
     for (const ThingSlots::Slot& slot : slots) {
         const auto look = slot.thing && !slot.isLarge ? ThingPictures::Of(*slot.rect) : std::nullopt;
         if (!look) continue;
-        const SceneObject& object = slot.rect->object();
-        const Lying here{*look, slot.rect, object.parent(), object.siblingIndex() + slot.list->offset};
+        const Lying here{*look, slot.rect, slot.rect->object().parent(), slot.index};
         const auto [known, isFirst] = lying->try_emplace(slot.thing->ItemID(), here);
         known->second.isOnly = isFirst;
     }

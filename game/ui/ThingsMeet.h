@@ -64,7 +64,7 @@ private:
         Look look;
         Engine::Ref<const Engine::RectTransform> slot;  // null where a finger let go of it
         Engine::Ref<const Engine::SceneObject> row;
-        int index = -1;      // in the whole row, of which the menu may show only a part
+        int index = -1;      // there
         bool isOnly = true;  // or one stack could be taken for another
         void LetGo(Engine::Vector3 place) { *this = Lying{{place, look.height}, nullptr, nullptr, -1, isOnly}; }
     };
