@@ -5,6 +5,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "game/data/Entity_SceneData.h"
+#include "game/ui/InPauses.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -58,7 +59,8 @@ float ActionCanvasGroupFade::Run() {
         waiting->speed = 0;
         waiting->play(animationState, -1, 0);
     }
-    fade = Engine::fadeTo(*runtimeCanvasGroup, fadeType == FadeType::fadeIn ? 1 : 0, _fadeSpeed).onEnd([waiting] {
+    fade = AlsoInPauses(Engine::fadeTo(*runtimeCanvasGroup, fadeType == FadeType::fadeIn ? 1 : 0, _fadeSpeed));
+    fade.onEnd([waiting] {
         if (waiting) waiting->speed = 1;
     });
     return willWait && _fadeSpeed > 0 ? Again(_fadeSpeed) : 0;

@@ -14,11 +14,11 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, txtAfterAR);
     FIELD(Engine::Ref<ConversationSentenceButton>, btn);
 
-    int idxClear = -1;   // index of the right word; -1 if it isn't available
+    std::string answer;  // the right word, which may be offered more than once
     int idxSelect = -1;  // index of the word in the blank; -1 for none
     int idxWrong = -1;   // index of the word that was wrong there in the last answer; -1 for none
 
-    bool IsWrong() const { return idxSelect >= 0 && idxSelect != idxClear; }
+    bool IsWrong() const { return idxSelect >= 0 && btn && btn->Word() != answer; }
     bool WantsWord() const { return idxSelect < 0 || btn->LooksWrong(); }
     void SetTexts(const std::string& before, const std::string& after) const;
     std::string Sentence() const;  // the complete sentence

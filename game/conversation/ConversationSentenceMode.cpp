@@ -73,7 +73,7 @@ void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word
     ConversationSentenceLine* line = _sentenceFocus ? _sentenceFocus->SelectedLine() : nullptr;
     if (!line) return;
     const RectTransform* from = word.Place();
-    if (ConversationSentenceLine* other = LineToLeave(word.Index()); other && other != line) {
+    if (ConversationSentenceLine* other = LineToLeave(word); other && other != line) {
         if (other->btn && other->btn->rectTr) from = other->btn->rectTr;
         other->Empty();
     }
@@ -90,11 +90,11 @@ void ConversationSentences::MoveWord(ConversationSentenceLine& from, Conversatio
     to->SetWord(index, word, &place);
 }
 
-ConversationSentenceLine* ConversationSentences::LineToLeave(int word) const {
-    const auto isRight = [word](const auto& line) { return line && line->idxClear == word; };
+ConversationSentenceLine* ConversationSentences::LineToLeave(const ConversationSentenceSelectButton& word) const {
+    const auto isRight = [&](const auto& line) { return line && line->answer == word.Text(); };
     if (!usesWordsOnce || std::ranges::count_if(sentenceLines, isRight) > 1) return nullptr;
-    const auto line =
-        std::ranges::find_if(sentenceLines, [word](const auto& one) { return one && one->idxSelect == word; });
+    const auto isIn = [&](const auto& line) { return line && line->idxSelect == word.Index(); };
+    const auto line = std::ranges::find_if(sentenceLines, isIn);
     return line == sentenceLines.end() ? nullptr : line->get();
 }
 

@@ -110,8 +110,7 @@ void ConversationSentences::SetDisplay() {
 /// `words` are those of all lines.
 void ConversationSentences::FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
                                      const std::vector<std::string>& words) {
-    const auto right = std::ranges::find(words, parts.answer);
-    line.idxClear = right == words.end() ? -1 : int(right - words.begin());
+    line.answer = parts.answer;
     line.SetTexts(parts.before, parts.after);
     if (line.btn) line.btn->SetButton(i);
     if (line.idxSelect >= 0 && line.idxSelect < int(words.size()))

@@ -77,7 +77,8 @@ private:
     void WireBlank(const Engine::Ref<ConversationSentenceButton>& blank);
     void WireWord(const Engine::Ref<ConversationSentenceSelectButton>& word);
     void PutWord(const ConversationSentenceSelectButton& word) const;  // into the line whose word is being chosen
-    ConversationSentenceLine* LineToLeave(int word) const;             // the blank that the word is in
+    /// The blank that the word is in, unless it can stay there.
+    ConversationSentenceLine* LineToLeave(const ConversationSentenceSelectButton& word) const;
     void Submit();
     void Accept();
     void Reject();

@@ -11,6 +11,7 @@ using namespace Engine;
 
 namespace {
 constexpr float moveTime = 0.1f;
+Tween answering;  // until the answer counts; no other one does meanwhile
 }
 
 // ---- A button
@@ -73,9 +74,10 @@ void SystemWindowButton::OnDeSelect() {
 }
 
 void SystemWindowButton::OnSubmit() {
+    if (answering.isAlive()) return;
     dialogueOption.Hold();
     Move(0, 0.8f);
-    callAfter(moveTime, this, [this] {  // must happen even if the button is deselected meanwhile
+    answering = callAfter(moveTime, this, [this] {  // must happen even if the button is deselected meanwhile
         moving.kill();
         ShowFrame(false);
         if (_buttonPanel) _buttonPanel->setLocalScale({1, 1, 1});

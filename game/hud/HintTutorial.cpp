@@ -36,6 +36,7 @@ Routine HintTutorial::WaveArrow() {
     arrow->setActive(true);
     co_await nextFrame();
     if (!arrow) co_return;
+    waving.rewind();  // otherwise it would drift
     waving.kill();
     if (auto* place = arrow->get<LocalizeRectTrChanger>()) place->ChangeRectTr(Vek::Options::GetLanguage());
     waving = moveLocalTo<0>(arrow->transform(), -30, 0.3f)

@@ -19,5 +19,6 @@ void SavingUIAnimation::onStart() {
     if (dummy) turning.append(spinTo(*dummy, {0, 0, 180}, 0.2f).relative());
     turning.append(spinTo(transform(), {0, 0, -360}, 0.8f).relative().ease(Ease::InBack))
         .loops(Tween::endless, Tween::Loop::Incremental)
+        .unscaled()
         .boundTo(this);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "engine/core/Numbers.h"
@@ -22,9 +23,7 @@ const ButtonDialog* ResultOf(const Conversation& conversation, std::string_view 
 
 namespace {
 
-/// Where the same word belongs to two sentences, only the first one counts as right.
-void readSentence(const Wording& wording, std::map<std::string, std::string>& sentenceOfWord,
-                  const std::string& place) {
+void readSentence(const Wording& wording, std::set<std::string>& words, const std::string& place) {
     const std::string sentence = "\"" + wording.text + "\"";
     try {
         const auto parts = ConversationManager_Modify::ParseInput(wording.text);
@@ -34,11 +33,7 @@ void readSentence(const Wording& wording, std::map<std::string, std::string>& se
         for (auto word = parts.words.begin(); word != parts.words.end(); ++word)
             if (std::find(parts.words.begin(), word, *word) != word)
                 Mistake::Tell(place, "\"" + *word + "\" is twice among the words of " + sentence + wording.In());
-        for (const std::string& word : parts.words)
-            if (const auto [other, isNew] = sentenceOfWord.emplace(word, wording.text);
-                !isNew && other->second != wording.text)
-                Mistake::Tell(place, "\"" + word + "\" is a word of two sentences, and counts in only one of them" +
-                                         wording.In());
+        words.insert(parts.words.begin(), parts.words.end());
     } catch (const std::invalid_argument&) {
         Mistake::Tell(place, sentence +
                                  " is no sentence with a blank, such as \"It comes [at one|at two].[at two]\"" +
@@ -92,13 +87,13 @@ using Sentences = std::map<size_t, Wording>;  // by their numbers; some may have
 
 /// As players of one language read them.
 void readWordings(const Sentences& sentences, const TextBox& box, const std::string& place) {
-    std::map<std::string, std::string> sentenceOfWord;
+    std::set<std::string> words;
     for (const auto& [number, wording] : sentences) {
-        readSentence(wording, sentenceOfWord, place);
+        readSentence(wording, words, place);
         if (const auto before = sentences.find(number - 1); before != sentences.end())
             readJoint(before->second.text, wording.text, place);
     }
-    for (const auto& [word, sentence] : sentenceOfWord) box.Measure(word, 0, place, "this word");
+    for (const std::string& word : words) box.Measure(word, 0, place, "this word");
 }
 
 }

@@ -104,7 +104,7 @@ void TitleButton::Show(bool focused) {
 
 void TitleButton::Focus() {
     Show(true);
-    if (clipping) currentTween = tween<&Image::filled>(*clipping, 1, 0.2f).ease(Ease::OutSine);
+    if (clipping) currentTween = tween<&Image::filled>(*clipping, 1, 0.2f).ease(Ease::OutSine).unscaled();
 }
 
 void TitleButton::Blur() {

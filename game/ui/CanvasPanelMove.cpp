@@ -1,19 +1,20 @@
 #include "game/ui/CanvasPanelMove.h"
 
 #include "engine/motion/Tweens.h"
+#include "game/ui/InPauses.h"
 
 using namespace Engine;
 
 namespace {
 
 Tween closeAcross(RectTransform& panel, float seconds) {
-    return sizeTo<0>(panel, 0, seconds).ease(Ease::InSine).replacing("width");
+    return AlsoInPauses(sizeTo<0>(panel, 0, seconds).ease(Ease::InSine).replacing("width"));
 }
 
 }
 
 void CanvasPanelMove::MoveX() {
-    anchorTo<0>(rectOf(*this), move_x, duration).ease(Ease::Linear).snapped().replacing("x");
+    AlsoInPauses(anchorTo<0>(rectOf(*this), move_x, duration).ease(Ease::Linear).snapped().replacing("x"));
 }
 
 void CanvasPanelMove::SizeXZero() {
@@ -21,7 +22,7 @@ void CanvasPanelMove::SizeXZero() {
 }
 
 void CanvasPanelMoveY::MoveX() {
-    anchorTo<1>(rectOf(*this), move_y, duration).ease(Ease::Linear).snapped().replacing("y");
+    AlsoInPauses(anchorTo<1>(rectOf(*this), move_y, duration).ease(Ease::Linear).snapped().replacing("y"));
 }
 
 void CanvasPanelMoveY::SizeXZero() {

@@ -2,17 +2,19 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/ui/InPauses.h"
 
 using namespace Engine;
 
 void FadeUtil::StartFadeCanvasGroup() {
-    if (auto* group = TargetObj ? TargetObj->get<CanvasGroup>() : nullptr) fadeTo(*group, endValue, duration);
+    if (auto* group = TargetObj ? TargetObj->get<CanvasGroup>() : nullptr)
+        AlsoInPauses(fadeTo(*group, endValue, duration));
 }
 
 void FadeUtil::StartScale() {
-    if (target()) scaleTo(*target(), 1.1f, 0.5f).delay(duration).ease(Ease::OutBounce);
+    if (target()) AlsoInPauses(scaleTo(*target(), 1.1f, 0.5f).delay(duration).ease(Ease::OutBounce));
 }
 
 void FadeUtil::StartScaleTitle() {
-    if (target()) scaleTo(*target(), 1.1f, 0.5f).delay(duration).ease(Ease::OutBack, 2);
+    if (target()) AlsoInPauses(scaleTo(*target(), 1.1f, 0.5f).delay(duration).ease(Ease::OutBack, 2));
 }

@@ -2,6 +2,7 @@
 
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
 
 using Engine::RectTransform;
@@ -12,10 +13,13 @@ ThingSlots::ThingSlots(const Vek::Menu& menu, const Engine::SceneObject* large) 
         if (!list) continue;
         const auto* box = dynamic_cast<const Vek::MenuInventoryBox*>(list);
         const bool isInHand = box && box->inventoryBoxType == Vek::Vek_InventoryBoxType::DisplaySelected;
+        const auto* bench = dynamic_cast<const Vek::MenuCrafting*>(list);
+        const bool isPart = bench && bench->craftingType == Vek::CraftingElementType::Ingredients;
         for (int slot = 0; RectTransform* rect = list->GetRectTransform(slot); ++slot) {
             Vek::InvInstance* thing = list->GetInstance(slot);
             const bool isLarge = isInHand || (large && rect->object().isPartOf(*large));
-            slots.push_back({list, rect, Vek::InvInstance::IsValid(thing) ? thing : nullptr, isLarge});
+            slots.push_back({rect, rect->object().siblingIndex() + list->offset,
+                             Vek::InvInstance::IsValid(thing) ? thing : nullptr, isLarge, isPart});
         }
     }
 }

@@ -6,17 +6,17 @@
 namespace Vek {
 class InvInstance;
 class Menu;
-class MenuItems;
 }
 
 /// What lies where on a menu, at this moment.
 class ThingSlots {
 public:
     struct Slot {
-        const Vek::MenuItems* list;
         Engine::RectTransform* rect;
+        int index;                // in its whole row, of which the menu may show only a part
         Vek::InvInstance* thing;  // null if it is empty
         bool isLarge;             // shows something that lies in another slot, too
+        bool isPart;              // of the workbench
     };
     using Rects = std::vector<Engine::Ref<Engine::RectTransform>>;
 

@@ -1,24 +1,19 @@
 #include "game/ui/ThingsMeet.h"
 
 #include <algorithm>
-#include <cmath>
 
-#include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
 #include "game/input/Focus.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvInstance.h"
-#include "vekworks/inventory/Recipe.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/elements/MenuCrafting.h"
 
 using namespace Engine;
 using Vek::InvInstance, Vek::KickStarter;
@@ -26,10 +21,6 @@ using Vek::InvInstance, Vek::KickStarter;
 namespace {
 
 constexpr float flight = 0.24f, glide = 0.28f, leaving = 0.4f;  // seconds
-
-int resultOf(const Vek::Recipe* recipe) {
-    return recipe ? recipe->resultID : -1;
-}
 
 }
 
@@ -50,12 +41,12 @@ void ThingsMeet::onFrame() {
     }
     if (!lying) {  // nothing is new that is there when it opens
         told = {};
-        offered = resultOf(KickStarter::runtimeInventory().CalculateRecipe());
+        workbench.Open();
     }
     const ThingSlots slots = SlotsOn(*menu);
     const float start = Glide(slots) ? glide : 0;
     ShowNewThings(slots);
-    LookAtWorkbench(slots, start);
+    if (workbench.Update(slots, start)) Meet(slots, workbench.Offered(), PartsOn(slots), start);
     Refuse(slots, start);
     told = {};
 }
@@ -107,12 +98,11 @@ void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
 
 bool ThingsMeet::Glide(const ThingSlots& slots) {
     const auto before = std::exchange(lying, std::map<int, Lying>()).value_or(std::map<int, Lying>());
-    for (const auto& [list, rect, thing, isLarge] : slots) {
-        const auto look = thing && !isLarge ? ThingPictures::Of(*rect) : std::nullopt;
+    for (const ThingSlots::Slot& slot : slots) {
+        const auto look = slot.thing && !slot.isLarge ? ThingPictures::Of(*slot.rect) : std::nullopt;
         if (!look) continue;
-        const SceneObject& object = rect->object();
-        const Lying here{*look, rect, object.parent(), object.siblingIndex() + list->offset};
-        const auto [known, isFirst] = lying->try_emplace(thing->ItemID(), here);
+        const Lying here{*look, slot.rect, slot.rect->object().parent(), slot.index};
+        const auto [known, isFirst] = lying->try_emplace(slot.thing->ItemID(), here);
         known->second.isOnly = isFirst;
     }
     bool hasMoved = false;
@@ -154,42 +144,17 @@ void ThingsMeet::ShowNewThings(const ThingSlots& slots) {
     for (const Flying& one : told.fitting)
         for (const RectTransform* slot : slots.Of(one.thing->id, false)) ThingPictures::HideThing(*slot, flight);
     for (const auto& [itemID, more] : told.more)
-        if (more > 0 && itemID != offered) Meet(slots, itemID, std::exchange(told.fitting, {}));
+        if (more > 0 && itemID != workbench.Offered()) Meet(slots, itemID, std::exchange(told.fitting, {}));
     if (!told.fitting.empty()) Meet(slots, told.fitting.back().thing->id, told.fitting);
 }
 
-namespace {
-
-bool isOnWorkbench(const ThingSlots::Slot& slot) {
-    const auto* bench = dynamic_cast<const Vek::MenuCrafting*>(slot.list);
-    return bench && bench->craftingType == Vek::CraftingElementType::Ingredients;
-}
-
-/// What would be used up is pale, and a free place invites what is in hand.
-void paintPart(const ThingSlots::Slot& part, const Vek::Recipe* recipe) {
-    constexpr float usedUp = 0.3f;
-    const bool isUsedUp = part.thing && recipe && recipe->UsesUp(*part.thing);
-    if (auto* group = part.rect->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
-    const SceneObject* free = part.rect->object().find("Free");
-    if (auto* group = free ? free->get<CanvasGroup>() : nullptr)
-        group->alpha = Vek::Present::inHand() ? 0.75f + 0.25f * float(std::sin(Time::real() * 4)) : 0.35f;
-}
-
-}
-
-void ThingsMeet::LookAtWorkbench(const ThingSlots& slots, float start) {
-    const Vek::Recipe* recipe = KickStarter::runtimeInventory().CalculateRecipe();
-    const int made = resultOf(recipe);
-    const bool isNew = std::exchange(offered, made) != made && recipe;
-    if (isNew) takeOff = Time::real() + double(start);
-    Flight used;
-    for (const ThingSlots::Slot& slot : slots) {
-        if (!isOnWorkbench(slot)) continue;
-        const auto look = slot.thing ? ThingPictures::Of(*slot.rect) : std::nullopt;
-        if (look) used.push_back({slot.thing->InvItem(), *look});
-        paintPart(slot, Time::real() >= takeOff ? recipe : nullptr);
-    }
-    if (isNew) Meet(slots, made, used, start);
+/// The parts that lie on the workbench.
+ThingsMeet::Flight ThingsMeet::PartsOn(const ThingSlots& slots) {
+    Flight parts;
+    for (const ThingSlots::Slot& slot : slots)
+        if (const auto look = slot.isPart && slot.thing ? ThingPictures::Of(*slot.rect) : std::nullopt)
+            parts.push_back({slot.thing->InvItem(), *look});
+    return parts;
 }
 
 /// Things fly to where the new one lies. Then all places that show it do so at once.

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/ui/ThingPictures.h"
-#include "game/ui/ThingSlots.h"
+#include "game/ui/Workbench.h"
 
 namespace Vek {
 class InvCollection;
@@ -53,7 +53,7 @@ private:
     ThingSlots SlotsOn(const Vek::Menu& menu) const;
     bool Glide(const ThingSlots& slots);  // false if none has moved
     void ShowNewThings(const ThingSlots& slots);
-    void LookAtWorkbench(const ThingSlots& slots, float start);
+    static Flight PartsOn(const ThingSlots& slots);
     void Meet(const ThingSlots& slots, int itemID, const Flight& things, float start = 0);
     void Refuse(const ThingSlots& slots, float delay);
     bool CarryOut(const Vek::Menu& menu) const;
@@ -64,13 +64,10 @@ private:
         Look look;
         Engine::Ref<const Engine::RectTransform> slot;  // null where a finger let go of it
         Engine::Ref<const Engine::SceneObject> row;
-        int index = -1;      // in the whole row, of which the menu may show only a part
+        int index = -1;      // there
         bool isOnly = true;  // or one stack could be taken for another
         void LetGo(Engine::Vector3 place) { *this = Lying{{place, look.height}, nullptr, nullptr, -1, isOnly}; }
     };
     std::optional<std::map<int, Lying>> lying;  // by item, while the menu is open
-
-    // ---- The workbench
-    int offered = -1;    // the item that it would make
-    double takeOff = 0;  // in real time, when the things that are used leave it
+    Workbench workbench;
 };

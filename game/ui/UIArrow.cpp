@@ -12,7 +12,8 @@ void UIArrow::onEnabled() {
     waving = Sequence()
                  .append(anchorTo<1>(image, -10, 0.5f).relative())
                  .append(anchorTo<1>(image, 10, 0.5f).relative())
-                 .loops(Tween::endless);
+                 .loops(Tween::endless)
+                 .unscaled();
 }
 
 void UIArrow::onDisabled() {
@@ -39,5 +40,5 @@ void UIArrow::PointAt(SceneObject* target, bool isInstant) {
     if (isInstant)
         transform().setPosition(place);
     else
-        way = moveTo(transform(), place, moveTweenDuration).ease(Ease::OutQuint);
+        way = moveTo(transform(), place, moveTweenDuration).ease(Ease::OutQuint).unscaled();
 }

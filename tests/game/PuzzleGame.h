@@ -132,6 +132,11 @@ public:
             if (word->Text() == text) word->BodyButton()->click();
         frames(70);
     }
+    void choose(int index) {  // among the words of all lines
+        for (const auto* word : pool())
+            if (word->Index() == index) word->BodyButton()->click();
+        frames(70);
+    }
     std::string marks() {
         std::string all;
         for (const auto* one :

@@ -114,12 +114,17 @@ TEST(SystemWindow, SelectsAndCancelsWithTheSecondOption) {
 }
 
 TEST(SystemWindow, TakesOneAnswer) {
-    PuzzleGame game(conversation("Porter", {"a", "b"}));
-    SetFlag(Variable::ConversationSystemWindowFlag, true);
-    game.begin();
-    game.click("Window/1", 1);
-    game.click("Window/2");  // with another finger
-    EXPECT_EQ(game.heard(), "1");
+    for (const bool takesTime : {true, false}) {
+        SCOPED_TRACE(takesTime);
+        PuzzleGame game(conversation("Porter", {"a", "b"}));
+        for (const char* answer : {"Porter/1", "Porter/2"})
+            if (!takesTime) game.the<Vek::DialogueOption>(answer).actions.pop_back();
+        SetFlag(Variable::ConversationSystemWindowFlag, true);
+        game.begin();
+        game.click("Window/1", 1);
+        game.click("Window/2");  // with another finger
+        EXPECT_EQ(game.heard(), "1");
+    }
 }
 
 TEST(ConversationPuzzles, CloseOnceSolved) {

@@ -27,7 +27,6 @@ TEST(ConversationSentences, ParseBlanksAndTheirWords) {
 TEST(ConversationSentences, AreSolvableInEveryLanguage) {
     std::ifstream file(SOURCE_DIR "/content/managers/speech.json");
     const auto speech = nlohmann::json::parse(file, nullptr, true, true);
-    std::map<size_t, std::vector<std::string>> words;  // of all lines, by language
     int sentences = 0;
     for (const auto& line : speech["lines"]) {
         if (line.value("textType", "") != "DialogueOption" ||
@@ -40,10 +39,6 @@ TEST(ConversationSentences, AreSolvableInEveryLanguage) {
         for (size_t i = 0; i < texts.size(); ++i) {
             const auto parts = ConversationManager_Modify::ParseInput(texts[i]);
             EXPECT_TRUE(std::ranges::count(parts.words, parts.answer)) << texts[i];
-            for (const std::string& word : parts.words) {
-                EXPECT_FALSE(std::ranges::count(words[i], word)) << "only the first counts: " << texts[i];
-                words[i].push_back(word);
-            }
         }
     }
     EXPECT_GE(sentences, 3);
@@ -68,6 +63,19 @@ TEST(ConversationSentences, CannotBeSubmittedWithAnEmptyBlank) {
     EXPECT_FALSE(game.the<Button>("Talk/Sentence/Submit").isInteractable());
     game.click("Sentence/Submit");
     EXPECT_EQ(game.heard(), "");
+}
+
+TEST(ConversationSentences, TakeAWordForEachThatItIsRightFor) {
+    PuzzleGame game(conversation("Porter", {"A[a|b]. [a]", "B[a|d]. [a]", "C[e|f]. [e]", "OK", "NG"}));
+    SetFlag(Variable::ConversationSentenceFlag, true);
+    game.begin();
+    for (const int number : {1, 2}) {  // both slips say the same
+        game.click("Sentence/" + std::to_string(number) + "/Blank", 5);
+        game.choose(2);
+    }
+    game.put(3, "e");
+    game.click("Sentence/Submit", 120);
+    EXPECT_EQ(game.heard(), right);
 }
 
 TEST(ConversationSentences, MarkWrongWordsAndGiveHintsFromTheThirdMistakeOn) {
