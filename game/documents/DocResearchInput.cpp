@@ -38,11 +38,12 @@ void DocResearchInput::IndexSelect(Selectable* select) {
     ButtonUtil::Focus(select);
 }
 
-/// Skips the first row, which is the heading.
+/// Not to the heading, which is the first row if there is one.
 void DocResearchInput::Move(int step) {
     if (ButtonUtil::IsVisible(_closePicButton) || !_docResearchScroller) return;
     if (Lists::ReadOn(_docResearchScroller->Scroller(), _selectMemo, step)) return;
-    if (step < 0 ? _selectMemo > 1 : _selectMemo < GetEnableSelect()) GoTo(_selectMemo + step);
+    const int first = _docResearchScroller->IsHeading(0) ? 1 : 0;
+    if (step < 0 ? _selectMemo > first : _selectMemo < GetEnableSelect()) GoTo(_selectMemo + step);
 }
 
 void DocResearchInput::GoTo(int note) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/Show.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTimelineInputAdapter.h"
@@ -79,9 +80,13 @@ std::vector<SNSTimelineView*> SNSTabScroller::views() const {
     return all;
 }
 
+void SNSTabScroller::ShowSearchArrow(bool isShown) const {
+    for (const SNSTimelineView* page : views()) Show(page->searchArrow, isShown && page == GetTimelineView());
+}
+
 void SNSTabScroller::EndTutorial() const {
     for (const SNSTimelineView* page : views()) {
-        if (page->tutorialArrow) page->tutorialArrow->setActive(false);
+        Show(page->tutorialArrow, false);
         page->TimelineScroller()->SetScrollEnable(true);
     }
 }
@@ -227,13 +232,16 @@ Routine SNSTabScroller::Reload() {
     restore();
 }
 
-/// Beside the page that is open. The final page stays the last one.
+int SNSTabScroller::PlaceOfNext() const {
+    const int count = int(timelineModels.size()), last = endTimelineviewed() ? count - 1 : count;
+    return currentSelectedTimelineIndex >= 0 ? std::min(currentSelectedTimelineIndex + 1, last) : last;
+}
+
 Routine SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
     SavedScrollPosition(currentSelectedTimelineIndex);
-    const int count = int(timelineModels.size()), last = endTimelineviewed() ? count - 1 : count;
-    const bool isBeside = currentSelectedTimelineIndex >= 0 && timeline->snsID != SNSTimelineModel::end;
-    const int place = isBeside ? std::min(currentSelectedTimelineIndex + 1, last) : last;
-    timelineModels.insert(timelineModels.begin() + place, std::move(timeline));
+    const bool isEnd = timeline->snsID == SNSTimelineModel::end;
+    timelineModels.insert(isEnd ? timelineModels.end() : timelineModels.begin() + PlaceOfNext(),
+                          std::move(timeline));
     co_await Reload();
 }
 

@@ -97,7 +97,10 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
     if (IsSet("TutorialSNSView", true)) {
         SetFlag(Variable::TutorialSNSView, false);
-        if (controller) controller->TabScroller()->EndTutorial();
+        if (controller) {
+            controller->TabScroller()->EndTutorial();
+            if (!IsSet(Variable::TutorialSNSGlassView)) controller->glasses.Offer(IsSet(Variable::HasGlasses));
+        }
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
     SetFlag(Variable::PostHidesWords, Hides(post));

@@ -120,7 +120,6 @@ void BodyChapter::Enable(bool isOn) {
 }
 
 void BodyChapter::EnableButton() {
-    start = 0;
     Enable(true);
     ShowStart();
 }

@@ -56,6 +56,7 @@ public:
     ::ChapterPanel* ChapterPanel() const { return _chapterPanel; }
 
     void onStart() override;
+    void onDisabled() override { start = 0; }  // somebody may have chosen a card while the page was still leaving
 
 protected:
     void Enable(bool isOn) override;
