@@ -48,8 +48,6 @@ private:
     bool IsSearching() const;  // the search window can be seen
 
     void OnPage(void (SNSTimelineInputAdapter::*operation)()) const;
-    void SelectPostAbove();
-    void SelectPostBelow();
     void OnSubmit();
     void OnOpenDoc();
     void OnHint();
@@ -57,8 +55,6 @@ private:
     void OnGlasses();
     Engine::Button* ButtonTowards(bool right) const;
     void Turn(bool right);
-    void TurnLeft() { Turn(false); }
-    void TurnRight() { Turn(true); }
     void OnKeyword();
     void OnSearchWindow();
     void OnSearchSubmit();

@@ -99,7 +99,7 @@ void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post
         SetFlag(Variable::TutorialSNSView, false);
         if (controller) {
             controller->TabScroller()->EndTutorial();
-            if (!IsSet(Variable::TutorialSNSGlassView)) controller->glasses.Offer(IsSet(Variable::HasGlasses));
+            if (!IsSet("TutorialSNSGlassView", true)) controller->glasses.Offer(IsSet(Variable::HasGlasses));
         }
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
