@@ -19,17 +19,11 @@ bool DocResearchInput::IsOnSheet() const {
     return _docResearch && _docResearch->docResearchState() == DocResearch::DocResearchState::Memo;
 }
 
-void DocResearchInput::VerticalUp() {
-    IsOnSheet() ? Move(-1) : IndexSelect(DocPhoto::Next(_currentButton, &Navigation::up));
-}
-void DocResearchInput::VerticalDown() {
-    IsOnSheet() ? Move(1) : IndexSelect(DocPhoto::Next(_currentButton, &Navigation::down));
-}
-void DocResearchInput::HorizontalRight() {
-    if (!IsOnSheet()) IndexSelect(DocPhoto::Next(_currentButton, &Navigation::right));
-}
-void DocResearchInput::HorizontalLeft() {
-    if (!IsOnSheet()) IndexSelect(DocPhoto::Next(_currentButton, &Navigation::left));
+void DocResearchInput::Go(DocPhoto::Way way, int notes) {
+    if (!IsOnSheet())
+        IndexSelect(DocPhoto::Next(_currentButton, way));
+    else if (notes != 0)
+        Move(notes);
 }
 
 void DocResearchInput::IndexSelect(Selectable* select) {

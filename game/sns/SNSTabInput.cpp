@@ -168,7 +168,7 @@ void SNSTabInput::Turn(bool right) {
 // ---- The search window
 
 void SNSTabInput::OnKeyword() {
-    OnSearched();
+    SetFocus(nullptr);
     const bool opens = !IsSearching();
     OnSearchWindow();
     if (!opens || !IsSearching()) return;
@@ -201,29 +201,23 @@ void SNSTabInput::Focus() {
     if (Toggle* toggle = _snsSearchWindow->GetWordToggle(_toggleIndex)) return toggle->select();
     _toggleIndex = _snsSearchWindow->GetWordToggleCount();
     if (Button* search = _snsSearchWindow->SearchButton()) search->select();
-    _snsSearchWindow->ChangeSelectedSearchImage();
 }
 
 void SNSTabInput::SelectUp() {
-    if (_toggleIndex == _snsSearchWindow->GetWordToggleCount()) _snsSearchWindow->ChangeDeSelectedSearchImage();
     if (_toggleIndex <= 0) return;
     --_toggleIndex;
     Focus();
 }
 
 void SNSTabInput::SelectDown() {
-    const int count = _snsSearchWindow->GetWordToggleCount();
-    if (_toggleIndex < count - 1) {
-        ++_toggleIndex;
-        Focus();
-    } else if (const Button* search = _snsSearchWindow->SearchButton(); search && search->interactable) {
-        _toggleIndex = count;
-        Focus();
-    }
+    const Button* search = _snsSearchWindow->SearchButton();
+    const int last = _snsSearchWindow->GetWordToggleCount() - (search && search->interactable ? 0 : 1);
+    if (_toggleIndex >= last) return;
+    ++_toggleIndex;
+    Focus();
 }
 
 void SNSTabInput::OnSearched() {
-    _snsSearchWindow->ChangeDeSelectedSearchImage();
     SetFocus(nullptr);
 }
 

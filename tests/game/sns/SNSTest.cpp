@@ -627,6 +627,27 @@ TEST(NightBoard, CompletingTheTutorialUnlocksAllPages) {
     EXPECT_EQ(areFree(), int(pages.size()));
 }
 
+TEST(NightBoard, SearchButtonShowsThatKeysAreOnIt) {
+    Searching board;
+    SNSSearchWindow& window = board.window();
+    const auto normal = std::make_unique<Sprite>(), chosen = std::make_unique<Sprite>();
+    window._nomalImage = normal.get();
+    window._selectImage = chosen.get();
+    const auto isMarked = [&] { return window.SearchButton()->get<Image>()->sprite == chosen.get(); };
+    board.press("k");
+    board.press("return");  // the button needs a word
+    for (int word = 0; word < window.GetWordToggleCount(); ++word) {
+        EXPECT_FALSE(isMarked());
+        board.press("down");
+    }
+    EXPECT_TRUE(isMarked());
+    board.press("up");
+    EXPECT_FALSE(isMarked());
+    board.press("down");
+    board.press("escape");
+    EXPECT_FALSE(isMarked());
+}
+
 TEST(NightBoard, KeysBeginWithTheFirstWordWhoeverOpensTheSearch) {
     Searching board;
     for (int time = 0; time < 2; ++time) {
