@@ -219,37 +219,24 @@ void SNSTabScroller::SavedScrollPosition(int index) {
 
 // ---- New pages
 
-/// Keeps the current page in place.
-Routine SNSTabScroller::Reload() {
-    const float position = pages->scroll();
-    const auto restore = [this, position] {
-        pages->canDrag = false;
-        pages->setScroll(position);
-    };
-    pages->reload();
-    restore();
-    co_await beforePicture();
-    restore();
-}
-
 int SNSTabScroller::PlaceOfNext() const {
     const int count = int(timelineModels.size()), last = endTimelineviewed() ? count - 1 : count;
     return currentSelectedTimelineIndex >= 0 ? std::min(currentSelectedTimelineIndex + 1, last) : last;
 }
 
-Routine SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
+void SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
     SavedScrollPosition(currentSelectedTimelineIndex);
     const bool isEnd = timeline->snsID == SNSTimelineModel::end;
     timelineModels.insert(isEnd ? timelineModels.end() : timelineModels.begin() + PlaceOfNext(),
                           std::move(timeline));
-    co_await Reload();
+    pages->reload(ListView::Reload::KeepPosition);
 }
 
 /// Adds its page first if it has none.
 Routine SNSTabScroller::TurnToFound() {
     const int snsID = found->snsID;
     if (!CheckIsTimelineExist(snsID)) {
-        Tasks::start(AddTimeline(found), this);
+        AddTimeline(found);
         co_await realSeconds(0.4f);
     }
     VekSoundSupporter::PlayCue("SNSTimelineChange");
@@ -303,7 +290,7 @@ Routine SNSTabScroller::FillAnew() {
     for (size_t i = 0; i < timelineModels.size(); ++i) SavedScrollPosition(int(i));
     for (const auto& timeline : timelineModels) timeline->cellSizeCalcurated = false;
     for (SNSTimelineView* page : views()) page->Forget();
-    co_await Reload();
+    pages->reload(ListView::Reload::KeepPosition);
     if (current < 0) co_return;
     SelectTimeline(current);
     if (indicator) indicator->SetIndcatorDisplay(current + 1, int(timelineModels.size()));

@@ -60,9 +60,8 @@ public:
 private:
     void JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect);  // forced: even if a list has locked it
     void Step(int way);
-    Engine::Routine AddTimeline(std::shared_ptr<SNSTimelineModel> timeline);
+    void AddTimeline(std::shared_ptr<SNSTimelineModel> timeline);
     Engine::Routine TurnToFound();
-    Engine::Routine Reload();
     void ShowArrows() const;
     void ShowPosts(int index) const;
     void SelectTimeline(int index);
