@@ -106,6 +106,7 @@ const QuestCutSceneEvent* QuestCutScene::DueCutscene() const {
     return due == questCutSceneEvents.end() ? nullptr : &*due;
 }
 
+/// Behind one in the background, the next follows at once.
 Engine::Routine QuestCutScene::RunCutsceneOfItem() {
     while (const QuestCutSceneEvent* event = DueCutscene()) {
         waiting = event;

@@ -227,8 +227,8 @@ int SNSTabScroller::PlaceOfNext() const {
 void SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
     SavedScrollPosition(currentSelectedTimelineIndex);
     const bool isEnd = timeline->snsID == SNSTimelineModel::end;
-    timelineModels.insert(isEnd ? timelineModels.end() : timelineModels.begin() + PlaceOfNext(),
-                          std::move(timeline));
+    const auto place = isEnd ? timelineModels.end() : timelineModels.begin() + PlaceOfNext();
+    timelineModels.insert(place, std::move(timeline));
     pages->reload(ListView::Reload::KeepPosition);
 }
 

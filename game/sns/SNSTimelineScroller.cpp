@@ -99,7 +99,8 @@ void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post
         SetFlag(Variable::TutorialSNSView, false);
         if (controller) {
             controller->TabScroller()->EndTutorial();
-            if (!IsSet("TutorialSNSGlassView", true)) controller->glasses.Offer(IsSet(Variable::HasGlasses));
+            const bool haveTheirOwn = IsSet("TutorialSNSGlassView", true);  // which shows the glasses later
+            if (!haveTheirOwn) controller->glasses.Offer(IsSet(Variable::HasGlasses));
         }
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
