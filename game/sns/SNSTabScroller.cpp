@@ -19,18 +19,8 @@ void SNSTabScroller::onCreated() {
     pages->onSnapped.add(this, &SNSTabScroller::OnScrollerSnapped);
     Stream(everyFrame()).throttle(5).listen(this, [this] { AddBurningCounters(); });
     if (!selectButton) return;
-    const auto leads = [this](Button* button, int way) {
-        if (button)
-            Stream(button->onClick)
-                .filter([this] { return controller && controller->InputAcceptable(); })
-                .filter([this, way] {
-                    const int to = currentSelectedTimelineIndex + way;
-                    return currentSelectedTimelineIndex >= 0 && to >= 0 && to < int(timelineModels.size());
-                })
-                .listen(button, [this, way] { Step(way); });
-    };
-    leads(selectButton->RightButton(), 1);
-    leads(selectButton->LeftButton(), -1);
+    if (Button* right = selectButton->RightButton()) right->onClick.add(this, [this] { Step(1); });
+    if (Button* left = selectButton->LeftButton()) left->onClick.add(this, [this] { Step(-1); });
 }
 
 void SNSTabScroller::onEnabled() {
@@ -46,8 +36,8 @@ void SNSTabScroller::onFrame() {
 /// appear. Only the final page pushes it out.
 void SNSTabScroller::onAfterFrame() {
     if (!hasShownFirst) return;
-    const int end = IndexOf(SNSTimelineModel::end), last = (end < 0 ? int(timelineModels.size()) : end) - 1;
-    const float width = timelineViewTemplate->CellSize(), way = std::min(pages->scroll(), pages->start(last));
+    const float width = timelineViewTemplate->CellSize(), last = pages->start(CountPagesOfPosts() - 1),
+                way = std::min(pages->scroll(), last);
     const Vector3 middle = pages->transform().toWorld({way - pages->scroll(), 0, 0});
     const int seen = pages->rowAt(way + width / 2);
     for (SNSTimelineView* page : views()) page->PlaceSearchBox(middle, page->row() == seen);
@@ -148,10 +138,13 @@ void SNSTabScroller::PlayInitialTimelineShowAnimation() {
 // ---- Changing pages
 
 void SNSTabScroller::Step(int way) {
+    const int from = currentSelectedTimelineIndex, to = from + way;
+    const bool isFree = from >= 0 && controller && controller->InputAcceptable();
+    if (!isFree || to < 0 || to >= int(timelineModels.size())) return;
     VekSoundSupporter::PlayCue("SNSTimelineChange");
     selectButton->HideButtons();
-    SavedScrollPosition(currentSelectedTimelineIndex);
-    JumpToTimeline(timelineModels[size_t(currentSelectedTimelineIndex + way)]->snsID, 0.35f, false);
+    SavedScrollPosition(from);
+    JumpToTimeline(timelineModels[size_t(to)]->snsID, 0.35f, false);
 }
 
 void SNSTabScroller::JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect) {
@@ -219,8 +212,12 @@ void SNSTabScroller::SavedScrollPosition(int index) {
 
 // ---- New pages
 
+int SNSTabScroller::CountPagesOfPosts() const {
+    return int(timelineModels.size()) - endTimelineviewed();
+}
+
 int SNSTabScroller::PlaceOfNext() const {
-    const int count = int(timelineModels.size()), last = endTimelineviewed() ? count - 1 : count;
+    const int last = CountPagesOfPosts();
     return currentSelectedTimelineIndex >= 0 ? std::min(currentSelectedTimelineIndex + 1, last) : last;
 }
 

@@ -72,7 +72,8 @@ private:
     void OnChangeLanguage(int language);
     std::vector<SNSTimelineView*> views() const;  // unused ones too
     void AddBurningCounters();
-    int IndexOf(int snsID) const;  // -1 for none
+    int IndexOf(int snsID) const;   // -1 for none
+    int CountPagesOfPosts() const;  // all but the final one
     SNSTimelineView* view(int index) const;
 
     Engine::Ref<SNSUIController> controller;
