@@ -19,17 +19,11 @@ bool DocResearchInput::IsOnSheet() const {
     return _docResearch && _docResearch->docResearchState() == DocResearch::DocResearchState::Memo;
 }
 
-void DocResearchInput::VerticalUp() {
-    IsOnSheet() ? Move(-1) : IndexSelect(DocPhoto::Next(_currentButton, &Navigation::up));
-}
-void DocResearchInput::VerticalDown() {
-    IsOnSheet() ? Move(1) : IndexSelect(DocPhoto::Next(_currentButton, &Navigation::down));
-}
-void DocResearchInput::HorizontalRight() {
-    if (!IsOnSheet()) IndexSelect(DocPhoto::Next(_currentButton, &Navigation::right));
-}
-void DocResearchInput::HorizontalLeft() {
-    if (!IsOnSheet()) IndexSelect(DocPhoto::Next(_currentButton, &Navigation::left));
+void DocResearchInput::Go(DocPhoto::Way way, int notes) {
+    if (!IsOnSheet())
+        IndexSelect(DocPhoto::Next(_currentButton, way));
+    else if (notes != 0)
+        Move(notes);
 }
 
 void DocResearchInput::IndexSelect(Selectable* select) {
@@ -38,11 +32,12 @@ void DocResearchInput::IndexSelect(Selectable* select) {
     ButtonUtil::Focus(select);
 }
 
-/// Skips the first row, which is the heading.
+/// Not to the heading, which is the first row if there is one.
 void DocResearchInput::Move(int step) {
     if (ButtonUtil::IsVisible(_closePicButton) || !_docResearchScroller) return;
     if (Lists::ReadOn(_docResearchScroller->Scroller(), _selectMemo, step)) return;
-    if (step < 0 ? _selectMemo > 1 : _selectMemo < GetEnableSelect()) GoTo(_selectMemo + step);
+    const int first = _docResearchScroller->IsHeading(0) ? 1 : 0;
+    if (step < 0 ? _selectMemo > first : _selectMemo < GetEnableSelect()) GoTo(_selectMemo + step);
 }
 
 void DocResearchInput::GoTo(int note) {

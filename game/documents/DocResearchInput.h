@@ -13,10 +13,10 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // usual and last episode
     FIELD(Engine::Ref<Engine::Button>, _closeMemoButton);
 
-    void VerticalUp() override;
-    void VerticalDown() override;
-    void HorizontalRight() override;
-    void HorizontalLeft() override;
+    void VerticalUp() override { Go(&Engine::Navigation::up, -1); }
+    void VerticalDown() override { Go(&Engine::Navigation::down, 1); }
+    void HorizontalRight() override { Go(&Engine::Navigation::right, 0); }
+    void HorizontalLeft() override { Go(&Engine::Navigation::left, 0); }
     void Submit() override;
     void Cancel() override;
     bool IsAtFirstStep() const override { return !IsOnSheet(); }
@@ -28,6 +28,7 @@ private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     bool IsOnSheet() const;
+    void Go(DocPhoto::Way way, int notes);  // to the next photo there, or on the sheet by that many notes
     void IndexSelect(Engine::Selectable* select);
     void Move(int step);
     void GoTo(int note);

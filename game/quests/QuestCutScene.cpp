@@ -106,19 +106,20 @@ const QuestCutSceneEvent* QuestCutScene::DueCutscene() const {
     return due == questCutSceneEvents.end() ? nullptr : &*due;
 }
 
+/// Behind one in the background, the next follows at once.
 Engine::Routine QuestCutScene::RunCutsceneOfItem() {
-    const QuestCutSceneEvent* event = DueCutscene();
-    if (!event) co_return;
-    waiting = event;
-    setRun(event, true);
-    co_await Engine::seconds(0.1f);
-    co_await Engine::until([] { return isPopUpOff() && isRoomInFront(); });
-    co_await Engine::seconds(event->wait_second);
-    // The player may have begun to talk to somebody.
-    co_await Engine::until([] { return KickStarter::stateHandler().IsInGameplay(); });
-    waiting = nullptr;
-    setRun(event, true);  // it may have been taken back
-    if (event->cutscene) event->cutscene->Interact();
+    while (const QuestCutSceneEvent* event = DueCutscene()) {
+        waiting = event;
+        setRun(event, true);
+        co_await Engine::seconds(0.1f);
+        co_await Engine::until([] { return isPopUpOff() && isRoomInFront(); });
+        co_await Engine::seconds(event->wait_second);
+        // The player may have begun to talk to somebody.
+        co_await Engine::until([] { return KickStarter::stateHandler().IsInGameplay(); });
+        waiting = nullptr;
+        setRun(event, true);  // it may have been taken back
+        if (event->cutscene) event->cutscene->Interact();
+    }
 }
 
 void QuestCutScene::CloseInteract(bool atOnce) {

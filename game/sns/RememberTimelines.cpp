@@ -95,7 +95,8 @@ void RememberTimelines::Save(TimelinesData& data) {
     std::vector<std::string> pages;
     for (const auto& timeline : tabs->timelineModels)
         if (timeline->snsID != SNSTimelineModel::end) pages.push_back(pageOf(*timeline));
-    if (tabs->found && !tabs->CheckIsTimelineExist(tabs->found->snsID)) pages.push_back(pageOf(*tabs->found));
+    if (tabs->found && !tabs->CheckIsTimelineExist(tabs->found->snsID))
+        pages.insert(pages.begin() + tabs->PlaceOfNext(), pageOf(*tabs->found));
     data.pages = joined(pages, ";");
     data.read = marked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead);
     data.looked = marked(tabs->timelineModels, &SNSPostGroupModel::glassAleadyRead);

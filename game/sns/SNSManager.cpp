@@ -98,7 +98,8 @@ void SNSManager::PrepareThread(int thread) {
 }
 
 void SNSManager::PanelStart() {
-    if (auto* group = scroller.front()->get<CanvasGroup>()) fadeTo(*group, 1, 0.3f).unscaled();
+    const ListView* first = scroller.empty() ? nullptr : scroller.front().get();
+    if (auto* group = first ? first->get<CanvasGroup>() : nullptr) fadeTo(*group, 1, 0.3f).unscaled();
 }
 
 // ---- Posts

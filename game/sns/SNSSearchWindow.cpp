@@ -7,6 +7,7 @@
 #include "engine/ui/EventTrigger.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -38,10 +39,16 @@ void SNSSearchWindow::SetUp() {
                 .filter(isFree)
                 .throttle(0.1)
                 .listen(this, [this](PointerEvent&) { HideWindow(); });
-    if (searchButton)
+    if (searchButton) {
         Stream(searchButton->onClick).filter(isFree).throttle(0.1).listen(this, [this] {
             OnSearchButtonClicked();
         });
+        EventTrigger& focus = EventTrigger::of(searchButton->object());
+        focus.onSelect.add(this, [this] {
+            if (!InputSourceSeeker::DuringPointerInput()) ChangeSelectedSearchImage();
+        });
+        focus.onDeselect.add(this, [this] { ChangeDeSelectedSearchImage(); });
+    }
     Vek::EventManager::OnChangeLanguage.add(this, &SNSSearchWindow::OnChangeLanguage);
     ShowSearching(false);
     ChangeSearchButton();

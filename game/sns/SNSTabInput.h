@@ -2,10 +2,10 @@
 #include "engine/frame/Stream.h"
 #include "engine/ui/Button.h"
 #include "game/input/BaseInput.h"
+#include "game/sns/SNSSearchKeys.h"
 #include "vekworks/core/Enumerations.h"
 
 class SNSPopUp;
-class SNSSearchWindow;
 class SNSSelectButton;
 class SNSTabScroller;
 class SNSTimelineInputAdapter;
@@ -48,8 +48,6 @@ private:
     bool IsSearching() const;  // the search window can be seen
 
     void OnPage(void (SNSTimelineInputAdapter::*operation)()) const;
-    void SelectPostAbove();
-    void SelectPostBelow();
     void OnSubmit();
     void OnOpenDoc();
     void OnHint();
@@ -57,20 +55,13 @@ private:
     void OnGlasses();
     Engine::Button* ButtonTowards(bool right) const;
     void Turn(bool right);
-    void TurnLeft() { Turn(false); }
-    void TurnRight() { Turn(true); }
     void OnKeyword();
     void OnSearchWindow();
-    void OnSearchSubmit();
-    void SelectUp();
-    void SelectDown();
-    void Focus();  // focuses the chosen row of the search window
     void PopupClose();
     void OnPositivePopupClose();
-    void OnSearched();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
-    int _toggleIndex = -1;                   // the row with the focus; the last one is the search button
+    SNSSearchKeys search{_snsSearchWindow};
     double restsUntil = 0;                   // the press that closed something mustn't reach the posts
     SNSstate _snsState = SNSstate::NoInput;  // as the input bridge knows it
 };

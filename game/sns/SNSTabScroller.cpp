@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/Show.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTimelineInputAdapter.h"
@@ -18,18 +19,8 @@ void SNSTabScroller::onCreated() {
     pages->onSnapped.add(this, &SNSTabScroller::OnScrollerSnapped);
     Stream(everyFrame()).throttle(5).listen(this, [this] { AddBurningCounters(); });
     if (!selectButton) return;
-    const auto leads = [this](Button* button, int way) {
-        if (button)
-            Stream(button->onClick)
-                .filter([this] { return controller && controller->InputAcceptable(); })
-                .filter([this, way] {
-                    const int to = currentSelectedTimelineIndex + way;
-                    return currentSelectedTimelineIndex >= 0 && to >= 0 && to < int(timelineModels.size());
-                })
-                .listen(button, [this, way] { Step(way); });
-    };
-    leads(selectButton->RightButton(), 1);
-    leads(selectButton->LeftButton(), -1);
+    if (Button* right = selectButton->RightButton()) right->onClick.add(this, [this] { Step(1); });
+    if (Button* left = selectButton->LeftButton()) left->onClick.add(this, [this] { Step(-1); });
 }
 
 void SNSTabScroller::onEnabled() {
@@ -45,8 +36,8 @@ void SNSTabScroller::onFrame() {
 /// appear. Only the final page pushes it out.
 void SNSTabScroller::onAfterFrame() {
     if (!hasShownFirst) return;
-    const int end = IndexOf(SNSTimelineModel::end), last = (end < 0 ? int(timelineModels.size()) : end) - 1;
-    const float width = timelineViewTemplate->CellSize(), way = std::min(pages->scroll(), pages->start(last));
+    const float width = timelineViewTemplate->CellSize(), last = pages->start(CountPagesOfPosts() - 1),
+                way = std::min(pages->scroll(), last);
     const Vector3 middle = pages->transform().toWorld({way - pages->scroll(), 0, 0});
     const int seen = pages->rowAt(way + width / 2);
     for (SNSTimelineView* page : views()) page->PlaceSearchBox(middle, page->row() == seen);
@@ -79,9 +70,13 @@ std::vector<SNSTimelineView*> SNSTabScroller::views() const {
     return all;
 }
 
+void SNSTabScroller::ShowSearchArrow(bool isShown) const {
+    for (const SNSTimelineView* page : views()) Show(page->searchArrow, isShown && page == GetTimelineView());
+}
+
 void SNSTabScroller::EndTutorial() const {
     for (const SNSTimelineView* page : views()) {
-        if (page->tutorialArrow) page->tutorialArrow->setActive(false);
+        Show(page->tutorialArrow, false);
         page->TimelineScroller()->SetScrollEnable(true);
     }
 }
@@ -143,10 +138,13 @@ void SNSTabScroller::PlayInitialTimelineShowAnimation() {
 // ---- Changing pages
 
 void SNSTabScroller::Step(int way) {
+    const int from = currentSelectedTimelineIndex, to = from + way;
+    const bool isFree = from >= 0 && controller && controller->InputAcceptable();
+    if (!isFree || to < 0 || to >= int(timelineModels.size())) return;
     VekSoundSupporter::PlayCue("SNSTimelineChange");
     selectButton->HideButtons();
-    SavedScrollPosition(currentSelectedTimelineIndex);
-    JumpToTimeline(timelineModels[size_t(currentSelectedTimelineIndex + way)]->snsID, 0.35f, false);
+    SavedScrollPosition(from);
+    JumpToTimeline(timelineModels[size_t(to)]->snsID, 0.35f, false);
 }
 
 void SNSTabScroller::JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect) {
@@ -214,34 +212,28 @@ void SNSTabScroller::SavedScrollPosition(int index) {
 
 // ---- New pages
 
-/// Keeps the current page in place.
-Routine SNSTabScroller::Reload() {
-    const float position = pages->scroll();
-    const auto restore = [this, position] {
-        pages->canDrag = false;
-        pages->setScroll(position);
-    };
-    pages->reload();
-    restore();
-    co_await beforePicture();
-    restore();
+int SNSTabScroller::CountPagesOfPosts() const {
+    return int(timelineModels.size()) - endTimelineviewed();
 }
 
-/// Beside the page that is open. The final page stays the last one.
-Routine SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
+int SNSTabScroller::PlaceOfNext() const {
+    const int last = CountPagesOfPosts();
+    return currentSelectedTimelineIndex >= 0 ? std::min(currentSelectedTimelineIndex + 1, last) : last;
+}
+
+void SNSTabScroller::AddTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
     SavedScrollPosition(currentSelectedTimelineIndex);
-    const int count = int(timelineModels.size()), last = endTimelineviewed() ? count - 1 : count;
-    const bool isBeside = currentSelectedTimelineIndex >= 0 && timeline->snsID != SNSTimelineModel::end;
-    const int place = isBeside ? std::min(currentSelectedTimelineIndex + 1, last) : last;
-    timelineModels.insert(timelineModels.begin() + place, std::move(timeline));
-    co_await Reload();
+    const bool isEnd = timeline->snsID == SNSTimelineModel::end;
+    const auto place = isEnd ? timelineModels.end() : timelineModels.begin() + PlaceOfNext();
+    timelineModels.insert(place, std::move(timeline));
+    pages->reload(ListView::Reload::KeepPosition);
 }
 
 /// Adds its page first if it has none.
 Routine SNSTabScroller::TurnToFound() {
     const int snsID = found->snsID;
     if (!CheckIsTimelineExist(snsID)) {
-        Tasks::start(AddTimeline(found), this);
+        AddTimeline(found);
         co_await realSeconds(0.4f);
     }
     VekSoundSupporter::PlayCue("SNSTimelineChange");
@@ -295,7 +287,7 @@ Routine SNSTabScroller::FillAnew() {
     for (size_t i = 0; i < timelineModels.size(); ++i) SavedScrollPosition(int(i));
     for (const auto& timeline : timelineModels) timeline->cellSizeCalcurated = false;
     for (SNSTimelineView* page : views()) page->Forget();
-    co_await Reload();
+    pages->reload(ListView::Reload::KeepPosition);
     if (current < 0) co_return;
     SelectTimeline(current);
     if (indicator) indicator->SetIndcatorDisplay(current + 1, int(timelineModels.size()));

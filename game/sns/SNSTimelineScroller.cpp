@@ -97,7 +97,11 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
     if (IsSet("TutorialSNSView", true)) {
         SetFlag(Variable::TutorialSNSView, false);
-        if (controller) controller->TabScroller()->EndTutorial();
+        if (controller) {
+            controller->TabScroller()->EndTutorial();
+            const bool haveTheirOwn = IsSet("TutorialSNSGlassView", true);  // which shows the glasses later
+            if (!haveTheirOwn) controller->glasses.Offer(IsSet(Variable::HasGlasses));
+        }
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
     SetFlag(Variable::PostHidesWords, Hides(post));

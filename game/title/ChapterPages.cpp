@@ -105,13 +105,7 @@ void BodyChapter::onStart() {
 void BodyChapter::CreateChapter(int episode) {
     if (!_chapterPanel) return;
     _chapterPanel->CreateElements(ChapterSelectData(episode));
-    first = start > 0 ? start - 1 : _chapterPanel->Present();
-}
-
-void BodyChapter::ShowStart() {
-    if (!_chapterPanel) return;
-    _chapterPanel->PutAt(first);
-    _chapterPanel->Resume();
+    _chapterPanel->PutAt(start > 0 ? start - 1 : _chapterPanel->Present());
 }
 
 void BodyChapter::Enable(bool isOn) {
@@ -119,15 +113,13 @@ void BodyChapter::Enable(bool isOn) {
     CardPage::Enable(isOn);
 }
 
-void BodyChapter::EnableButton() {
-    start = 0;
-    Enable(true);
-    ShowStart();
+void BodyChapter::ShowStart() {
+    if (_chapterPanel) _chapterPanel->Resume();
 }
 
 void BodyChapter::Resume() {
     Enable(true);
-    if (_chapterPanel) _chapterPanel->Resume();
+    ShowStart();
 }
 
 /// A card at the side comes to the middle as its chapter begins, or what is asked would seem to be about another one. So it

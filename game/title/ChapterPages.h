@@ -45,17 +45,18 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _upFrame);
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
 
-    void CreateChapter(int episode);
-    void ShowStart();  // puts the card that it opens at in the middle, and highlights it
-    void EnableButton() override;
+    void CreateChapter(int episode);  // the page has to be on
+    void ShowStart();                 // highlights the card that it opens at
+    void Resume();                    // accepts choices again, with the same card highlighted
+    void EnableButton() override { Resume(); }
     /// The next time, it opens at that card, counted from 1, and not at the one of the chapter that the player is in.
     void StartAt(int chapter) { start = chapter; }
-    void Resume();  // highlights the same card as before
     Engine::Stream<> BackObservable() { return _backSubject; }
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen chapter
     ::ChapterPanel* ChapterPanel() const { return _chapterPanel; }
 
     void onStart() override;
+    void onDisabled() override { start = 0; }  // somebody may have chosen a card while the page was still leaving
 
 protected:
     void Enable(bool isOn) override;
@@ -65,7 +66,7 @@ private:
     void ChapterSubmit(int itemId);
     Engine::Event<> _backSubject;
     Engine::Event<int> _cpSubject;
-    int start = 0, first = 0;  // the next first card, counted from 1, and the present one, counted from 0
+    int start = 0;  // see StartAt
 };
 
 class BodyEpisode : public CardPage {

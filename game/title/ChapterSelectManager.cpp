@@ -120,9 +120,9 @@ void ChapterSelectManager::PushClose() {
 
 Routine ChapterSelectManager::TransitionChapter(int episode) {
     state = State::Sliding;
+    _bodyChapter->object().setActive(true);
     _bodyChapter->CreateChapter(episode);
     if (_chapterTitle) _chapterTitle->UpdateTitle(episode);
-    _bodyChapter->object().setActive(true);
     _bodyChapter->DisableButton();
     co_await until(
         [this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });

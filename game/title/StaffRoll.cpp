@@ -18,20 +18,13 @@ RectTransform* partIn(const SceneObject* object) {
 
 }
 
-void PanelScrollTop::onStart() {
-    const RectTransform* canvas = partIn(_canvas);
-    scroll_height = canvas ? canvas->sizeDelta().y : float(Screen::height());
-    height = rectOf(*this).sizeDelta().y;
-    if (height == 0) height = scroll_height;
-}
-
 void PanelScrollTop::ScrollStart() {
     const RectTransform* canvas = partIn(_canvas);
     const RectTransform* end = partIn(end_target);
-    float y = height + scroll_height;
-    if (IsEndTarget && end)
-        y = (canvas ? canvas->sizeDelta().y : scroll_height) / 2 -
-            end->anchoredPosition().y * transform().localScale().y;
+    const float scroll_height = canvas ? canvas->sizeDelta().y : float(Screen::height());
+    const float height = rectOf(*this).sizeDelta().y;
+    const float y = IsEndTarget && end ? scroll_height / 2 - end->anchoredPosition().y * transform().localScale().y
+                                       : scroll_height + (height == 0 ? scroll_height : height);
     anchorTo(rectOf(*this), {0, y}, descTime).ease(Ease::Linear);
 }
 

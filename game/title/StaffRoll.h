@@ -14,10 +14,6 @@ public:
     void ScrollStart();  // until it has left at the top, unless it has an end_target
     void StartAlpha();   // fades it in
     void AssistMenu();   // opens the menu "Msgbox", unless the camera is fading
-    void onStart() override;
-
-private:
-    float height = 0, scroll_height = 0;
 };
 
 /// Does nothing; it only holds templates for rows of the credits.

@@ -32,6 +32,7 @@ public:
     Engine::ListView* Scroller() const { return listView; }
 
     // It is impossible to jump to headings or select them.
+    bool IsHeading(int row) const;  // true for a missing row, too
     void JumpToDataIndex(int dataIndex, std::function<void()> callback) {
         Jump(dataIndex, 0.1f, std::move(callback));
     }
@@ -52,7 +53,6 @@ public:
 
 private:
     void LoadModel();
-    bool IsHeading(int row) const;
     void Jump(int row, float seconds, std::function<void()> callback);
     Engine::Routine ShowAdded(int itemID);
     ResearchCellView* GetCellType(const DocResearchModel& model) const;

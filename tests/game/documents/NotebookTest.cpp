@@ -325,6 +325,19 @@ TEST(Research, CanBeNavigatedByKeys) {
     EXPECT_TRUE(game.menu("Doc").IsOff());
 }
 
+TEST(Research, KeysReachTheFirstNoteWithoutAHeading) {
+    NotebookGame game("", R"(
+        {"id": 40, "label": "first", "vars": {"kind": 1006, "episode": 1, "slot": 2, "order": 1, "body": "txt:One"}},
+        {"id": 41, "label": "second", "vars": {"kind": 1006, "episode": 1, "slot": 2, "order": 2, "body": "txt:Two"}})");
+    game.take({40, 41});
+    game.open();
+    game.press("left");
+    game.press("return");
+    game.press("up");
+    const ListView& notes = *game.the<DocResearchScroller>(board + "Place/Sheet/Page/List").Scroller();
+    EXPECT_EQ(EventSystem::current()->selected(), &notes.cell(0)->object());
+}
+
 TEST(Research, KeysReadALongNote) {
     NotebookGame game;
     std::string& note =

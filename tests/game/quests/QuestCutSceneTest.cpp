@@ -141,6 +141,22 @@ TEST(QuestCutScene, EndsTheSceneAfterTheCutscenesOfItsLastFind) {
     EXPECT_TRUE(game.has(game.second) && game.has(game.ended));
 }
 
+/// The first find starts a tune, whose list never ends.
+TEST(QuestCutScene, EndsTheSceneAlthoughACutsceneGoesOnInTheBackground) {
+    Ending game;
+    game.begin(game.street);
+    const auto tune = std::make_shared<Vek::ActionPause>();
+    tune->timeToPause = 600;
+    auto& first = *Scenes::findObject("Lists/First")->get<Vek::Cutscene>();
+    first.actions.push_back(tune);
+    first.actionListType = Vek::ActionListType::RunInBackground;
+    for (const int find : {game.stone, game.ticket, game.rubbing, game.tag}) game.take(find);
+    game.run("Any");
+    game.seconds(5);
+    EXPECT_TRUE(first.IsRunning());
+    EXPECT_TRUE(game.has(game.second) && game.has(game.ended));
+}
+
 TEST(QuestCutScene, DoesNotInterruptWhatThePlayerHasBegun) {
     Ending game;
     game.begin(game.street);

@@ -49,6 +49,12 @@ TEST(OlderThreads, KeepThePageInViewWhenAKeyComesWhileOneOpens) {
     EXPECT_TRUE(isInView());
 }
 
+TEST(OlderThreads, StartWithoutAnyThread) {
+    Threads game;
+    game.threads().scroller.clear();
+    game.threads().PanelStart();
+}
+
 TEST(OlderThreads, SearchPanelDoesWhatWasWantedLast) {
     Threads game;
     SNSManager& threads = game.threads();

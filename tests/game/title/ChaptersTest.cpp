@@ -312,6 +312,23 @@ TEST(ChapterSelectManager, CanBeClosedWhileAPageSlides) {
     EXPECT_EQ(game.listsRun(), 1);
 }
 
+/// The stops on an episode's ticket choose a card, and then click the ticket.
+TEST(ChapterSelectManager, ForgetsACardThatWasChosenTooEarly) {
+    SelectScreen game;
+    game.chapters();
+    game.click("Select/Chapters/Back");
+    game.seconds(0.1f);
+    game.the<BodyChapter>("Select/Chapters").StartAt(3);
+    game.seconds(1);
+    game.chapters();
+    EXPECT_EQ(game.focus(), "Stop");
+    game.click("Select/Chapters/Back");
+    game.seconds(1);
+    Scenes::findObject("Select")->find("Chapters")->get<BodyChapter>()->StartAt(3);
+    game.chapters();
+    EXPECT_EQ(game.focus(), "Lamp");
+}
+
 TEST(ChapterSelectManager, GrantsItemsOfAllEarlierScenes) {
     SelectScreen game;
     game.chapters();

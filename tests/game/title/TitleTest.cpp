@@ -6,6 +6,7 @@
 #include "game/input/SystemInput.h"
 #include "game/settings/SettingManager.h"
 #include "game/title/Logo.h"
+#include "game/title/StaffRoll.h"
 #include "game/title/TitleManager.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -265,6 +266,20 @@ TEST(TitleManager, StoresAndResetsTheClearFlags) {
     game.seconds(0.2f);
     EXPECT_TRUE(isSet("IsFirstClear"));
     EXPECT_EQ(game.counted(game.finished), 0);
+}
+
+/// A list may show the credits and let them scroll at once.
+TEST(PanelScrollTop, ScrollsFromItsFirstFrame) {
+    ScreenInputsGame game("",
+                          R"({"name": "View", "active": false, "components": [{"class": "Canvas"}], "children": [
+        {"name": "Window", "components": [{"class": "RectTransform", "sizeDelta": [300, 200]}]},
+        {"name": "Roll", "components": [{"class": "RectTransform", "sizeDelta": [300, 500]},
+            {"class": "PanelScrollTop", "_canvas": "View/Window"}]}]})");
+    auto& roll = *Scenes::findFirst<PanelScrollTop>(true);
+    roll.object().parent()->setActive(true);
+    roll.ScrollStart();
+    game.seconds(1.1f);
+    EXPECT_EQ(rectOf(roll).anchoredPosition().y, 700);
 }
 
 // ---- The logo
