@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/ui/LayoutGroups.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Slider.h"
 #include "game/common/Show.h"
 #include "game/text/LabelOfLanguage.h"
@@ -123,20 +123,9 @@ bool ReadingDirection::IsOnFlippedPage() const {
 void ReadingDirection::Apply(int langID) {
     const bool was = std::exchange(isFromRight, IsReadFromRight(langID));
     if (was == isFromRight) return;
-    if (auto* grid = get<GridLayout>()) {
-        grid->fromRight = isFromRight;
-        for (const auto& child : object().children())
-            if (const auto* element = child->get<LayoutElement>(); element && element->ignoresLayout())
-                mirror(*child->get<RectTransform>(), false);
-        return;
-    }
-    if (auto* column = get<VerticalLayout>()) {
-        const int side = int(column->alignment) % 3;  // 0 for left, 1 for the middle, 2 for right
-        column->alignment = Alignment(int(column->alignment) + 2 - 2 * side);
-        return;
-    }
     if (auto* slider = get<Slider>())
         slider->way = isFromRight ? Slider::Way::RightToLeft : Slider::Way::LeftToRight;
+    if (auto* layout = get<LayoutGroup>()) layout->fromRight = isFromRight;
     auto& own = rectOf(*this);
     if (movesItself && !IsOnFlippedPage())
         mirror(own, Points(object()));

@@ -217,6 +217,13 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
         {"name": "Column", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "VerticalLayout", "setsWidth": false, "setsHeight": false}, {"class": "ReadingDirection"}], "children": [
             {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [150, 20]}]}]},
+        {"name": "Beginning", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
+            {"class": "HorizontalLayout", "setsWidth": false, "setsHeight": false}, {"class": "ReadingDirection"}], "children": [
+            {"name": "Bullet", "components": [{"class": "RectTransform", "sizeDelta": [20, 20]}]},
+            {"name": "Sentence", "components": [{"class": "RectTransform", "sizeDelta": [100, 20]}]}]},
+        {"name": "Side", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}], "children": [
+            {"name": "List", "components": [{"class": "RectTransform", "anchoredPosition": [-150, 0], "sizeDelta": [100, 100]},
+                {"class": "VerticalLayout"}, {"class": "ReadingDirection", "movesItself": true}]}]},
         {"name": "Volume", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "Slider", "handle": "Page/Volume/Grip", "value": 0.25}, {"class": "ReadingDirection"}], "children": [
             {"name": "Grip", "components": [{"class": "RectTransform", "sizeDelta": [20, 20]}]}]},
@@ -236,6 +243,7 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
     constexpr int ofTheCase = 13;
     for (const int fromRight : {int(LocalizeLanguage::Arabic), ofTheCase}) {
         Options::SetLanguage(int(LocalizeLanguage::English));
+        game.the<Engine::RectTransform>("Sentence").setSizeDelta({100, 20});
         game.frames(2);
         for (const auto& [name, left] : {std::pair("Icon", 10.0f),
                                          {"Words", 70},
@@ -244,6 +252,9 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Second", 110},
                                          {"Beside", 340},
                                          {"Line", 0},
+                                         {"Bullet", 0},
+                                         {"Sentence", 20},
+                                         {"List", 0},
                                          {"Grip", 90},
                                          {"Close", 340},
                                          {"Back", 340},
@@ -252,6 +263,8 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, 1);
         Options::SetLanguage(fromRight);
         game.frames(2);
+        game.the<Engine::RectTransform>("Sentence").setSizeDelta({150, 20});  // as its text changes
+        game.frames(2);
         for (const auto& [name, left] : {std::pair("Icon", 340.0f),
                                          {"Words", 10},
                                          {"Arrow", 0},
@@ -259,6 +272,9 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Second", 190},
                                          {"Beside", 40},
                                          {"Line", 250},
+                                         {"Bullet", 380},
+                                         {"Sentence", 230},
+                                         {"List", 300},
                                          {"Grip", 290},
                                          {"Close", 340},
                                          {"Back", 40},
