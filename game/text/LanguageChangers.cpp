@@ -39,9 +39,10 @@ void LocalizeRectTrChanger::ChangeRectTr(int langID) {
     Vector2 size = *defaultSize;
     if (entry && entry->IsChangeSizex) size.x = entry->sizex;
     if (entry && entry->IschangeSizey) size.y = entry->sizey;
+    const Vector3 scale = entry ? entry->scale : *defaultLocalScale, facing(isFlipped ? -1 : 1, 1, 1);
     RectTransform& place = rectOf(*this);
     place.setAnchoredPosition(defaultAnchoredPos.ReplacedBy(*defaultAnchoredPos + offset));
-    place.setLocalScale(defaultLocalScale.ReplacedBy(entry ? entry->scale : *defaultLocalScale));
+    place.setLocalScale(defaultLocalScale.ReplacedBy(scale * facing));
     place.setSizeDelta(defaultSize.ReplacedBy(size));
 }
 
@@ -50,6 +51,11 @@ bool LocalizeRectTrChanger::ChangeSides() {
     defaultAnchoredPos.Set(*defaultAnchoredPos * Vector2(-1, 1));
     ChangeRectTr(Vek::Options::GetLanguage());
     return true;
+}
+
+void LocalizeRectTrChanger::Flip() {
+    isFlipped = !isFlipped;
+    ChangeRectTr(Vek::Options::GetLanguage());
 }
 
 void LocalizeTimelineChanger::ChangeAnimationClip(int langID) {
@@ -81,7 +87,10 @@ bool isIn(const std::vector<Ref<RectTransform>>& list, const RectTransform& part
 }
 
 void flip(RectTransform& part) {
-    part.setLocalScale(part.localScale() * Vector3(-1, 1, 1));
+    if (auto* changer = part.get<LocalizeRectTrChanger>())
+        changer->Flip();
+    else
+        part.setLocalScale(part.localScale() * Vector3(-1, 1, 1));
     part.setLocalEuler(part.localEuler() * Vector3(1, 1, -1));
 }
 

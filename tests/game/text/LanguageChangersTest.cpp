@@ -293,16 +293,19 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
 
 TEST(LanguageChangers, MirrorAPartThatHasAPlaceOfItsOwnInSomeLanguages) {
     LanguageRoom game(R"(
-        {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection"}], "children": [
+        {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection", "pointing": ["Page/Row/Arrow"]}], "children": [
             {"name": "Sign", "components": [{"class": "RectTransform", "anchoredPosition": [100, 0]}, {"class": "LocalizeRectTrChanger",
-                "localizeRectTrDatas": [{"language": "Deutsch", "anchoredPosOffset": [-10, 0]}, {"language": "Arabic", "anchoredPosOffset": [5, 0]}]}]}]})");
-    const auto& sign = game.the<Engine::RectTransform>("Sign");
-    for (const auto& [language, place] : {std::pair(LocalizeLanguage::Arabic, -95.0f),
-                                          {LocalizeLanguage::English, 100},
-                                          {LocalizeLanguage::Deutsch, 90},
-                                          {LocalizeLanguage::Arabic, -95}}) {
+                "localizeRectTrDatas": [{"language": "Deutsch", "anchoredPosOffset": [-10, 0]}, {"language": "Arabic", "anchoredPosOffset": [5, 0]}]}]},
+            {"name": "Arrow", "components": [{"class": "RectTransform"}, {"class": "LocalizeRectTrChanger",
+                "localizeRectTrDatas": [{"language": "Deutsch", "scale": [2, 1, 1]}, {"language": "Arabic", "scale": [2, 1, 1]}]}]}]})");
+    const auto &sign = game.the<Engine::RectTransform>("Sign"), &arrow = game.the<Engine::RectTransform>("Arrow");
+    for (const auto& [language, place, width] : {std::tuple(LocalizeLanguage::Arabic, -95.0f, -2.0f),
+                                                 {LocalizeLanguage::English, 100, 1},
+                                                 {LocalizeLanguage::Deutsch, 90, 2},
+                                                 {LocalizeLanguage::Arabic, -95, -2}}) {
         Options::SetLanguage(int(language));
         EXPECT_EQ(sign.anchoredPosition().x, place) << int(language);
+        EXPECT_EQ(arrow.localScale().x, width) << int(language);
     }
     Options::SetLanguage(0);
 }
