@@ -96,6 +96,7 @@ void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
     Spot& spot = spots[item.index];
     if (spot.item != item.rect->instanceID()) spot = {item.rect->instanceID(), {NAN, NAN}, {NAN, NAN}};
     const float length = size < 0 ? sizeOf(*item.rect, axis) : size;
+    if (fromRight && axis == 0) start = sizeOf(rectTransform(), axis) - start - length;
     if (isSame(spot.start[axis], start) && isSame(spot.size[axis], length)) return;
     spot.start[axis] = start;
     spot.size[axis] = length;

@@ -47,6 +47,7 @@ public:
         FIELD(float, bottom, 0);
     };
     FIELD(Padding, padding);
+    FIELD(bool, fromRight, false);  // mirrors everything that it places
 
     // As last measured.
     Length width() const { return lengths[0]; }
@@ -62,7 +63,7 @@ protected:
     virtual Length measure(int axis, std::span<LayoutItem> items) = 0;
     virtual void arrange(int axis, std::span<LayoutItem> items) = 0;
 
-    /// `start` counts from the left or the top. Without a size the item keeps its own.
+    /// `start` counts from the left, or the right if mirrored, or from the top. Without a size the item keeps its own.
     void place(LayoutItem& item, int axis, float start, float size = -1);
 
     float before(int axis) const { return axis == 0 ? padding.left : padding.top; }

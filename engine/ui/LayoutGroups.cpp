@@ -103,9 +103,7 @@ void GridLayout::arrange(int axis, std::span<LayoutItem> items) {
     const float start = before(axis) + free * shareBefore(alignment, axis);
     for (int at = 0; at < count; ++at) {
         const int cell = isAlongLine ? at % line : at / line;
-        const float from = start + float(cell) * (cellSize[axis] + spacing[axis]);
-        const bool isTurned = fromRight && axis == 0;
-        place(items[at], axis, isTurned ? rectTransform().size().x - from - cellSize.x : from, cellSize[axis]);
+        place(items[at], axis, start + float(cell) * (cellSize[axis] + spacing[axis]), cellSize[axis]);
     }
 }
 

@@ -51,7 +51,6 @@ public:
     FIELD(Alignment, alignment, Alignment::UpperLeft);
     FIELD(int, columns, 0);         // 0: as many as fit
     FIELD(bool, byColumns, false);  // fills columns first; then `columns` is the number of rows
-    FIELD(bool, fromRight, false);
 
 protected:
     Length measure(int axis, std::span<LayoutItem> items) override;

@@ -88,7 +88,7 @@ std::string Debug::Formatted(std::string_view format, std::initializer_list<std:
     return text;
 }
 
-void Debug::DrawLine(Vector3 start, Vector3 end, Colour colour, float duration) {
+void Debug::DrawLine(Vector3 start, Vector3 end, Colour colour, float duration, bool /*depthTest*/) {
     static int listener = 0;
     if (lines.empty()) {
         Immediate::onDraw.remove(listener);  // it must be added again when the engine is restarted

@@ -23,18 +23,30 @@ public:
     static void LogError(std::string_view message, Context context = nullptr);
     static void LogException(const std::exception& exception, Context context = nullptr);
 
-    /// {0}, {1} … are replaced by the arguments.
+    /// {0}, {1} … are replaced by the arguments. The object that the message is about can stand before them all.
+    template <class... A>
+    static void LogFormat(Context context, std::string_view format, const A&... arguments) {
+        Log(Formatted(format, {textOf(arguments)...}), context);
+    }
     template <class... A>
     static void LogFormat(std::string_view format, const A&... arguments) {
-        Log(Formatted(format, {textOf(arguments)...}));
+        LogFormat(Context(), format, arguments...);
+    }
+    template <class... A>
+    static void LogWarningFormat(Context context, std::string_view format, const A&... arguments) {
+        LogWarning(Formatted(format, {textOf(arguments)...}), context);
     }
     template <class... A>
     static void LogWarningFormat(std::string_view format, const A&... arguments) {
-        LogWarning(Formatted(format, {textOf(arguments)...}));
+        LogWarningFormat(Context(), format, arguments...);
+    }
+    template <class... A>
+    static void LogErrorFormat(Context context, std::string_view format, const A&... arguments) {
+        LogError(Formatted(format, {textOf(arguments)...}), context);
     }
     template <class... A>
     static void LogErrorFormat(std::string_view format, const A&... arguments) {
-        LogError(Formatted(format, {textOf(arguments)...}));
+        LogErrorFormat(Context(), format, arguments...);
     }
 
     // Assertions log nothing.
@@ -49,18 +61,20 @@ public:
 
     static void Break() {}  // would halt an editor; there is none
 
-    /// Draws on top of the picture, even if logging is off. A duration of 0 means one frame.
-    static void DrawLine(Engine::Vector3 start, Engine::Vector3 end, Engine::Colour colour = {},
-                         float duration = 0);
-    static void DrawRay(Engine::Vector3 start, Engine::Vector3 way, Engine::Colour colour = {},
-                        float duration = 0) {
+    /// Draws on top of the picture, whatever `depthTest` says, even if logging is off. A duration of 0 means one frame.
+    static void DrawLine(Engine::Vector3 start, Engine::Vector3 end, Engine::Colour colour = {}, float duration = 0,
+                         bool depthTest = true);
+    static void DrawRay(Engine::Vector3 start, Engine::Vector3 way, Engine::Colour colour = {}, float duration = 0,
+                        bool /*depthTest*/ = true) {
         DrawLine(start, start + way, colour, duration);
     }
 
 private:
     template <class T>
     static std::string textOf(const T& value) {
-        if constexpr (std::is_arithmetic_v<T>)
+        if constexpr (std::is_same_v<T, bool>)
+            return value ? "True" : "False";
+        else if constexpr (std::is_arithmetic_v<T>)
             return Engine::textOfNumber(value);
         else
             return std::string(value);

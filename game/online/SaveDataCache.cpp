@@ -6,26 +6,44 @@
 
 namespace Qarn {
 
-template <class T>
-void SaveDataCache::Put(Entries<T>& entries, const std::string& key, const T& value) {
-    const auto found = std::ranges::find(entries, key, [](const auto& entry) { return entry.first; });
-    if (found == entries.end())
+namespace {
+
+auto find(auto& entries, const std::string& key) {
+    return std::ranges::find(entries, key, [](const auto& entry) { return entry.first; });
+}
+
+void put(auto& entries, const std::string& key, const auto& value) {
+    if (const auto found = find(entries, key); found == entries.end())
         entries.emplace_back(key, value);
     else
         found->second = value;
 }
 
-template <class T>
-void SaveDataCache::PutBack(Entries<T>& entries, Entries<T> unwritten) {
-    for (const auto& [key, value] : entries) Put<T>(unwritten, key, value);
-    entries = std::move(unwritten);
+void forget(auto& entries, const std::string& key) {
+    std::erase_if(entries, [&](const auto& entry) { return entry.first == key; });
+}
+
+/// Whoever writes an entry forgets it. Meanwhile others may come, change or go.
+Engine::Routine writeAll(auto& entries, auto write) {
+    const auto present = entries;
+    for (const auto& [key, value] : present)
+        if (const auto found = find(entries, key); found != entries.end()) co_await write(key, found->second);
+}
+
 }
 
 void SaveDataCache::cacheData(const std::string& key, const std::string& text) {
-    Put(strDataCache_, key, text);
+    put(strDataCache_, key, text);
 }
 void SaveDataCache::cacheData(const std::string& key, bool on) {
-    Put(boolDataCache_, key, on);
+    put(boolDataCache_, key, on);
+}
+
+void SaveDataCache::ForgetText(const std::string& key) {
+    forget(strDataCache_, key);
+}
+void SaveDataCache::ForgetSwitch(const std::string& key) {
+    forget(boolDataCache_, key);
 }
 
 void SaveDataCache::clear() {
@@ -42,24 +60,8 @@ bool SaveDataCache::setUser(const std::string& user) {
 }
 
 Engine::Routine SaveDataCache::applyCache() {
-    const std::string user = currentUser_;
-    auto texts = std::exchange(strDataCache_, {});
-    auto switches = std::exchange(boolDataCache_, {});
-    std::exception_ptr error;
-    try {
-        for (; !texts.empty() && user == currentUser_; texts.erase(texts.begin()))
-            co_await SocialService::saveString(texts.front().first, texts.front().second);
-        for (; !switches.empty() && user == currentUser_; switches.erase(switches.begin()))
-            co_await SocialService::saveBool(switches.front().first, switches.front().second);
-    } catch (const std::exception&) {
-        error = std::current_exception();
-    }
-    if (!error) co_return;
-    if (user == currentUser_) {
-        PutBack(strDataCache_, std::move(texts));
-        PutBack(boolDataCache_, std::move(switches));
-    }
-    std::rethrow_exception(error);
+    co_await writeAll(strDataCache_, SocialService::saveString);
+    co_await writeAll(boolDataCache_, SocialService::saveBool);
 }
 
 }

@@ -65,7 +65,8 @@ void SocialService::setup() {
 }
 
 void SocialService::clear() {
-    isSignIn_g = isReconnecting_ = false;
+    isSignIn_g = false;
+    reconnecting.stop();
     synchronizeStatus_ = SynchronizeStatus::Invalid;
     ++synchronizations;
     if (onAuthStatusChange_g) onAuthStatusChange_g->isOver = true;
@@ -96,7 +97,7 @@ Routine SocialService::NextSignIn() {
 }
 
 Routine SocialService::signin(bool interactive) {
-    if (isSignIn_g || noNetwork_g_) return nothing();
+    if (isSignIn_g || isOffline()) return nothing();
     Engine::Tasks::start([](bool interactive, bool isKnown) -> Routine {
         co_await Engine::nextFrame();
         if (isKnown)
@@ -136,8 +137,12 @@ Routine SocialService::synchronize() {
 
 Routine SocialService::synchronize(std::unique_ptr<Synchronization> synchronization) {
     const auto ends = std::move(synchronization);  // must end with this routine, not with its awaiter
-    co_await PlayerServices::Synchronize();
-    ends->result = SynchronizeStatus::Synchronized;
+    try {
+        co_await PlayerServices::Synchronize();
+        ends->result = SynchronizeStatus::Synchronized;
+    } catch (const std::exception&) {
+        if (!isOffline()) throw;  // else it ends as if it had begun offline, and what follows is cached
+    }
 }
 
 void SocialService::RequireSynchronized() {
@@ -155,7 +160,7 @@ Task<bool> SocialService::loadBool(std::string key) {
 }
 
 Routine SocialService::saveString(std::string key, std::string data) {
-    if (isSignIn_g && noNetwork_g_) {
+    if (isOffline() && saveDataCache_g.HasUser()) {
         saveDataCache_g.cacheData(key, data);
         return nothing();
     }
@@ -167,7 +172,7 @@ Routine SocialService::saveString(std::string key, std::string data) {
     }(std::move(key), std::move(data));
 }
 Routine SocialService::saveBool(std::string key, bool data) {
-    if (isSignIn_g && noNetwork_g_) {
+    if (isOffline() && saveDataCache_g.HasUser()) {
         saveDataCache_g.cacheData(key, data);
         return nothing();
     }
@@ -208,19 +213,13 @@ Task<std::optional<std::vector<std::string>>> SocialService::loadAchievementAsyn
 // ---- The network
 
 Routine SocialService::checkInternetReachable() {
-    using PlayerServices::Network;
-    Network last = PlayerServices::setup.network;
+    network = PlayerServices::setup.network;
     while (true) {
-        const Network now = PlayerServices::setup.network;
-        noNetwork_g_ = now == Network::None;
-        if (std::exchange(last, now) != now && now != Network::None) {
-            isReconnecting_ = true;
-            try {
-                co_await Reconnect();
-            } catch (const std::exception&) {
-                // Cached writes wait for the next attempt.
-            }
-            isReconnecting_ = false;
+        const PlayerServices::Network now = PlayerServices::setup.network;
+        if (std::exchange(network, now) != now) {
+            reconnecting.stop();
+            // If it fails, cached writes wait for the next attempt.
+            if (!isOffline()) reconnecting = Engine::Tasks::start(Reconnect(), Engine::Tasks::Failure::Ignored);
         }
         co_await Engine::seconds(0.2f);
     }

@@ -23,7 +23,10 @@ public:
     static Engine::Routine forceSignout();
     static Engine::Routine synchronize();
     static bool IsSynchronizing() { return synchronizeStatus_ == SynchronizeStatus::Synchronizeing; }
-    static bool isReconnecting() { return isReconnecting_; }  // the player is signed out briefly
+    /// The player is signed out briefly, or will be at once.
+    static bool isReconnecting() {
+        return reconnecting.isRunning() || (!isOffline() && network != PlayerServices::setup.network);
+    }
 
     // Call synchronize() before reading or writing. Values written offline can't be read until the network is back.
     static Engine::Task<std::string> loadString(std::string key);
@@ -41,7 +44,8 @@ private:
     struct SignInStream;
     struct Synchronization;
 
-    static bool isReachable() { return isSignIn_g && !noNetwork_g_; }
+    static bool isOffline() { return PlayerServices::setup.network == PlayerServices::Network::None; }
+    static bool isReachable() { return isSignIn_g && !isOffline(); }
     static void RequireSynchronized();
     static Engine::Routine NextSignIn();
     static Engine::Routine synchronize(std::unique_ptr<Synchronization> synchronization);
@@ -49,7 +53,9 @@ private:
     static Engine::Routine checkInternetReachable();
     static Engine::Routine Reconnect();
 
-    static inline bool isSignIn_g = false, noNetwork_g_ = false, isReconnecting_ = false;
+    static inline bool isSignIn_g = false;
+    static inline PlayerServices::Network network = PlayerServices::Network::Local;  // as last seen
+    static inline Engine::RoutineHandle reconnecting;
     static inline SynchronizeStatus synchronizeStatus_ = SynchronizeStatus::Invalid;
     static inline int synchronizations = 0;  // counted, so that an older one can notice that a newer one has begun
     static std::shared_ptr<SignInStream> onAuthStatusChange_g;

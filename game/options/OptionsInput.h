@@ -22,7 +22,7 @@ public:
     /// Waits for an upward push, then goes to the tab's last control.
     void OnWaitUp() { startRoutine(WaitUp()); }
 
-    /// Whether the screen has opened, so that keys and pads control it.
+    /// Whether the screen is open and in front, so that keys and pads control it.
     bool firstSelected() const;
 
     void onCreated() override;

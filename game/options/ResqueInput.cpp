@@ -11,6 +11,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/FrontScreen.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuButton.h"
@@ -49,7 +50,8 @@ void ResqueInput::onStart() {
 }
 
 void ResqueInput::onFrame() {
-    if (closeButton && VekInputBridge::GetButtonDown("UICancel")) closeButton->click();
+    if (closeButton && Vek::FrontScreen::Is(*this) && VekInputBridge::GetButtonDown("UICancel"))
+        closeButton->click();
 }
 
 void ResqueInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {

@@ -1,7 +1,6 @@
 #include "game/screen/CustomFiller.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/ClassOf.h"
 #include "engine/picture/Picture.h"
@@ -31,11 +30,11 @@ glm::ivec2 CustomFiller::TextureSize(Vector2 design) const {
     const glm::ivec2 screen(Screen::width(), Screen::height()), whole(design);
     const bool isLow = screen.x < whole.x || screen.y < whole.y;
     if (useScreenResolutionAlways || (isLow && useScreenResolutionIfLow)) return screen;
-    const float aspect = float(screen.x) / float(screen.y);
     const glm::ivec2 size = whole / std::max(downScale, 1);
     const int designAspect = whole.x / std::max(whole.y, 1);  // 1 for 16:9, so every wide screen gets full height
-    if (aspect > float(designAspect)) return {int(std::ceil(aspect * float(size.y))), size.y};
-    return {size.x, int(std::ceil(float(size.x) / aspect))};
+    const auto scaled = [](int length, int to, int from) { return (length * to + from - 1) / from; };  // rounded up
+    if (screen.x > designAspect * screen.y) return {scaled(screen.x, size.y, screen.y), size.y};
+    return {size.x, scaled(screen.y, size.x, screen.x)};
 }
 
 void CustomFiller::RefreshRenderTexture() {

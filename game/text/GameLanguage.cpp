@@ -66,9 +66,12 @@ std::string CodeOf(std::string_view name) {
 
 namespace {
 
-icu::Locale localeOf(const std::string& code) {
+/// Phones still say "iw" for Hebrew, which ICU knows as "he".
+icu::Locale localeOf(std::string_view code) {
     UErrorCode error = U_ZERO_ERROR;
-    return icu::Locale::forLanguageTag(code, error);
+    icu::Locale locale = icu::Locale::forLanguageTag(std::string(code), error);
+    locale.canonicalize(error);
+    return locale;
 }
 
 /// The one that is closest to that code, such as "zh-Hant" to "zh-HK"; -1 if there is none.
@@ -76,8 +79,9 @@ int closest(const std::vector<Vek::Language>& languages, const std::string& code
     icu::LocaleMatcher::Builder present;
     std::vector<int> indices;
     for (size_t index = 0; index < languages.size(); ++index) {
-        if (languages[index].code.empty() || languages[index].isDisabled) continue;
-        present.addSupportedLocale(localeOf(languages[index].code));
+        const std::string& own = languages[index].code;
+        if (languages[index].isDisabled || (own.empty() && index >= std::size(known))) continue;
+        present.addSupportedLocale(localeOf(own.empty() ? known[index].code : own));
         indices.push_back(int(index));
     }
     UErrorCode error = U_ZERO_ERROR;
@@ -93,11 +97,8 @@ int closest(const std::vector<Vek::Language>& languages, const std::string& code
 }
 
 int FirstOf(const std::vector<Vek::Language>& languages, const std::string& deviceLanguage) {
-    if (std::ranges::all_of(languages, &std::string::empty, &Vek::Language::code)) {
-        const int place = IndexOf(NameFor(deviceLanguage));
-        return place < int(languages.size()) ? place : 0;
-    }
-    const int own = closest(languages, deviceLanguage);
+    const bool isByPlace = std::ranges::all_of(languages, &std::string::empty, &Vek::Language::code);
+    const int own = closest(languages, isByPlace ? CodeOf(NameFor(deviceLanguage)) : deviceLanguage);
     return own >= 0 ? own : std::max(closest(languages, "en"), 0);
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/ui/LayoutGroups.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Slider.h"
 #include "game/common/Show.h"
 #include "game/text/LabelOfLanguage.h"
@@ -39,9 +39,10 @@ void LocalizeRectTrChanger::ChangeRectTr(int langID) {
     Vector2 size = *defaultSize;
     if (entry && entry->IsChangeSizex) size.x = entry->sizex;
     if (entry && entry->IschangeSizey) size.y = entry->sizey;
+    const Vector3 scale = entry ? entry->scale : *defaultLocalScale, facing(isFlipped ? -1 : 1, 1, 1);
     RectTransform& place = rectOf(*this);
     place.setAnchoredPosition(defaultAnchoredPos.ReplacedBy(*defaultAnchoredPos + offset));
-    place.setLocalScale(defaultLocalScale.ReplacedBy(entry ? entry->scale : *defaultLocalScale));
+    place.setLocalScale(defaultLocalScale.ReplacedBy(scale * facing));
     place.setSizeDelta(defaultSize.ReplacedBy(size));
 }
 
@@ -50,6 +51,11 @@ bool LocalizeRectTrChanger::ChangeSides() {
     defaultAnchoredPos.Set(*defaultAnchoredPos * Vector2(-1, 1));
     ChangeRectTr(Vek::Options::GetLanguage());
     return true;
+}
+
+void LocalizeRectTrChanger::Flip() {
+    isFlipped = !isFlipped;
+    ChangeRectTr(Vek::Options::GetLanguage());
 }
 
 void LocalizeTimelineChanger::ChangeAnimationClip(int langID) {
@@ -81,7 +87,10 @@ bool isIn(const std::vector<Ref<RectTransform>>& list, const RectTransform& part
 }
 
 void flip(RectTransform& part) {
-    part.setLocalScale(part.localScale() * Vector3(-1, 1, 1));
+    if (auto* changer = part.get<LocalizeRectTrChanger>())
+        changer->Flip();
+    else
+        part.setLocalScale(part.localScale() * Vector3(-1, 1, 1));
     part.setLocalEuler(part.localEuler() * Vector3(1, 1, -1));
 }
 
@@ -123,20 +132,9 @@ bool ReadingDirection::IsOnFlippedPage() const {
 void ReadingDirection::Apply(int langID) {
     const bool was = std::exchange(isFromRight, IsReadFromRight(langID));
     if (was == isFromRight) return;
-    if (auto* grid = get<GridLayout>()) {
-        grid->fromRight = isFromRight;
-        for (const auto& child : object().children())
-            if (const auto* element = child->get<LayoutElement>(); element && element->ignoresLayout())
-                mirror(*child->get<RectTransform>(), false);
-        return;
-    }
-    if (auto* column = get<VerticalLayout>()) {
-        const int side = int(column->alignment) % 3;  // 0 for left, 1 for the middle, 2 for right
-        column->alignment = Alignment(int(column->alignment) + 2 - 2 * side);
-        return;
-    }
     if (auto* slider = get<Slider>())
         slider->way = isFromRight ? Slider::Way::RightToLeft : Slider::Way::LeftToRight;
+    if (auto* layout = get<LayoutGroup>()) layout->fromRight = isFromRight;
     auto& own = rectOf(*this);
     if (movesItself && !IsOnFlippedPage())
         mirror(own, Points(object()));

@@ -46,6 +46,7 @@ public:
     void ChangeRectTr(int langID);
     /// For when its parent is mirrored: from now on, it belongs on the other side. Returns false before its start.
     bool ChangeSides();
+    void Flip();  // for a part that points somewhere: from now on, the other way
     void onStart() override;
 
 protected:
@@ -55,6 +56,7 @@ private:
     KEPT_FIELD(Default<Engine::Vector2>, defaultAnchoredPos);
     KEPT_FIELD(Default<Engine::Vector3>, defaultLocalScale);
     KEPT_FIELD(Default<Engine::Vector2>, defaultSize);
+    KEPT_FIELD(bool, isFlipped);
 };
 
 /// Replaces an animation in a timeline. Languages that aren't listed keep that of the language before.

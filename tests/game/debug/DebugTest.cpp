@@ -12,6 +12,7 @@ TEST(Debug, ItsSwitchAlsoDisablesTheEngineLog) {
     expectWarning("torn");
     TestGame game;
     Debug::LogFormat("{1} of {0} {x}", 3, "two");
+    Debug::LogFormat(&SceneObject::make("Lamp"), "lit: {0}", true);
     Debug::LogWarning(std::runtime_error("torn"), SceneObject::make("Poster").get<Transform>());
     Debug::setIsDebugBuild(false);
     EXPECT_FALSE(Log::isEnabled());
@@ -19,7 +20,7 @@ TEST(Debug, ItsSwitchAlsoDisablesTheEngineLog) {
     Debug::Log("silent");
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
     Debug::setIsDebugBuild(true);
-    EXPECT_EQ(game.log, (std::vector<std::string>{"two of 3 {x}", "torn (Poster)", "silent"}));
+    EXPECT_EQ(game.log, (std::vector<std::string>{"two of 3 {x}", "lit: True (Lamp)", "torn (Poster)", "silent"}));
 }
 
 TEST(Debug, ShowsBuildTimeWithItsUtcOffset) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <functional>
+#include <random>
 
 #include "TestGame.h"
 #include "engine/files/Assets.h"
@@ -192,6 +193,29 @@ TEST(Online, UploadsSavesMadeWhileReconnecting) {
     Vek::CloudMirror::Write({{"save_0", "mirrored"}});
     phone.frames(300);
     EXPECT_EQ(PlayerServices::text("save_0"), "mirrored");
+}
+
+/// As on a train.
+TEST(Online, UploadsTheLastSaveWhateverTheNetworkHasDone) {
+    constexpr Network networks[] = {Network::None, Network::Local, Network::Carrier};
+    for (unsigned seed = 0; seed < 16; ++seed) {
+        Phone phone;
+        phone.goOnline();
+        std::mt19937 random(seed);
+        std::string last;
+        for (int step = 0; step < 10; ++step) {
+            if (random() % 5 < 3)
+                PlayerServices::setup.network = networks[random() % 3];
+            else
+                Vek::CloudMirror::Write({{"save_0", last = std::to_string(step)}});
+            phone.frames(int(random() % (random() % 3 == 0 ? 200 : 15)));
+        }
+        PlayerServices::setup.network = Network::None;
+        phone.frames(20);
+        PlayerServices::setup.network = Network::Local;
+        phone.frames(300);
+        EXPECT_EQ(PlayerServices::text("save_0"), last) << seed;
+    }
 }
 
 TEST(Online, LogsFailedAssetPackDownloads) {

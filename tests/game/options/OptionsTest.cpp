@@ -36,7 +36,10 @@ public:
                 {"class": "MenuButton", "title": "Language back", "linkedUiID": 18210, "label": "", "buttonClickType": "CustomScript"},
                 {"class": "MenuCycle", "title": "Language", "linkedUiID": 18211, "cycleType": "CustomScript", "label": "", "labelSuffix": "", "optionsArray": [""]},
                 {"class": "MenuButton", "title": "Language on", "linkedUiID": 18212, "label": "", "buttonClickType": "CustomScript"},
-                {"class": "MenuButton", "title": "Go on", "linkedUiID": 18221, "label": "Go on", "doFade": true}]})",
+                {"class": "MenuButton", "title": "Go on", "linkedUiID": 18221, "label": "Go on", "doFade": true}]},
+                {"class": "Menu", "id": 1, "title": "UnsavedAtEnd", "menuSource": "CanvasTemplate", "canvas": "menus/unsaved",
+                "rectTransformID": 19410, "appearType": "Manual", "elements": [
+                {"class": "MenuButton", "title": "Stay", "linkedUiID": 19413, "label": "Stay"}]})",
               "", files(secondsALetter)) {
         Screen::setSize(2400, 1080);
     }
@@ -85,7 +88,8 @@ private:
                 {"name": "4"}, {"name": "5", "isRightToLeft": true}, {"name": "6"}, {"name": "7", "isDisabled": true}, {"name": "8"},
                 {"name": "9"}, {"name": "10"}, {"name": "11"}, {"name": "12"}]})"},
             {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
-            {"menus/options.json", fileOfTheCase("menus/options.json")}};
+            {"menus/options.json", fileOfTheCase("menus/options.json")},
+            {"menus/unsaved.json", fileOfTheCase("menus/unsaved.json")}};
         for (const char* folder : {"menus/options", "animations/options", "controls", "pictures/ui", "sounds"})
             for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
         return content;
@@ -205,6 +209,18 @@ TEST(Options, KeysMoveBetweenTwoChoices) {
     EXPECT_EQ(game.selected(), "Panel/Play/Mara/Name");
 }
 
+/// Until then nothing shows what it would change.
+TEST(Options, TheFirstKeyAfterATouchOnlyShowsWhereItIs) {
+    for (const char* key : {"left", "right", "return"}) {
+        OptionsGame game;
+        game.open();
+        game.tap("Options/All/Tabs/Play");
+        game.press(key);
+        EXPECT_EQ(game.selected(), "Panel/Play/Language/Name") << key;
+        EXPECT_EQ(game.language(), "0") << key;
+    }
+}
+
 /// After a touch the row is still entered, but doesn't look so.
 TEST(Options, TheFirstKeyAfterATouchLeavesTheRow) {
     OptionsGame game;
@@ -214,6 +230,19 @@ TEST(Options, TheFirstKeyAfterATouchLeavesTheRow) {
     EXPECT_FALSE(game.isGrey("Speed"));
     game.press("down");
     EXPECT_FALSE(game.manager().Submitted());
+}
+
+TEST(Options, AQuestionInFrontKeepsItsKeysToItself) {
+    OptionsGame game;
+    game.open();
+    game.press("down");
+    game.menu("UnsavedAtEnd").TurnOn();
+    game.seconds(0.5f);
+    game.press("e");
+    EXPECT_EQ(game.the<OptionsTab>("Options").currentIndex(), 0);
+    game.press("escape");
+    EXPECT_EQ(game.state("UnsavedAtEnd"), "off");
+    EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
 }
 
 TEST(Options, RowsKeepTheirLookWhileTheScreenFades) {

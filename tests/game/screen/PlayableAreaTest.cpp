@@ -158,6 +158,7 @@ TEST(PlayableArea, DrawsAtTheDesignsHeightOnLargerScreens) {
     for (const Case& c : {Case{2400, 1080, {2400, 1080}},
                           {2048, 1536, {1440, 1080}},
                           {2560, 1600, {1728, 1080}},
+                          {2330, 1080, {2330, 1080}},
                           {1280, 720, {1280, 720}}}) {
         Screen::setSize(c.width, c.height);
         game.frames(1);

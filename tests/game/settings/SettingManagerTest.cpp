@@ -296,12 +296,16 @@ TEST(SettingManager, FindsTheDeviceLanguageByItsCode) {
                  {{"en", "zh-Hans", "zh-Hant"}, "zh", 1},
                  {{"en", "pt-BR", "pt-PT"}, "pt-PT", 2},
                  {{"", "nl"}, "nl", 1},
+                 {{"en", "he"}, "iw", 1},
                  {{"", "", ""}, "ko", 2}};
     for (const auto& [codes, device, language] : cases) {
         std::vector<Language> languages(codes.size());
         for (size_t i = 0; i < codes.size(); ++i) languages[i].code = codes[i];
         EXPECT_EQ(GameLanguage::FirstOf(languages, device), language) << device << " of " << codes.front();
     }
+    std::vector<Language> languages(13);
+    languages[7].isDisabled = true;
+    EXPECT_EQ(GameLanguage::FirstOf(languages, "fr"), 1) << "nobody can choose French";
 }
 
 TEST(SettingManager, CropsAnyScreenToSixteenByNine) {

@@ -217,6 +217,13 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
         {"name": "Column", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "VerticalLayout", "setsWidth": false, "setsHeight": false}, {"class": "ReadingDirection"}], "children": [
             {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [150, 20]}]}]},
+        {"name": "Beginning", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
+            {"class": "HorizontalLayout", "setsWidth": false, "setsHeight": false}, {"class": "ReadingDirection"}], "children": [
+            {"name": "Bullet", "components": [{"class": "RectTransform", "sizeDelta": [20, 20]}]},
+            {"name": "Sentence", "components": [{"class": "RectTransform", "sizeDelta": [100, 20]}]}]},
+        {"name": "Side", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}], "children": [
+            {"name": "List", "components": [{"class": "RectTransform", "anchoredPosition": [-150, 0], "sizeDelta": [100, 100]},
+                {"class": "VerticalLayout"}, {"class": "ReadingDirection", "movesItself": true}]}]},
         {"name": "Volume", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "Slider", "handle": "Page/Volume/Grip", "value": 0.25}, {"class": "ReadingDirection"}], "children": [
             {"name": "Grip", "components": [{"class": "RectTransform", "sizeDelta": [20, 20]}]}]},
@@ -236,6 +243,7 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
     constexpr int ofTheCase = 13;
     for (const int fromRight : {int(LocalizeLanguage::Arabic), ofTheCase}) {
         Options::SetLanguage(int(LocalizeLanguage::English));
+        game.the<Engine::RectTransform>("Sentence").setSizeDelta({100, 20});
         game.frames(2);
         for (const auto& [name, left] : {std::pair("Icon", 10.0f),
                                          {"Words", 70},
@@ -244,6 +252,9 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Second", 110},
                                          {"Beside", 340},
                                          {"Line", 0},
+                                         {"Bullet", 0},
+                                         {"Sentence", 20},
+                                         {"List", 0},
                                          {"Grip", 90},
                                          {"Close", 340},
                                          {"Back", 340},
@@ -252,6 +263,8 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, 1);
         Options::SetLanguage(fromRight);
         game.frames(2);
+        game.the<Engine::RectTransform>("Sentence").setSizeDelta({150, 20});  // as its text changes
+        game.frames(2);
         for (const auto& [name, left] : {std::pair("Icon", 340.0f),
                                          {"Words", 10},
                                          {"Arrow", 0},
@@ -259,6 +272,9 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Second", 190},
                                          {"Beside", 40},
                                          {"Line", 250},
+                                         {"Bullet", 380},
+                                         {"Sentence", 230},
+                                         {"List", 300},
                                          {"Grip", 290},
                                          {"Close", 340},
                                          {"Back", 40},
@@ -277,16 +293,19 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
 
 TEST(LanguageChangers, MirrorAPartThatHasAPlaceOfItsOwnInSomeLanguages) {
     LanguageRoom game(R"(
-        {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection"}], "children": [
+        {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection", "pointing": ["Page/Row/Arrow"]}], "children": [
             {"name": "Sign", "components": [{"class": "RectTransform", "anchoredPosition": [100, 0]}, {"class": "LocalizeRectTrChanger",
-                "localizeRectTrDatas": [{"language": "Deutsch", "anchoredPosOffset": [-10, 0]}, {"language": "Arabic", "anchoredPosOffset": [5, 0]}]}]}]})");
-    const auto& sign = game.the<Engine::RectTransform>("Sign");
-    for (const auto& [language, place] : {std::pair(LocalizeLanguage::Arabic, -95.0f),
-                                          {LocalizeLanguage::English, 100},
-                                          {LocalizeLanguage::Deutsch, 90},
-                                          {LocalizeLanguage::Arabic, -95}}) {
+                "localizeRectTrDatas": [{"language": "Deutsch", "anchoredPosOffset": [-10, 0]}, {"language": "Arabic", "anchoredPosOffset": [5, 0]}]}]},
+            {"name": "Arrow", "components": [{"class": "RectTransform"}, {"class": "LocalizeRectTrChanger",
+                "localizeRectTrDatas": [{"language": "Deutsch", "scale": [2, 1, 1]}, {"language": "Arabic", "scale": [2, 1, 1]}]}]}]})");
+    const auto &sign = game.the<Engine::RectTransform>("Sign"), &arrow = game.the<Engine::RectTransform>("Arrow");
+    for (const auto& [language, place, width] : {std::tuple(LocalizeLanguage::Arabic, -95.0f, -2.0f),
+                                                 {LocalizeLanguage::English, 100, 1},
+                                                 {LocalizeLanguage::Deutsch, 90, 2},
+                                                 {LocalizeLanguage::Arabic, -95, -2}}) {
         Options::SetLanguage(int(language));
         EXPECT_EQ(sign.anchoredPosition().x, place) << int(language);
+        EXPECT_EQ(arrow.localScale().x, width) << int(language);
     }
     Options::SetLanguage(0);
 }
