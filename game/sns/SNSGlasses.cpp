@@ -31,8 +31,8 @@ bool isAnythingPressed() {
 // ---- The button
 
 void SNSGlasses::Begin() {
-    if (glassButton)
-        Stream(glassButton->onClick)
+    if (screen.glassButton)
+        Stream(screen.glassButton->onClick)
             .filter([this] { return screen.InputAcceptable(); })
             .throttle(1)
             .listen(&screen, [this] { Look(); });

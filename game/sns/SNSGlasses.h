@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/Field.h"
 #include "engine/frame/Routine.h"
-#include "engine/ui/Button.h"
 
 class SNSUIController;
 namespace Engine {
@@ -15,7 +15,6 @@ class InvItem;
 class SNSGlasses {
 public:
     explicit SNSGlasses(SNSUIController& screen) : screen(screen) {}
-    FIELD(Engine::Ref<Engine::Button>, glassButton);
     FIELD(Engine::Ref<Engine::SceneObject>, glassArrow);
     FIELD(Engine::Ref<Engine::Template>, template_glass_on_sns);  // has a CutinManagerSNS
     FIELD(Engine::Ref<Engine::SceneObject>, glassButtonParent);   // they can be used while this is active

@@ -29,6 +29,7 @@ public:
     FIELD(Engine::Ref<Vek::ActionListAsset>, docOpenActionList);
     FIELD(Engine::Ref<Vek::ActionListAsset>, gameSave);  // run when the first posts are shown
     FIELD(Engine::Ref<SNSInfo>, snsInfo);
+    FIELD(Engine::Ref<Engine::Button>, glassButton);
     SNSGlasses glasses{*this};
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrowAR);
