@@ -125,28 +125,27 @@ bool isEnd(Story::Moment at, const Story& story) {
     std::set<Story::Moment> passed;
     while (passed.insert(at).second) {
         if (story.Ends().contains(at)) return true;
-        std::vector<Story::Moment> next;
+        std::vector<Story::Way> next;
         for (const size_t i : story[at].ways)
-            if (const Story::Way& way = story.Ways()[i]; way.kind == Story::Kind::Next) next.push_back(way.to);
-        if (next.size() != 1) return false;
-        at = next.front();
+            if (story.Ways()[i].kind == Story::Kind::Next) next.push_back(story.Ways()[i]);
+        if (next.size() != 1 || next.front().need) return false;
+        at = next.front().to;
     }
     return false;
 }
 
 /// Whether only those who have completed the other quest can complete the later one.
 bool comesAfter(int later, int quest, const Story& story) {
-    std::vector<Thing> needed = CountedFor(later);
-    for (const Thing& find : CountedFor(quest)) {
-        Story::Changes without;
-        without.never.insert(find);
-        const Story::Reached reached = story.Follow(Story::start, without);
-        std::erase_if(needed, [&](const Thing& one) {
-            return std::ranges::any_of(story.ChangersOf(one),
-                                       [&](Story::Moment at) { return reached.moments[size_t(at)]; });
-        });
-    }
-    return !needed.empty();
+    const auto isGiven = [&](const Thing& find, const Story::Changes& changes) {
+        const Story::Reached reached = story.Follow(Story::start, changes);
+        return std::ranges::any_of(story.ChangersOf(find),
+                                   [&](Story::Moment at) { return reached.moments[size_t(at)]; });
+    };
+    const std::vector<Thing> before = CountedFor(quest);
+    return std::ranges::any_of(CountedFor(later), [&](const Thing& find) {
+        return isGiven(find, {}) &&
+               std::ranges::none_of(before, [&](const Thing& one) { return isGiven(find, {.never = {one}}); });
+    });
 }
 
 /// The QuestCutScene of the last quest ends the game too early where an earlier one is completed.

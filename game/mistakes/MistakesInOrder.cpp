@@ -210,9 +210,8 @@ void readCopiedSpeakers(const std::vector<Vek::ActionList*>& lists) {
                     other = line->speaker;
             }
         if (other && !isNamed)
-            Mistake::Tell(placeOf(person->object()), other->object().name() +
-                                                         " speaks in its place, for its lists name that as "
-                                                         "\"speaker\" and \"R_speaker\"");
+            Mistake::Tell(placeOf(person->object()), "nobody sees its face, for its lists name " +
+                                                         other->object().name() + " as the \"speaker\"");
     }
 }
 
