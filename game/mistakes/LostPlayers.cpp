@@ -10,6 +10,7 @@
 #include "game/mistakes/MistakesInQuests.h"
 #include "game/mistakes/NamesInStory.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
 
 namespace {
@@ -119,9 +120,67 @@ void tellOfLastFinds(const Story& story, const DeadEnds& search) {
     }
 }
 
+/// Whether the game surely ends after this, whatever players have done.
+bool isEnd(Story::Moment at, const Story& story) {
+    std::set<Story::Moment> passed;
+    while (passed.insert(at).second) {
+        if (story.Ends().contains(at)) return true;
+        std::vector<Story::Way> next;
+        for (const size_t i : story[at].ways)
+            if (story.Ways()[i].kind == Story::Kind::Next) next.push_back(story.Ways()[i]);
+        if (next.size() != 1 || next.front().need) return false;
+        at = next.front().to;
+    }
+    return false;
+}
+
+/// Whether only those who have completed the other quest can complete the later one.
+bool comesAfter(int later, int quest, const Story& story) {
+    const auto isGiven = [&](const Thing& find, const Story::Changes& changes) {
+        const Story::Reached reached = story.Follow(Story::start, changes);
+        return std::ranges::any_of(story.ChangersOf(find),
+                                   [&](Story::Moment at) { return reached.moments[size_t(at)]; });
+    };
+    const std::vector<Thing> before = CountedFor(quest);
+    return std::ranges::any_of(CountedFor(later), [&](const Thing& find) {
+        return isGiven(find, {}) &&
+               std::ranges::none_of(before, [&](const Thing& one) { return isGiven(find, {.never = {one}}); });
+    });
+}
+
+/// The QuestCutScene of the last quest ends the game too early where an earlier one is completed.
+void tellOfEarlyEnds(const Story& story, const DeadEnds& search) {
+    for (const Story::Way& way : story.Ways()) {
+        if (!way.need || way.need->thing.kind != Thing::Quest || !isEnd(way.to, story)) continue;
+        const int quest = way.need->thing.id;
+        if (search.WhereLastFound(CountedFor(quest)) != std::set{way.from}) continue;
+        for (const Vek::Objective& later : Vek::KickStarter::inventoryManager().objectives)
+            if (later.ID != quest && comesAfter(later.ID, quest, story))
+                Mistake::Tell(way.place, "the game ends here as soon as players complete " +
+                                             NameOf(way.need->thing) + ", so nobody can complete " +
+                                             NameOf({Thing::Quest, later.ID}) +
+                                             "; its QuestCutScene belongs only in the rooms of the last one");
+    }
+}
+
+/// A first chapter may not be written to its end yet.
+void tellOfEndlessChapters(const Story& story) {
+    const auto& quests = Vek::KickStarter::inventoryManager().objectives;
+    for (size_t i = 1; i < quests.size() && story.Ends().empty(); ++i) {
+        const Thing quest{Thing::Quest, quests[i].ID};
+        if (!story.ChangersOf({Thing::Begun, quest.id}).empty() && !CountedFor(quest.id).empty() &&
+            !story.IsNeeded(quest))
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&Vek::KickStarter::inventoryManager()),
+                          "nothing happens when players complete " + NameOf(quest) +
+                              ", and the game never ends, for no room has a "
+                              "QuestCutScene");
+    }
+}
+
 }
 
 void TellOfLostPlayers(Story& story, const Story::Changes& mended) {
+    tellOfEndlessChapters(story);
     const Story::Moment begin = story.Scene(Engine::Scenes::nameOf(0));
     DeadEnds::Mended known{mended, {}};
     const auto tell = [&](DeadEnds& search, const std::string& who) {
@@ -135,6 +194,7 @@ void TellOfLostPlayers(Story& story, const Story::Changes& mended) {
         tell(search, "");
         tellOfCounted(story, search);
         tellOfLastFinds(story, search);
+        tellOfEarlyEnds(story, search);
     }  // it needs much memory
     for (const Story::Way& way : story.Ways())
         if (way.need && way.need->thing.kind == Thing::Number) story.SetFirst(way.need->thing, 1);

@@ -125,7 +125,7 @@ void MistakesInNames::ReadLine(const AuthoredValue& number, const std::string& p
     const int lineID = number.As<int>();
     const Vek::SpeechLine* line = Vek::KickStarter::speechManager().GetLine(lineID);
     if (!line) return Mistake::TellMissing(place, "There is no text " + textOfNumber(lineID));
-    if (lineID < firstOfAuthors) return;
+    if (lineID < firstOfAuthors && !InGameHints::AppearIn(Scenes::active().name())) return;  // texts of the screens
     std::string said;
     bool isPassed = false;  // what it translates stands just before the number
     for (const Field& field : number.beside) {

@@ -5,14 +5,17 @@
 #include <set>
 
 #include "engine/core/Numbers.h"
+#include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "game/actions/ScreenActions.h"
 #include "game/finds/FindActions.h"
+#include "game/mistakes/AuthoredValues.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInConversations.h"
 #include "game/mistakes/Walk.h"
+#include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -25,10 +28,13 @@
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/camera/CameraRig.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/ConstantID.h"
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -186,6 +192,29 @@ void readLosses(const List& list, const Course& course) {
                       "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
 }
 
+/// Whoever has a face for talks is meant to speak in them; the lists of somebody copied still name the other one.
+void readCopiedSpeakers(const std::vector<Vek::ActionList*>& lists) {
+    for (const auto* face : Engine::Scenes::findAll<CharDialogAnimationItem>(true)) {
+        const auto* person = face->get<Vek::NPC>();
+        const auto* number = face->get<Vek::ConstantID>();
+        if (!person || dynamic_cast<const Vek::Player*>(person) || (number && number->constantID)) continue;
+        const Vek::Char* other = nullptr;
+        bool isNamed = false;
+        for (Vek::ActionList* list : lists)
+            for (const auto* action : ActionsOf<Vek::Action>({list})) {
+                eachReference(*action, [&](const Engine::Object* one) {
+                    isNamed |= one == person || one == &person->object();
+                });
+                const auto* line = dynamic_cast<const Vek::SpeakingAction*>(action);
+                if (line && !line->isPlayer && line->speaker && list->object().isPartOf(person->object()))
+                    other = line->speaker;
+            }
+        if (other && !isNamed)
+            Mistake::Tell(placeOf(person->object()), "nobody sees its face, for its lists name " +
+                                                         other->object().name() + " as the \"speaker\"");
+    }
+}
+
 /// Finds views that the lists stay at, so that nobody can go on. None of them runs another one.
 void readViews(const std::vector<List>& lists) {
     bool hasWayBack = false;  // from where another list has led
@@ -238,6 +267,7 @@ void readLockedMenus(const std::vector<Vek::ActionList*>& lists) {
 void TellMistakesOfOrder(const std::vector<Vek::ActionList*>& lists, bool isRoom) {
     readLockedMenus(lists);
     if (!isRoom) return;
+    readCopiedSpeakers(lists);
     const std::vector<List> alone = BegunAlone(lists);
     for (const Vek::ActionList* one : lists) {
         const List list(*one);

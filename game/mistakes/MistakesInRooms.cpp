@@ -339,6 +339,17 @@ void readStart(const Vek::SceneSettings& settings, const Components& components)
         tell(settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
 }
 
+/// Only those beside the room's KickStarter count.
+void readOtherSettings(const Vek::SceneSettings& settings, const Components& components) {
+    const SceneObject& room = settings.object().root();
+    for (const auto* other : AllOf<Vek::SceneSettings>(components))
+        if (other != &settings)
+            tell(*other, "its SceneSettings do nothing, for those of " + settings.object().path() + " count" +
+                             (&room == &settings.object()
+                                  ? ""
+                                  : "; this belongs among the \"children\" of \"" + room.name() + "\""));
+}
+
 /// Those who begin here may have a place of their own.
 void readPlacesOfPlayers(const Components& components) {
     const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
@@ -402,7 +413,10 @@ void TellMistakesOfRoom(const Components& components, const ListFiles& lists, bo
             "nobody sees anything here, for it has no object with \"template\": \"templates/MainCamera\"");
     const Course course = courseOfScene(lists);
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
-    if (settings) readStart(*settings, components);
+    if (settings) {
+        readOtherSettings(*settings, components);
+        readStart(*settings, components);
+    }
     readPlacesOfPlayers(components);
     if (isWholeCase) {
         if (settings) readArrival(*settings);    // a new room may have no lists yet

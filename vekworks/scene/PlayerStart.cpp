@@ -27,10 +27,9 @@ void PlayerStart::PlacePlayerAt() {
         player->SetLookDirection(ForwardDirection(), true);
         const Engine::Vector3 place = KickStarter::sceneChanger().GetStartPosition(Position());
         player->Teleport(SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenNavMesh(place) : place);
+        // Whoever has come along, or waits right there, would be hidden.
         for (Char* other : KickStarter::stateHandler().characters)
-            if (auto* one = dynamic_cast<Player*>(other);
-                one && one != player && one->IsFollowingActivePlayerAcrossScenes())
-                one->ArriveBeside(*player);
+            if (auto* one = dynamic_cast<Player*>(other); one && one != player) one->ArriveBeside(*player);
     }
     if (settings.movementMethod == MovementMethod::FirstPerson) {
         mainCamera->SetFirstPerson();
