@@ -1,4 +1,6 @@
 // How SaveFileHandler_Mobile keeps the cloud up to date, and takes over what other devices have stored there.
+#include <cstdlib>
+
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -126,10 +128,17 @@ bool mustStay(const Game& theirs, const std::string& fault, const Game& ours) {
     return false;
 }
 
+/// Whether something was found here that the other one of two devices lacks.
+bool hasFoundMore(const SaveNote& here, const SaveNote& there) {
+    return here.objective == there.objective &&
+           std::atoi(here.progress.c_str()) > std::atoi(there.progress.c_str());
+}
+
 /// Goes on with the game that another device has saved.
 Engine::Routine take(const Game& theirs, const Game& ours) {
     if (theirs.text != ours.text) {
-        if (!ours.text.empty() && !history.IsContinuedBy(theirs.line, ours.line)) LocalAutosave::moveAside(ours);
+        const bool isSame = history.IsContinuedBy(theirs.line, ours.line) && !hasFoundMore(ours.note, theirs.note);
+        if (!ours.text.empty() && !isSame) LocalAutosave::moveAside(ours);
         LocalAutosave::makeRoom();
         LocalAutosave::write(0, theirs);
         if (Options::optionsData) Options::optionsData->lastSaveID = 0;
