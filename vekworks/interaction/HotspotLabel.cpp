@@ -29,7 +29,7 @@ const std::string& Hotspot::Name(int languageNumber) const {
 }
 
 void Hotspot::SetName(const std::string& newName, int newLineID) {
-    if (!written) written = {hotspotName, lineID};
+    if (!written) written = {GetTranslatableString(0), lineID};
     hotspotName = newName;
     displayLineID = newLineID >= 0 ? newLineID : lineID;
 }
