@@ -44,12 +44,10 @@ void Hotspot::WriteFullLabel(std::string& label, int languageNumber, int cursorI
     label.clear();
     if (!Present::canReachThings()) return;
     const std::string prefix = GetLabelPrefix(languageNumber, cursorID);
-    const std::string& name = Name(languageNumber);
-    if (prefix.empty())
-        label = name;
-    else
-        label = AdvGame::CombineLanguageString(prefix, canBeLowerCase ? Engine::Utf::lowerCase(name) : name,
-                                               languageNumber);
+    label = Name(languageNumber);
+    if (canBeLowerCase && !prefix.empty())
+        label = Engine::Utf::lowerCase(AdvGame::ConvertTokens(label, languageNumber));
+    if (!prefix.empty()) label = AdvGame::CombineLanguageString(prefix, label, languageNumber);
     if (label.find('[') != label.npos) label = AdvGame::ConvertTokens(label, languageNumber);
 }
 

@@ -601,8 +601,11 @@ TEST(Hotspots, BoundaryRequiresThePlayerInside) {
 TEST(Hotspots, LabelsNameTheInteraction) {
     HotspotGame game(
         HotspotGame::thing("Clock", 0, R"("canBeLowerCase": true, "hotspotName": "The Clock")", R"("iconID": 2)"),
-        "", {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
-                            "cursorIcons": [{"id": 2, "label": "Wind up"}, {"id": 3, "label": "Push"}]})"}});
+        "",
+        {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
+                            "cursorIcons": [{"id": 2, "label": "Wind up"}, {"id": 3, "label": "Push"}]})"},
+         {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                 {"label": "Maker", "id": 1, "type": "String", "textVal": "Work of a Stranger"}]})"}});
     Hotspot& clock = game.hotspot("Clock");
     EXPECT_EQ(clock.GetFullLabel(0), "Wind up the clock");
     clock.useButtons[0].isDisabled = true;
@@ -612,6 +615,8 @@ TEST(Hotspots, LabelsNameTheInteraction) {
     clock.SetName("Stopped clock", -1);
     EXPECT_EQ(clock.GetFullLabel(0, 3), "Push stopped clock");
     EXPECT_EQ(clock.GetName(0), "Stopped clock");
+    clock.SetName("[var:1]", -1);
+    EXPECT_EQ(clock.GetFullLabel(0, 3), "Push work of a stranger");
 }
 
 namespace {
