@@ -171,8 +171,9 @@ void Highlight::Show() {
     if (lit.empty())
         for (Engine::Renderer* renderer : Renderers()) lit.push_back(Unlit(*renderer));
     for (const Lit& one : lit) {
-        const Highlight* other = one.renderer ? OtherOn(*one.renderer) : nullptr;
-        if (!one.renderer || (other && other->highlight > highlight)) continue;  // the brighter one is seen
+        if (!one.renderer) continue;
+        const Highlight* other = OtherOn(*one.renderer);
+        if (other && other->highlight > highlight) continue;       // the brighter one is seen
         if (!one.hadOwnMaterial) one.renderer->dropOwnMaterial();  // the shared one may have turned grey since
         Engine::Colour colour = one.originalColour;
         for (float* part : {&colour.r, &colour.g, &colour.b}) *part *= 1 + highlight;

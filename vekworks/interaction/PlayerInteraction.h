@@ -148,7 +148,6 @@ private:
     Button* GetCycledButton();
     void RunCycledInteraction();
     void ClickHotspotToWalk(Marker* marker);
-    bool CanDoDoubleTap() const;
     void StepInteraction(bool isForward);
 
     // Walking there and running the interaction (PlayerInteractionUse.cpp)
@@ -156,7 +155,6 @@ private:
                      Hotspot* clickedHotspot, Button* chosen = nullptr);
     void AdvanceChoice();
     Button* FindButton(InteractionType interactionType, int selectedCursorID, const InvInstance* invInstance) const;
-    bool RunUnhandledIcon(int selectedCursorID);
     Engine::Routine UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance, bool isHurried);
     Engine::Task<bool> GoTo(UseRef mine, Engine::Ref<Player> player, bool staysHere, bool isHurried);
     Engine::Task<bool> Follow(UseRef mine, Engine::Ref<Player> player, float nearEnough, bool runs);

@@ -61,6 +61,20 @@ void letGoOfItem(bool isWanted) {
     if (isWanted) KickStarter::runtimeInventory().SetNull();
 }
 
+/// The list for an icon that the hotspot has no interaction for. False if there is none.
+bool runUnhandledIcon(int selectedCursorID, Hotspot& target) {
+    const CursorManager& cursors = KickStarter::cursorManager();
+    ActionListAsset* asset = cursors.GetUnhandledInteraction(selectedCursorID);
+    if (!asset) return false;
+    if (cursors.passUnhandledHotspotAsParameter)
+        AdvGame::RunActionListAsset(asset, &target.object());
+    else
+        AdvGame::RunActionListAsset(asset);
+    letGoOfItem(true);
+    if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    return true;
+}
+
 }
 
 void PlayerInteraction::UseHotspot(Hotspot* clickedHotspot, int selectedCursor_ID) {
@@ -114,7 +128,7 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
     }
     Button* found = chosen ? chosen : FindButton(interactionType, selectedCursorID, item.get());
     const bool needsButton = interactionType != InteractionType::Inventory;
-    if (!found && needsButton && RunUnhandledIcon(selectedCursorID)) return;
+    if (!found && needsButton && runUnhandledIcon(selectedCursorID, *target)) return;
     if (found && found->isDisabled) found = nullptr;
     if (!found && (needsButton || !item)) {
         if (player) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
@@ -165,19 +179,6 @@ Button* PlayerInteraction::FindButton(InteractionType interactionType, int selec
         return nullptr;
     hotspot->unhandledUseButton.iconID = selectedCursorID;
     return &hotspot->unhandledUseButton;
-}
-
-bool PlayerInteraction::RunUnhandledIcon(int selectedCursorID) {
-    const CursorManager& cursors = KickStarter::cursorManager();
-    ActionListAsset* asset = cursors.GetUnhandledInteraction(selectedCursorID);
-    if (!asset) return false;
-    if (cursors.passUnhandledHotspotAsParameter)
-        AdvGame::RunActionListAsset(asset, &hotspot->object());
-    else
-        AdvGame::RunActionListAsset(asset);
-    letGoOfItem(true);
-    if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
-    return true;
 }
 
 // ---- Walking there
