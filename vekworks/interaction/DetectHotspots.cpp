@@ -140,8 +140,8 @@ Hotspot* DetectHotspots::NearestHotspot() const {
 }
 
 void DetectHotspots::HighlightAll() {
-    for (Hotspot* hotspot : hotspots)
-        if (hotspot && hotspot->highlight) hotspot->highlight->HighlightOn();
+    for (size_t i = 0; i < hotspots.size(); ++i)  // what a highlight calls can turn some off
+        if (hotspots[i] && hotspots[i]->highlight) hotspots[i]->highlight->HighlightOn();
 }
 
 // ---- Selection

@@ -4,6 +4,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/picture/Renderer.h"
+#include "vekworks/core/Ids.h"
 
 namespace Vek {
 
@@ -135,6 +136,26 @@ std::vector<Engine::Renderer*> Highlight::Renderers() const {
     return affectChildren ? object().getAllBelow<Engine::Renderer>(true) : object().getAll<Engine::Renderer>();
 }
 
+/// Null if it doesn't shine on it.
+const Highlight::Lit* Highlight::Find(const Engine::Renderer& renderer) const {
+    return firstWith(lit, &renderer, &Lit::renderer);
+}
+
+/// Another highlight that shines on it in the same way, such as that of the cupboard in which it lies; or null.
+const Highlight* Highlight::OtherOn(const Engine::Renderer& renderer) const {
+    for (const Highlight* other : KickStarter::stateHandler().highlights)
+        if (other != this && other->colorProperty == colorProperty && other->Find(renderer)) return other;
+    return nullptr;
+}
+
+/// How it looks without light. Who already shines on it knows.
+Highlight::Lit Highlight::Unlit(Engine::Renderer& renderer) const {
+    if (const Highlight* other = OtherOn(renderer)) return *other->Find(renderer);
+    const bool hadOwnMaterial = renderer.hasOwnMaterial();
+    const Engine::Material& material = renderer.ownMaterial();
+    return {&renderer, colorProperty.empty() ? material.tint : material.colour(colorProperty), hadOwnMaterial};
+}
+
 /// A copy of something that is lit begins without the light.
 void Highlight::onCreated() {
     if (lit.empty()) return;
@@ -147,16 +168,12 @@ void Highlight::Show() {
     highlight = std::max(fade > 0 ? highlightCurve.at(fade) : 0, minHighlight);
     if (!brightenMaterials) return;
     if (highlight <= 0) return Dim();
-    if (lit.empty()) {
-        for (Engine::Renderer* renderer : Renderers()) {
-            const bool hadOwnMaterial = renderer->hasOwnMaterial();
-            const Engine::Material& material = renderer->ownMaterial();
-            lit.push_back(
-                {renderer, colorProperty.empty() ? material.tint : material.colour(colorProperty), hadOwnMaterial});
-        }
-    }
+    if (lit.empty())
+        for (Engine::Renderer* renderer : Renderers()) lit.push_back(Unlit(*renderer));
     for (const Lit& one : lit) {
         if (!one.renderer) continue;
+        const Highlight* other = OtherOn(*one.renderer);
+        if (other && other->highlight > highlight) continue;       // the brighter one is seen
         if (!one.hadOwnMaterial) one.renderer->dropOwnMaterial();  // the shared one may have turned grey since
         Engine::Colour colour = one.originalColour;
         for (float* part : {&colour.r, &colour.g, &colour.b}) *part *= 1 + highlight;
@@ -166,7 +183,7 @@ void Highlight::Show() {
 
 void Highlight::Dim() {
     for (const Lit& one : lit) {
-        if (!one.renderer) continue;
+        if (!one.renderer || OtherOn(*one.renderer)) continue;
         if (one.hadOwnMaterial)
             paint(*one.renderer, colorProperty, one.originalColour);
         else

@@ -71,6 +71,9 @@ private:
     void Advance();
     bool HasFadedTo(float end);
     std::vector<Engine::Renderer*> Renderers() const;
+    const Lit* Find(const Engine::Renderer& renderer) const;
+    const Highlight* OtherOn(const Engine::Renderer& renderer) const;
+    Lit Unlit(Engine::Renderer& renderer) const;
     void Show();
     void Dim();
 

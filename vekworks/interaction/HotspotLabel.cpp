@@ -29,7 +29,7 @@ const std::string& Hotspot::Name(int languageNumber) const {
 }
 
 void Hotspot::SetName(const std::string& newName, int newLineID) {
-    if (!written) written = {hotspotName, lineID};
+    if (!written) written = {GetTranslatableString(0), lineID};
     hotspotName = newName;
     displayLineID = newLineID >= 0 ? newLineID : lineID;
 }
@@ -44,12 +44,10 @@ void Hotspot::WriteFullLabel(std::string& label, int languageNumber, int cursorI
     label.clear();
     if (!Present::canReachThings()) return;
     const std::string prefix = GetLabelPrefix(languageNumber, cursorID);
-    const std::string& name = Name(languageNumber);
-    if (prefix.empty())
-        label = name;
-    else
-        label = AdvGame::CombineLanguageString(prefix, canBeLowerCase ? Engine::Utf::lowerCase(name) : name,
-                                               languageNumber);
+    label = Name(languageNumber);
+    if (canBeLowerCase && !prefix.empty())
+        label = Engine::Utf::lowerCase(AdvGame::ConvertTokens(label, languageNumber));
+    if (!prefix.empty()) label = AdvGame::CombineLanguageString(prefix, label, languageNumber);
     if (label.find('[') != label.npos) label = AdvGame::ConvertTokens(label, languageNumber);
 }
 

@@ -14,7 +14,6 @@ class InvItem;
 class Marker;
 class Menu;
 class Player;
-enum class DoubleClickingHotspot : int;
 enum class InteractionType : int;
 
 /// Finds the hotspot that the player is pointing at and runs interactions. If necessary, the player character first
@@ -110,7 +109,7 @@ private:
         Button* button;  // one of the target's, or null for an item that nothing answers
         Step step = Step::Starting;
         std::string label;       // the target's, while walking there
-        bool isBlocked = false;  // see IsInterrupted
+        bool isBlocked = false;  // by a cutscene or conversation; another one interrupts it
     };
     using UseRef = std::shared_ptr<Use>;
 
@@ -149,7 +148,6 @@ private:
     Button* GetCycledButton();
     void RunCycledInteraction();
     void ClickHotspotToWalk(Marker* marker);
-    bool CanDoDoubleTap() const;
     void StepInteraction(bool isForward);
 
     // Walking there and running the interaction (PlayerInteractionUse.cpp)
@@ -157,19 +155,13 @@ private:
                      Hotspot* clickedHotspot, Button* chosen = nullptr);
     void AdvanceChoice();
     Button* FindButton(InteractionType interactionType, int selectedCursorID, const InvInstance* invInstance) const;
-    bool RunUnhandledIcon(int selectedCursorID);
     Engine::Routine UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance, bool isHurried);
-    static DoubleClickingHotspot HasteOf(const Use& mine);
     Engine::Task<bool> GoTo(UseRef mine, Engine::Ref<Player> player, bool staysHere, bool isHurried);
     Engine::Task<bool> Follow(UseRef mine, Engine::Ref<Player> player, float nearEnough, bool runs);
     Engine::Task<bool> WalkTo(UseRef mine, Engine::Ref<Player> player, float nearEnough, bool runs);
     Engine::Task<bool> TurnTo(UseRef mine, Engine::Ref<Player> player, Engine::Vector3 direction);
-    void Walk(const Hotspot& target, Player& player, Engine::Vector3 destination, bool runs);
-    static bool IsInterrupted(Use& mine);
     bool Continues(const UseRef& mine);
     void Run(const Use& done, const InvInstance* invInstance);
-    void RunList(Hotspot& target, const Button& chosen, int itemID);
-    void RunUnhandledItem(Hotspot& target, const InvInstance& invInstance, bool isGiven);
 
     int hotspotLayerMask = 0, hotspotDistanceLayerMask = 0;
     std::string interactionLabel;

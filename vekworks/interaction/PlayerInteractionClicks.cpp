@@ -25,13 +25,13 @@ bool isPlayerDragged() {
            KickStarter::playerInput()->GetDragState() == DragState::Player;
 }
 
-}
-
 /// True if the first tap selects a hotspot and the second one uses it.
-bool PlayerInteraction::CanDoDoubleTap() const {
+bool canDoDoubleTap() {
     const SettingsManager& settings = KickStarter::settingsManager();
     return settings.inputMethod == InputMethod::TouchScreen && settings.doubleTapHotspots &&
            !(Present::inHand() && settings.InventoryDragDrop());
+}
+
 }
 
 // ---- Modes in which a click runs an interaction
@@ -45,7 +45,7 @@ void PlayerInteraction::ContextSensitiveClick() {
         return ClickButton(InteractionType::Use, -1, nullptr, hotspot);
 
     const MouseState state = ClickState();
-    const bool needsTwoTaps = CanDoDoubleTap();
+    const bool needsTwoTaps = canDoDoubleTap();
     const Engine::Ref<Hotspot> before = hotspot;
     if (!needsTwoTaps || IsClick(state)) PointAt(CheckForHotspots());
     if (!hotspot || (needsTwoTaps && hotspot != before)) return;  // the first tap only selects it
@@ -173,7 +173,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick() {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus& menus = KickStarter::playerMenus();
     const MouseState state = ClickState();
-    const bool needsTwoTaps = CanDoDoubleTap();
+    const bool needsTwoTaps = canDoDoubleTap();
     if (needsTwoTaps && !IsClick(state)) return;
     Hotspot* newHotspot = CheckForHotspots();
     if (!newHotspot) return DeselectHotspot(false);

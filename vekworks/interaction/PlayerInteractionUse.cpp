@@ -61,6 +61,20 @@ void letGoOfItem(bool isWanted) {
     if (isWanted) KickStarter::runtimeInventory().SetNull();
 }
 
+/// The list for an icon that the hotspot has no interaction for. False if there is none.
+bool runUnhandledIcon(int selectedCursorID, Hotspot& target) {
+    const CursorManager& cursors = KickStarter::cursorManager();
+    ActionListAsset* asset = cursors.GetUnhandledInteraction(selectedCursorID);
+    if (!asset) return false;
+    if (cursors.passUnhandledHotspotAsParameter)
+        AdvGame::RunActionListAsset(asset, &target.object());
+    else
+        AdvGame::RunActionListAsset(asset);
+    letGoOfItem(true);
+    if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    return true;
+}
+
 }
 
 void PlayerInteraction::UseHotspot(Hotspot* clickedHotspot, int selectedCursor_ID) {
@@ -114,7 +128,7 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
     }
     Button* found = chosen ? chosen : FindButton(interactionType, selectedCursorID, item.get());
     const bool needsButton = interactionType != InteractionType::Inventory;
-    if (!found && needsButton && RunUnhandledIcon(selectedCursorID)) return;
+    if (!found && needsButton && runUnhandledIcon(selectedCursorID, *target)) return;
     if (found && found->isDisabled) found = nullptr;
     if (!found && (needsButton || !item)) {
         if (player) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
@@ -167,19 +181,6 @@ Button* PlayerInteraction::FindButton(InteractionType interactionType, int selec
     return &hotspot->unhandledUseButton;
 }
 
-bool PlayerInteraction::RunUnhandledIcon(int selectedCursorID) {
-    const CursorManager& cursors = KickStarter::cursorManager();
-    ActionListAsset* asset = cursors.GetUnhandledInteraction(selectedCursorID);
-    if (!asset) return false;
-    if (cursors.passUnhandledHotspotAsParameter)
-        AdvGame::RunActionListAsset(asset, &hotspot->object());
-    else
-        AdvGame::RunActionListAsset(asset);
-    letGoOfItem(true);
-    if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
-    return true;
-}
-
 // ---- Walking there
 
 void PlayerInteraction::StopInteraction() {
@@ -229,12 +230,27 @@ bool isGameplayBlocked() {
     return isAsked || (lists && lists->IsGameplayBlocked()) || KickStarter::stateHandler().EnforceCutsceneMode();
 }
 
+/// What a second click does to somebody on the way there.
+DoubleClickingHotspot hasteOf(Ref<Hotspot> target, Button* button) {
+    EventManager::Call_OnDoubleClickHotspot(target.get(), button);
+    const bool isOneClick = target && (target->oneClick || KickStarter::settingsManager().interactionMethod ==
+                                                               Vek_InteractionMethod::ContextSensitive);
+    return isOneClick ? target->doubleClickingHotspot : DoubleClickingHotspot::DoesNothing;
 }
 
-/// True if a cutscene or conversation has started since the last call.
-bool PlayerInteraction::IsInterrupted(Use& mine) {
-    const bool wasBlocked = std::exchange(mine.isBlocked, isGameplayBlocked());
-    return mine.isBlocked && !wasBlocked;
+void sendTo(const Hotspot& target, Player& player, Vector3 destination, bool runs) {
+    std::vector<Vector3> way = NavigationManager::WayFor(player, destination);
+    if (way.empty()) {
+        VekDebug::LogWarning("Cannot calculate path to Hotspot " + target.object().name() + " ('" +
+                                 (target.walkToMarker ? target.walkToMarker->object().name() : "") +
+                                 "')'s marker.  Moving without pathfinding!",
+                             &target.object());
+        way = {destination};
+    }
+    const PlayerMoveLock lock = player.runningLocked;
+    player.MoveAlongPoints(way, lock == PlayerMoveLock::AlwaysRun || (runs && lock != PlayerMoveLock::AlwaysWalk));
+}
+
 }
 
 Engine::Routine PlayerInteraction::UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance,
@@ -257,20 +273,12 @@ Engine::Routine PlayerInteraction::UseObject(UseRef mine, std::shared_ptr<InvIns
     Run(*mine, invInstance.get());
 }
 
-/// What a second click does to somebody on the way there.
-DoubleClickingHotspot PlayerInteraction::HasteOf(const Use& mine) {
-    const Ref<Hotspot> target = mine.target;
-    EventManager::Call_OnDoubleClickHotspot(target.get(), mine.button);
-    const bool isOneClick = target && (target->oneClick || KickStarter::settingsManager().interactionMethod ==
-                                                               Vek_InteractionMethod::ContextSensitive);
-    return isOneClick ? target->doubleClickingHotspot : DoubleClickingHotspot::DoesNothing;
-}
-
 /// False if the interaction was cancelled.
 Engine::Task<bool> PlayerInteraction::GoTo(UseRef mine, Ref<Player> player, bool staysHere, bool isHurried) {
     const Ref<Hotspot> target = mine->target;
     const Button& chosen = *mine->button;
-    const DoubleClickingHotspot haste = isHurried ? HasteOf(*mine) : DoubleClickingHotspot::DoesNothing;
+    const DoubleClickingHotspot haste =
+        isHurried ? hasteOf(target, mine->button) : DoubleClickingHotspot::DoesNothing;
     if (!target || use != mine) co_return false;
     mine->step = Use::Step::Turning;
     const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
@@ -311,7 +319,7 @@ Engine::Task<bool> PlayerInteraction::Follow(UseRef mine, Ref<Player> player, fl
 
 /// Stops at the distance `nearEnough`. If that is below 0, the character walks to the end.
 Engine::Task<bool> PlayerInteraction::WalkTo(UseRef mine, Ref<Player> player, float nearEnough, bool runs) {
-    Walk(*mine->target, *player, goalOf(*mine->target, *mine->button), runs);
+    sendTo(*mine->target, *player, goalOf(*mine->target, *mine->button), runs);
     const int walk = player->Walk();
     bool isThere = !player->GetPath();
     while (player && player->Walk() == walk && isMoving(*player)) {
@@ -332,24 +340,12 @@ Engine::Task<bool> PlayerInteraction::WalkTo(UseRef mine, Ref<Player> player, fl
 /// Call it after each wait: the hotspot may be gone, or a cutscene may have started.
 bool PlayerInteraction::Continues(const UseRef& mine) {
     if (use != mine) return false;
-    if (IsInterrupted(*mine))
+    const bool wasBlocked = std::exchange(mine->isBlocked, isGameplayBlocked());
+    if (mine->isBlocked && !wasBlocked)
         StopMovingToHotspot();
     else if (!mine->target)
         StopInteraction();
     return use == mine;
-}
-
-void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 destination, bool runs) {
-    std::vector<Vector3> way = NavigationManager::WayFor(player, destination);
-    if (way.empty()) {
-        VekDebug::LogWarning("Cannot calculate path to Hotspot " + target.object().name() + " ('" +
-                                 (target.walkToMarker ? target.walkToMarker->object().name() : "") +
-                                 "')'s marker.  Moving without pathfinding!",
-                             &target.object());
-        way = {destination};
-    }
-    const PlayerMoveLock lock = player.runningLocked;
-    player.MoveAlongPoints(way, lock == PlayerMoveLock::AlwaysRun || (runs && lock != PlayerMoveLock::AlwaysWalk));
 }
 
 Engine::Task<bool> PlayerInteraction::TurnTo(UseRef mine, Ref<Player> player, Vector3 direction) {
@@ -368,36 +364,14 @@ void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
     StopInteraction();
     if (PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
     player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
-    Walk(*target, *player, marker->Position(), false);
+    sendTo(*target, *player, marker->Position(), false);
 }
 
 // ---- Running the interaction
 
-void PlayerInteraction::Run(const Use& done, const InvInstance* invInstance) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    use = nullptr;  // first, because listeners and the list may start another
-    DeselectHotspot(false);
-    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
-        KickStarter::playerMenus().CloseInteractionMenus();
-    if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+namespace {
 
-    Hotspot* target = done.target;
-    if (!target) return;
-    const Button* chosen = done.button;
-    const bool isAnswered = chosen && chosen != &target->unhandledInvButton;
-    const bool isGiven = invInstance && invInstance->SelectItemMode() == SelectItemMode::Give;
-    if (invInstance) letGoOfItem(settings.InventoryDragDrop() || (isAnswered && settings.inventoryDisableDefined));
-    const InvInstance* held = Present::inHand();
-    if (chosen)
-        RunList(*target, *chosen, invInstance ? invInstance->ItemID() : -1);
-    else if (invInstance)
-        RunUnhandledItem(*target, *invInstance, isGiven);
-    // The list may have given something else to the player.
-    if (invInstance && !isAnswered && Present::inHand() == held) letGoOfItem(settings.inventoryDisableUnhandled);
-    if (use) use->isBlocked = isGameplayBlocked();  // this list doesn't interrupt what a listener has begun
-}
-
-void PlayerInteraction::RunList(Hotspot& target, const Button& chosen, int itemID) {
+void runList(Hotspot& target, const Button& chosen, int itemID) {
     const auto assign = [&](auto& list) {
         if (chosen.parameterID >= 0)
             SetParametersBase::AssignObject(list.GetParameter(chosen.parameterID), &target.object());
@@ -427,7 +401,7 @@ void PlayerInteraction::RunList(Hotspot& target, const Button& chosen, int itemI
     }
 }
 
-void PlayerInteraction::RunUnhandledItem(Hotspot& target, const InvInstance& invInstance, bool isGiven) {
+void runUnhandledItem(Hotspot& target, const InvInstance& invInstance, bool isGiven) {
     const InventoryManager& manager = KickStarter::inventoryManager();
     if (ActionListAsset* own = invInstance.InvItem() ? invInstance.InvItem()->unhandledActionList.get() : nullptr) {
         AdvGame::RunActionListAsset(own);
@@ -438,6 +412,32 @@ void PlayerInteraction::RunUnhandledItem(Hotspot& target, const InvInstance& inv
     } else {
         AdvGame::RunActionListAsset(manager.unhandledHotspot);
     }
+}
+
+}
+
+void PlayerInteraction::Run(const Use& done, const InvInstance* invInstance) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    use = nullptr;  // first, because listeners and the list may start another
+    DeselectHotspot(false);
+    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
+        KickStarter::playerMenus().CloseInteractionMenus();
+    if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+
+    Hotspot* target = done.target;
+    if (!target) return;
+    const Button* chosen = done.button;
+    const bool isAnswered = chosen && chosen != &target->unhandledInvButton;
+    const bool isGiven = invInstance && invInstance->SelectItemMode() == SelectItemMode::Give;
+    if (invInstance) letGoOfItem(settings.InventoryDragDrop() || (isAnswered && settings.inventoryDisableDefined));
+    const InvInstance* held = Present::inHand();
+    if (chosen)
+        runList(*target, *chosen, invInstance ? invInstance->ItemID() : -1);
+    else if (invInstance)
+        runUnhandledItem(*target, *invInstance, isGiven);
+    // The list may have given something else to the player.
+    if (invInstance && !isAnswered && Present::inHand() == held) letGoOfItem(settings.inventoryDisableUnhandled);
+    if (use) use->isBlocked = isGameplayBlocked();  // this list doesn't interrupt what a listener has begun
 }
 
 }

@@ -92,8 +92,12 @@ void takeInHand(InvInstance* stack) {
 
 template <class CountIn>
 int sumOverPlayers(const CountIn& countIn) {
+    const SettingsManager& settings = KickStarter::settingsManager();
     int sum = 0;
-    for (const PlayerPrefab& player : KickStarter::settingsManager().players) sum += countIn(*itemsOf(player.ID));
+    for (const PlayerPrefab& player : settings.players) {
+        sum += countIn(*itemsOf(player.ID));
+        if (settings.shareInventory) break;
+    }
     return sum;
 }
 

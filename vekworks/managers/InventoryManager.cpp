@@ -217,6 +217,7 @@ void InventoryManager::read(Engine::Reader& reader, const Json& from) {
 void InventoryManager::TellMistakes(Engine::Reader& reader) {
     tellOfSharedNumbers(reader, "items", items, &InvItem::id, &InvItem::label);
     tellOfSharedNumbers(reader, "documents", documents, &Document::ID, &Document::title);
+    tellOfSharedNumbers(reader, "objectives", objectives, &Objective::ID, &Objective::title);
     for (size_t i = 0; i < items.size(); ++i) {
         const InvItem& item = items[i];
         const Engine::Reader::Place here(reader, "items [" + std::to_string(i) + "]");

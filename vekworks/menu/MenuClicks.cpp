@@ -18,15 +18,20 @@ bool PlayerMenus::CheckClick(Menu* menu, MenuElement* element, int slot, MouseSt
 
 namespace {
 
+/// The second of two quick clicks is a click like any other.
+MouseState stateOf(const PlayerInput& input) {
+    const MouseState mouse = input.GetMouseState(false);
+    return mouse == MouseState::DoubleClick ? MouseState::SingleClick : mouse;
+}
+
 /// Dragging items into and out of menus always uses the framework's own pointer, even on canvases.
 MouseState stateOfDrag(const PlayerInput& input) {
     if (!KickStarter::settingsManager().InventoryDragDrop()) return MouseState::Normal;
-    const MouseState mouse = input.GetMouseState(false);
+    const MouseState mouse = stateOf(input);
     const DragState drag = input.GetDragState();
     if (mouse == MouseState::Normal && (drag == DragState::Inventory || drag == DragState::PreInventory))
         return MouseState::LetGo;
-    return mouse == MouseState::SingleClick || mouse == MouseState::DoubleClick ? MouseState::SingleClick
-                                                                                : MouseState::Normal;
+    return mouse == MouseState::SingleClick ? mouse : MouseState::Normal;
 }
 
 }
@@ -35,7 +40,7 @@ bool PlayerMenus::TakeClick(Menu& menu) {
     PlayerInput* input = KickStarter::playerInput();
     if (!input) return false;
     const MouseState drag = stateOfDrag(*input);
-    const MouseState mouse = drag != MouseState::Normal || menu.IsCanvasUI() ? drag : input->GetMouseState(false);
+    const MouseState mouse = drag != MouseState::Normal || menu.IsCanvasUI() ? drag : stateOf(*input);
     if (mouse == MouseState::Normal || !menu.IsClickable() || !menu.IsVisible()) return false;
     const GameState state = Present::state();
     for (const auto& element : menu.visibleElements) {

@@ -14,6 +14,7 @@
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
@@ -113,6 +114,7 @@ bool Options::SwitchProfileID(int ID) {
     LoadPrefs();
     VekDebug::Log("Switched to profile " + std::to_string(ID) + ": '" +
                   (optionsData ? optionsData->label.text() : "") + "'");
+    KickStarter::runtimeLanguages().LoadAssetBundle(GetVoiceLanguage());
     KickStarter::saveSystem().GatherSaveFiles();
     PlayerMenus::RecalculateAll();
     KickStarter::runtimeVariables().AssignOptionsLinkedVariables();

@@ -201,8 +201,9 @@ void PlayerRecords::MoveInactivePlayer(int playerID, const std::string& newScene
 
 // ---- Inventory and objectives
 
+/// If they share their items, the records don't count.
 std::shared_ptr<InvCollection> PlayerRecords::GetItemsFromPlayer(int playerID) {
-    if (playerID == CurrentPlayerID())
+    if (playerID == CurrentPlayerID() || KickStarter::settingsManager().shareInventory)
         return KickStarter::runtimeInventory().PlayerInvCollection()->shared_from_this();
     const PlayerData* record = GetPlayerData(playerID);
     return record ? InvCollection::LoadData(record->inventoryData) : std::make_shared<InvCollection>();

@@ -39,6 +39,21 @@ TEST(Players, EachKeepsPositionAndInventory) {
     EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
 }
 
+TEST(Players, CanShareWhatTheyCarry) {
+    TwoPlayers game;
+    KickStarter::settingsManager().shareInventory = true;
+    RuntimeInventory& bag = KickStarter::runtimeInventory();
+    bag.Add(1, 5);
+    game.switchTo(TwoPlayers::jun, "Hall");
+    bag.Remove(1, 2);
+    bag.Add(1, 1, false, TwoPlayers::mara);
+    EXPECT_EQ(bag.GetCount(1), 4);
+    EXPECT_EQ(bag.GetCount(1, TwoPlayers::mara), 4);
+    EXPECT_EQ(bag.GetCountFromAllPlayers(1), 4);
+    game.switchTo(TwoPlayers::mara, "Room");
+    EXPECT_EQ(bag.GetCount(1), 4);
+}
+
 TEST(Players, EachStartsWithTheirDefaultsAfterARestart) {
     TwoPlayers game;
     const auto hasLetter = [] { return KickStarter::runtimeDocuments().DocumentIsInCollection(3); };

@@ -601,8 +601,11 @@ TEST(Hotspots, BoundaryRequiresThePlayerInside) {
 TEST(Hotspots, LabelsNameTheInteraction) {
     HotspotGame game(
         HotspotGame::thing("Clock", 0, R"("canBeLowerCase": true, "hotspotName": "The Clock")", R"("iconID": 2)"),
-        "", {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
-                            "cursorIcons": [{"id": 2, "label": "Wind up"}, {"id": 3, "label": "Push"}]})"}});
+        "",
+        {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
+                            "cursorIcons": [{"id": 2, "label": "Wind up"}, {"id": 3, "label": "Push"}]})"},
+         {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                 {"label": "Maker", "id": 1, "type": "String", "textVal": "Work of a Stranger"}]})"}});
     Hotspot& clock = game.hotspot("Clock");
     EXPECT_EQ(clock.GetFullLabel(0), "Wind up the clock");
     clock.useButtons[0].isDisabled = true;
@@ -612,6 +615,8 @@ TEST(Hotspots, LabelsNameTheInteraction) {
     clock.SetName("Stopped clock", -1);
     EXPECT_EQ(clock.GetFullLabel(0, 3), "Push stopped clock");
     EXPECT_EQ(clock.GetName(0), "Stopped clock");
+    clock.SetName("[var:1]", -1);
+    EXPECT_EQ(clock.GetFullLabel(0, 3), "Push work of a stranger");
 }
 
 namespace {
@@ -624,12 +629,14 @@ const char* const lampAndBulb = R"({"name": "Lamp", "components": [{"class": "Sp
 
 TEST(Hotspots, NewNameWithoutALineIsNotTranslated) {
     HotspotGame game(
-        HotspotGame::thing("Door", 0, R"("hotspotName": "Closed door", "lineID": 4)"), "",
-        {{"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}],
+        listed({HotspotGame::thing("Door", 0, R"("hotspotName": "Closed door", "lineID": 4)"),
+                HotspotGame::thing("Gate", 3, R"("lineID": 6)")}),
+        "", {{"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}],
                          "lines": [{"lineID": 4, "text": "Closed door", "textType": "Hotspot",
                                     "translationText": ["Geschlossene Tür"]},
                                    {"lineID": 5, "text": "Open door", "textType": "Hotspot",
-                                    "translationText": ["Offene Tür"]}]})"}});
+                                    "translationText": ["Offene Tür"]},
+                                   {"lineID": 6, "text": "Gate", "textType": "Hotspot", "translationText": ["Tor"]}]})"}});
     Hotspot& door = game.hotspot("Door");
     const struct {
         const char* name;
@@ -646,6 +653,9 @@ TEST(Hotspots, NewNameWithoutALineIsNotTranslated) {
         EXPECT_EQ(door.GetName(1), one.german) << one.lineID;
         EXPECT_EQ(door.displayLineID, one.saved);
     }
+    Hotspot& gate = game.hotspot("Gate");  // is named after its object
+    gate.SetName(gate.GetName(0), gate.displayLineID);
+    EXPECT_EQ(gate.GetName(1), "Tor") << "after loading";
 }
 
 TEST(Highlights, FadeInAndOut) {
@@ -673,6 +683,27 @@ TEST(Highlights, FadeInAndOut) {
     EXPECT_EQ(lamp.GetHighlightIntensity(), 0);
     EXPECT_FALSE(picture.hasOwnMaterial());
     picture.material = nullptr;
+}
+
+TEST(Highlights, LeaveNoLightOnWhatTheyShare) {
+    HotspotGame game(R"({"name": "Cupboard", "components": [{"class": "Highlight", "fadeTime": 0.1}], "children": [
+        {"name": "Cup", "components": [{"class": "SpriteRenderer"}, {"class": "Highlight", "fadeTime": 0.1}]}]})");
+    Highlight *cupboard = findObject("Cupboard")->get<Highlight>(),
+              *cup = findObject("Cupboard/Cup")->get<Highlight>();
+    auto& picture = *cup->get<Engine::Renderer>();
+    for (const auto& [first, second] : {std::pair(cupboard, cup), {cup, cupboard}}) {
+        first->HighlightOn();
+        game.frames(9);
+        first->HighlightOff();
+        second->HighlightOn();
+        game.frames(1);
+        EXPECT_GT(picture.ownMaterial().tint.r, 1.7f) << "the brighter one is seen";
+        game.frames(9);
+        EXPECT_EQ(picture.ownMaterial().tint.r, 2);
+        second->HighlightOff();
+        game.frames(9);
+        EXPECT_FALSE(picture.hasOwnMaterial());
+    }
 }
 
 TEST(Highlights, FlashOnceOrPulse) {

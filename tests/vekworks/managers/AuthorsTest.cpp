@@ -63,11 +63,13 @@ TEST(Authors, AreToldOfSharedNumbers) {
     expectWarning("is also that of");
     VekGame game({{"managers/inventory.json", R"({"class": "InventoryManager",
         "items": [{"id": 1, "label": "key"}, {"id": 1, "label": "lamp"}],
-        "documents": [{"ID": 1, "title": "Letter"}, {"ID": 2, "title": "Map"}, {"ID": 1, "title": "Will"}]})"}},
+        "documents": [{"ID": 1, "title": "Letter"}, {"ID": 2, "title": "Map"}, {"ID": 1, "title": "Will"}],
+        "objectives": [{"ID": 1, "title": "Find the key"}, {"ID": 1, "title": "Find the lamp"}]})"}},
                  "");
     game.open("Room");
     EXPECT_EQ(linesWith(game, "items [1]: its id 1 is also that of \"key\"").size(), 1u);
     EXPECT_EQ(linesWith(game, "documents [2]: its id 1 is also that of \"Letter\"").size(), 1u);
+    EXPECT_EQ(linesWith(game, "objectives [1]: its id 1 is also that of \"Find the key\"").size(), 1u);
 }
 
 TEST(Authors, BrokenFileIsReportedOnceAndNotAsMissing) {

@@ -173,6 +173,20 @@ TEST(Menus, EachClickReachesAnElementOnce) {
     EventManager::OnMenuElementClick.remove(listener);
 }
 
+TEST(Menus, QuickClicksAllCount) {
+    MenusGame game(R"({"class": "Menu", "title": "Book", "elements": [
+        {"class": "MenuJournal", "title": "Pages", "pages": [{}, {}, {}, {}, {}, {}]},
+        {"class": "MenuButton", "title": "Next", "sizeType": "Manual", "slotSize": [10, 10],
+         "buttonClickType": "OffsetJournal", "inventoryBoxTitle": "Pages", "shiftInventory": "ShiftNext"}]})",
+                   R"("inputMethod": "TouchScreen")");
+    Menu& menu = game.menu("Book");
+    menu.TurnOn(false);
+    game.frames(5);
+    const Engine::Vector2 button = menu.GetElementWithName("Next")->GetSlotRectRelative(0).centre();
+    for (int i = 0; i < 4; ++i) Finger(game).tap({button.x, 720 - button.y}, 6);
+    EXPECT_EQ(dynamic_cast<MenuJournal*>(menu.GetElementWithName("Pages"))->showPage, 5);
+}
+
 namespace {
 
 /// A game whose lines wait for a tap, with one menu for them.

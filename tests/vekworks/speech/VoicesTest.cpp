@@ -1,6 +1,7 @@
 #include "SoundFiles.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/SpeechGame.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/AutoLipSync.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -19,6 +20,7 @@ const SpeechGame::Content files{{"a.wav", silence(1)},
                                 {"speech/O_Ada3.wav", silence(1)},
                                 {"speech/de/sigh.wav", silence(1)},
                                 {"bundles/de/sigh.wav", silence(1)},
+                                {"bundles/en/cough.wav", silence(1)},
                                 {"O_Ada3.wav", silence(1)},
                                 {"O_Ada3_de.wav", silence(1)}};
 
@@ -55,6 +57,20 @@ TEST(Voices, AreFoundByReferenceNameAndBundle) {
     EXPECT_EQ(game.settings().GetLine(3)->GetFilename(), "O_Ada3");
     Options::SetLanguage(1);
     EXPECT_EQ(game.settings().GetLine(3)->GetFilename(), "O_Ada3_de");
+}
+
+TEST(Voices, SpeakTheLanguageOfTheProfile) {
+    SpeechGame game(voices, {}, files);
+    game.settings().referenceSpeechFiles = ReferenceSpeechFiles::ByAssetBundle;
+    KickStarter::settingsManager().useProfiles = true;
+    Options::SetLanguage(1);
+    Options::CreateProfile("Ada");
+    Options::SetLanguage(0);
+    game.seconds(0.2f);
+    EXPECT_EQ(voiceOf(4), "");
+    Options::SwitchProfileID(0);
+    game.seconds(0.2f);
+    EXPECT_EQ(voiceOf(4), "bundles/de/sigh");
 }
 
 TEST(Voices, LineLastsAsLongAsItsVoice) {
