@@ -52,10 +52,10 @@ public:
     explicit Input(const Offsets& at) : parameterID(at[1]) {}
     virtual ~Input() = default;
 
-    /// Resolves it for a run of the action.
-    virtual void Assign(Action& action, ActionParameters* parameters) const = 0;
     /// Makes its parameter's value the author's own. False if it has to stay with its parameter.
-    virtual bool Fill(Action& /*action*/, ActionParameters& /*values*/) const { return false; }
+    virtual bool Take(Action& /*action*/, ActionParameters& /*parameters*/) const { return false; }
+    /// Finds for a run what the value names.
+    virtual void LookUp(Action& /*action*/, ActionParameters* /*parameters*/) const {}
     /// What the author names, but isn't there.
     virtual std::string Missing(Action& /*action*/) const { return ""; }
     /// The field of an object that the author doesn't name; null for any other.
@@ -100,20 +100,12 @@ class ValueInput final : public Input {
 public:
     ValueInput(const FieldType& type, const Offsets& at) : Input(at), type(type), offset(at[0]) {}
 
-    void Assign(Action& action, ActionParameters* parameters) const override {
-        if (Action::GetParameterWithID(parameters, parameterID(action))) Take(action, parameters);
-    }
-    bool Fill(Action& action, ActionParameters& values) const override {
-        Take(action, &values);
-        return true;
-    }
-
-private:
-    void Take(Action& action, ActionParameters* parameters) const {
+    bool Take(Action& action, ActionParameters& parameters) const override {
         const int parameter = parameterID(action);
         const auto take = [&]<class T>(T (*assign)(ActionParameters*, int, T)) {
             T& field = Member<T>(offset)(action);
-            field = assign(parameters, parameter, field);
+            field = assign(&parameters, parameter, field);
+            return true;
         };
         switch (type.kind) {
             case FieldKind::Int:
@@ -122,25 +114,27 @@ private:
                 return take(Action::AssignFloat);
             case FieldKind::Text: {
                 auto& field = Member<std::string>(offset)(action);
-                field = Action::AssignString(parameters, parameter, field);
-                return;
+                field = Action::AssignString(&parameters, parameter, field);
+                return true;
             }
             case FieldKind::Enumeration: {
                 if (*type.self == typeid(BoolValue)) return take(Action::AssignBoolean);
                 int& field = Member<int>(offset)(action);
-                const int value = Action::AssignInteger(parameters, parameter, field);
+                const int value = Action::AssignInteger(&parameters, parameter, field);
                 if (!Engine::labelOfValue(type.name, value).empty()) field = value;
-                return;
+                return true;
             }
             case FieldKind::Reference: {
                 const Reference asset(type, offset);
-                return asset.Set(action, AssetFor(parameters, parameter, asset.Get(action), asset.Target()));
+                asset.Set(action, AssetFor(&parameters, parameter, asset.Get(action), asset.Target()));
+                return true;
             }
             default:
-                if (*type.self == typeid(Engine::Vector3)) take(Action::AssignVector3);
+                return *type.self == typeid(Engine::Vector3) && take(Action::AssignVector3);
         }
     }
 
+private:
     const FieldType& type;
     ptrdiff_t offset;
 };
@@ -155,13 +149,12 @@ public:
     };
     NumberedInput(const Kind& kind, const Offsets& at) : Input(at), kind(kind), id(at[0]) {}
 
-    void Assign(Action& action, ActionParameters* parameters) const override {
-        id(action) = kind.assign(parameters, parameterID(action), id(action));
-        if (!Action::GetParameterWithID(parameters, parameterID(action))) warnOf(Missing(action), action);
-    }
-    bool Fill(Action& action, ActionParameters& values) const override {
-        id(action) = kind.assign(&values, parameterID(action), id(action));
+    bool Take(Action& action, ActionParameters& parameters) const override {
+        id(action) = kind.assign(&parameters, parameterID(action), id(action));
         return true;
+    }
+    void LookUp(Action& action, ActionParameters* parameters) const override {
+        if (!Action::GetParameterWithID(parameters, parameterID(action))) warnOf(Missing(action), action);
     }
     std::string Missing(Action& action) const override {
         return missed(kind.exists(id(action)), kind.name, id(action));
@@ -182,13 +175,12 @@ class TextInput final : public Input {
 public:
     explicit TextInput(const Offsets& at) : Input(at), text(at[0]), runtimeText(at[2]) {}
 
-    void Assign(Action& action, ActionParameters* parameters) const override {
-        text(action) = Action::AssignString(parameters, parameterID(action), text(action));
-        runtimeText(action) = action.ConvertTokens(text(action), parameters);
-    }
-    bool Fill(Action& action, ActionParameters& values) const override {
-        text(action) = Action::AssignString(&values, parameterID(action), text(action));
+    bool Take(Action& action, ActionParameters& parameters) const override {
+        text(action) = Action::AssignString(&parameters, parameterID(action), text(action));
         return true;
+    }
+    void LookUp(Action& action, ActionParameters* parameters) const override {
+        runtimeText(action) = action.ConvertTokens(text(action), parameters);
     }
 
 private:
@@ -201,7 +193,7 @@ public:
     ObjectInput(const FieldType& type, const Offsets& at)
         : Input(at), object(type, at[0]), constantID(at[2]), runtimeObject(type, at[3]) {}
 
-    void Assign(Action& action, ActionParameters* parameters) const override {
+    void LookUp(Action& action, ActionParameters* parameters) const override {
         runtimeObject.Set(action, ObjectFor(parameters, parameterID(action), constantID(action), object.Get(action),
                                             object.Target()));
     }
@@ -222,7 +214,7 @@ public:
     OrPlayerInput(const FieldType& type, const Offsets& at)
         : Input(at), runtimeObject(type, at[0]), isPlayer(at[2]), playerID(at[3]) {}
 
-    void Assign(Action& action, ActionParameters* parameters) const override {
+    void LookUp(Action& action, ActionParameters* parameters) const override {
         if (!isPlayer(action)) return;
         const Player* player = Action::AssignPlayer(playerID(action), parameters, parameterID(action));
         runtimeObject.Set(action, player ? player->object().get(runtimeObject.Target()) : nullptr);
@@ -241,13 +233,13 @@ public:
     explicit VariableInput(const Offsets& at)
         : Input(at), id(at[0]), location(at[2]), variables(at[3]), constantID(at[4]), runtimeVariable(at[5]) {}
 
-    void Assign(Action& action, ActionParameters* parameters) const override {
+    bool Take(Action& action, ActionParameters& parameters) const override {
+        id(action) = Action::AssignVariableID(&parameters, parameterID(action), id(action));
+        return true;
+    }
+    void LookUp(Action& action, ActionParameters* parameters) const override {
         runtimeVariable(action) = Find(action, parameters, parameterID(action));
         warnOf(missed(runtimeVariable(action), "variable", id(action)), action);
-    }
-    bool Fill(Action& action, ActionParameters& values) const override {
-        id(action) = Action::AssignVariableID(&values, parameterID(action), id(action));
-        return true;
     }
     std::string Missing(Action& action) const override {
         if (action.isAssetFile && location(action) != VariableLocation::Global)
@@ -312,13 +304,16 @@ const ActionInputs& ActionInputs::of(const Action& action) {
 }
 
 void ActionInputs::Assign(Action& action, ActionParameters* parameters) const {
-    for (const auto& input : inputs) input->Assign(action, parameters);
+    for (const auto& input : inputs) {
+        if (Action::GetParameterWithID(parameters, input->parameterID(action))) input->Take(action, *parameters);
+        input->LookUp(action, parameters);
+    }
 }
 
 void ActionInputs::Fill(Action& action, ActionParameters& values) {
     for (const auto& input : of(action).inputs) {
         int& parameterID = input->parameterID(action);
-        if (Action::GetParameterWithID(&values, parameterID) && input->Fill(action, values)) parameterID = -1;
+        if (Action::GetParameterWithID(&values, parameterID) && input->Take(action, values)) parameterID = -1;
     }
 }
 

@@ -175,8 +175,12 @@ void ActionListManager::EndCutscene() {
 }
 
 void ActionListManager::LeaveGoingOn(Ongoing work) {
-    if (!work.isOn()) return;
-    std::erase_if(goingOn, [](const Ongoing& earlier) { return !earlier.isOn(); });
+    constexpr size_t most = 10'000;  // more than this means an endless loop, which leaves the same again and again
+    if (goingOn.size() >= most || !work.isOn()) return;
+    if (goingOn.size() == goingOn.capacity()) {
+        std::erase_if(goingOn, [](const Ongoing& earlier) { return !earlier.isOn(); });
+        goingOn.reserve(2 * goingOn.size() + 1);  // so that they are seldom looked through
+    }
     goingOn.push_back(std::move(work));
 }
 

@@ -136,6 +136,14 @@ TEST_F(Inputs, AreReplacedByParametersOfTheRightType) {
     EXPECT_NE(game.said("No Conversation component attached to Chair!"), "");
 }
 
+TEST_F(Inputs, TellWhichVariableIsMissing) {
+    add(ParameterType::GlobalVariable).intValue = 77;
+    action->variableParameterID = 0;
+    expectWarning("There is no variable 77");
+    action->AssignValues(&parameters);
+    EXPECT_FALSE(action->runtimeVariable);
+}
+
 TEST_F(Inputs, ComponentVariableGivesItsObject) {
     ActionParameter& parameter = add(ParameterType::ComponentVariable);
     parameter.SetValue(find("Chair")->get<Variables>(), 9);
