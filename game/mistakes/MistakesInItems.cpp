@@ -295,10 +295,6 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
     for (const Vek::Objective& objective : items.objectives) {
         const std::string place = Vek::VekDebug::PlaceOf(&items);
         texts.Read(objective.title, objective.titleLineID, place + ": " + objective.title);
-        if (const Vek::Objective* first = items.GetObjective(objective.ID); first != &objective)
-            Mistake::Tell(place, "the objective \"" + objective.title + "\" has the ID " +
-                                     textOfNumber(objective.ID) + " of \"" + first->title +
-                                     "\", which is found in its place");
     }
     readLines(KickStarter::speechManager());
     const Vek::SettingsManager& settings = KickStarter::settingsManager();
