@@ -96,9 +96,9 @@ def waiting_room():
     return parts + [box(1080, 322, 370, 66, "#20304f", 8) + place(1262, 355, signs.waiting())]
 
 
-def hook(line="#c4d1f2"):
+def hook():
     d = "M1967,528 v14 q0,12 -10,12 q-9,0 -9,-9"
-    return path(d, width=11) + path(d, line=line, width=4)
+    return path(d, width=11) + path(d, line="#c4d1f2", width=4)
 
 
 def shelter():
@@ -209,7 +209,7 @@ save("stop/grating", 140, 40, [
     box(4, 8, 132, 26, "#3a4672", 4, width=5),
     *(path(f"M{x},14 v14", line="#0b1024", width=7) for x in range(20, 130, 14)),
 ])
-save("stop/hook", 60, 60, [place(-1927, -506, hook("#8a6a5a"))])  # before the lamp's glow
+save("stop/hook", 60, 60, [place(-1927, -506, hook())])
 save("stop/steam", 96, 96, [glow(48, 48, 48, "#b9c8f5", .42), glow(48, 48, 34, "#b9c8f5", .3)])
 save("stop/lantern", 64, 100, [
     path("M18,34 q14,-34 28,0", width=5),
