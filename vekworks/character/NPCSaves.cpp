@@ -48,6 +48,10 @@ void NPC::Load(const NPCData& data, bool followsAcrossScenes) {
 
 NPCData& NPC::SaveData(NPCData& npcData) {
     Save(npcData);
+    if (ownLook && lookDirection == lookAtPlayer) {  // it only looks at the player for now
+        const Engine::Vector3 angles = Engine::eulerOf(*ownLook);
+        npcData.RotX = angles.x, npcData.RotY = angles.y, npcData.RotZ = angles.z;
+    }
     if (GetAnimEngine()) GetAnimEngine()->SaveNPCData(npcData);
     return npcData;
 }
