@@ -112,8 +112,9 @@ void Player::OnEnterScene() {
 }
 
 void Player::OnSetPlayer(Player* /*player*/) {
-    if (!autoSyncHotspotState) return;
-    TurnHotspot(!IsActivePlayer());
+    const bool wasSteered = !IsActivePlayer() && !activePath && charState == CharState::Move;
+    if (wasSteered) StartDecelerating();
+    if (autoSyncHotspotState) TurnHotspot(!IsActivePlayer());
 }
 
 // ---- The frame
@@ -123,6 +124,7 @@ void Player::_Update() {
         UpdateActivePlayer();
     else
         UpdateNPC();
+    if (isJumping && !body.IsAboutToLeap() && IsGrounded()) isJumping = false;
     Char::_Update();
 }
 
@@ -139,7 +141,6 @@ void Player::UpdateActivePlayer() {
     } else if (!activePath && charState == CharState::Move) {
         if (!state.IsInGameplay() && !state.IsPaused()) StartDecelerating();
     }
-    if (isJumping && !body.IsAboutToLeap() && IsGrounded()) isJumping = false;
 }
 
 void Player::Jump() {
