@@ -9,6 +9,9 @@ namespace Vek {
 
 void NPC::Save(NPCData& data) {
     Char::Save(data);
+    const bool looksAtPlayer = ownLook && lookDirection == lookAtPlayer && !IsActivePlayer();  // only for now
+    const Engine::Vector3 angles = Engine::eulerOf(looksAtPlayer ? *ownLook : TransformRotation());
+    data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
     const Char* target = GetFollowTarget();
     data.followTargetIsPlayer = target && followTargetIsPlayer;
     data.followTargetID = 0;
@@ -48,10 +51,6 @@ void NPC::Load(const NPCData& data, bool followsAcrossScenes) {
 
 NPCData& NPC::SaveData(NPCData& npcData) {
     Save(npcData);
-    if (ownLook && lookDirection == lookAtPlayer) {  // it only looks at the player for now
-        const Engine::Vector3 angles = Engine::eulerOf(*ownLook);
-        npcData.RotX = angles.x, npcData.RotY = angles.y, npcData.RotZ = angles.z;
-    }
     if (GetAnimEngine()) GetAnimEngine()->SaveNPCData(npcData);
     return npcData;
 }
