@@ -112,8 +112,10 @@ void Player::OnEnterScene() {
 }
 
 void Player::OnSetPlayer(Player* /*player*/) {
-    const bool wasSteered = !IsActivePlayer() && !activePath && charState == CharState::Move;
-    if (wasSteered) StartDecelerating();
+    if (!IsActivePlayer()) {  // nobody steers it any more
+        isSteered = false;
+        if (!activePath && charState == CharState::Move) StartDecelerating();
+    }
     if (autoSyncHotspotState) TurnHotspot(!IsActivePlayer());
 }
 
