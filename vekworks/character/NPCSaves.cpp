@@ -9,6 +9,9 @@ namespace Vek {
 
 void NPC::Save(NPCData& data) {
     Char::Save(data);
+    const bool looksAtPlayer = ownLook && lookDirection == lookAtPlayer && !IsActivePlayer();  // only for now
+    const Engine::Vector3 angles = Engine::eulerOf(looksAtPlayer ? *ownLook : TransformRotation());
+    data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
     const Char* target = GetFollowTarget();
     data.followTargetIsPlayer = target && followTargetIsPlayer;
     data.followTargetID = 0;

@@ -3,12 +3,23 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/picture/Renderer.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
 
 using Engine::Vector3;
+
+namespace {
+
+bool isSeen(const Char& figure) {
+    const Engine::Transform& picture = figure.spriteChild ? *figure.spriteChild : figure.transform();
+    const auto* renderer = picture.object().getBelow<Engine::Renderer>();
+    return renderer && renderer->isEnabled();
+}
+
+}
 
 void Passing::onAfterFrame() {
     constexpr float begins = 1.5f, isAside = 0.5f;  // distances to the other one
@@ -20,7 +31,8 @@ void Passing::onAfterFrame() {
     float part = 0;
     for (const Char* other : KickStarter::stateHandler().characters) {
         const float distance = std::abs(other->transform().position().x - here.x);
-        if (other != figure) part = std::max(part, 1 - glm::smoothstep(isAside, begins, distance));
+        if (other != figure && distance < begins && isSeen(*other))
+            part = std::max(part, 1 - glm::smoothstep(isAside, begins, distance));
     }
     // Whoever stands stays in place, so that no feet slide.
     const float most = steepest * std::abs(here.x - std::exchange(last, here.x));

@@ -112,8 +112,11 @@ void Player::OnEnterScene() {
 }
 
 void Player::OnSetPlayer(Player* /*player*/) {
-    if (!autoSyncHotspotState) return;
-    TurnHotspot(!IsActivePlayer());
+    if (!IsActivePlayer()) {  // nobody steers it any more
+        isSteered = false;
+        if (!activePath && charState == CharState::Move) StartDecelerating();
+    }
+    if (autoSyncHotspotState) TurnHotspot(!IsActivePlayer());
 }
 
 // ---- The frame
@@ -123,6 +126,7 @@ void Player::_Update() {
         UpdateActivePlayer();
     else
         UpdateNPC();
+    if (isJumping && !body.IsAboutToLeap() && IsGrounded()) isJumping = false;
     Char::_Update();
 }
 
@@ -139,7 +143,6 @@ void Player::UpdateActivePlayer() {
     } else if (!activePath && charState == CharState::Move) {
         if (!state.IsInGameplay() && !state.IsPaused()) StartDecelerating();
     }
-    if (isJumping && !body.IsAboutToLeap() && IsGrounded()) isJumping = false;
 }
 
 void Player::Jump() {

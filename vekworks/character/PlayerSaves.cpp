@@ -71,7 +71,7 @@ PlayerData& Player::SaveData(PlayerData& playerData) {
     playerData.playerLocX = place.x;
     playerData.playerLocY = place.y;
     playerData.playerLocZ = place.z;
-    playerData.playerRotY = Engine::eulerOf(TransformRotation()).y;
+    playerData.playerRotY = shared.RotY;
     playerData.playerUpLock = upMovementLocked;
     playerData.playerDownLock = downMovementLocked;
     playerData.playerLeftlock = leftMovementLocked;

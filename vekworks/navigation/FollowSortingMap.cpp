@@ -13,19 +13,19 @@ void FollowSortingMap::onCreated() {
     isAuthoredLocked = lockSorting;
     originalDepth = DepthOfObject();
     sortingGroup = get<Engine::SortingGroup>();
+    if (sortingGroup) originalOfGroup = {sortingGroup->sortingOrder, sortingGroup->sortingLayer};
+    const auto add = [&](Engine::Renderer& one) {
+        const int offset = affectChildren && offsetOriginal ? one.sortingOrder : 0;
+        parts.push_back({&one, offset, {one.sortingOrder, one.sortingLayer}});
+    };
     if (affectChildren) {
         for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true)) {
             const auto* own = renderer->get<FollowSortingMap>();
-            if ((!own || own == this) && !dynamic_cast<Engine::Light*>(renderer)) renderers.emplace_back(renderer);
+            if ((!own || own == this) && !dynamic_cast<Engine::Light*>(renderer)) add(*renderer);
         }
     } else if (auto* renderer = get<Engine::Renderer>()) {
-        renderers.emplace_back(renderer);
+        add(*renderer);
     }
-    for (const Engine::Renderer* renderer : renderers) {
-        offsets.push_back(affectChildren && offsetOriginal ? renderer->sortingOrder : 0);
-        originals.emplace_back(renderer->sortingOrder, renderer->sortingLayer);
-    }
-    if (sortingGroup) originals = {{sortingGroup->sortingOrder, sortingGroup->sortingLayer}};
 }
 
 void FollowSortingMap::onEnabled() {
@@ -98,8 +98,8 @@ void FollowSortingMap::ReleaseSorting() {
 
 FollowSortingMap::Place FollowSortingMap::Sorting() const {
     if (sortingGroup) return {sortingGroup->sortingOrder, sortingGroup->sortingLayer};
-    if (renderers.empty() || !renderers[0]) return {};
-    return {renderers[0]->sortingOrder - offsets[0], renderers[0]->sortingLayer};
+    if (parts.empty() || !parts[0].renderer) return {};
+    return {parts[0].renderer->sortingOrder - parts[0].offset, parts[0].renderer->sortingLayer};
 }
 
 /// Parts with different original orders or layers keep them unless they were changed.
@@ -115,9 +115,9 @@ void FollowSortingMap::RestoreSorting() {
     const auto put = [](auto& shown, const Place& place) {
         std::tie(shown.sortingOrder, shown.sortingLayer) = place;
     };
-    if (sortingGroup) return put(*sortingGroup, originals[0]);
-    for (size_t i = 0; i < renderers.size(); ++i)
-        if (renderers[i]) put(*renderers[i], originals[i]);
+    if (sortingGroup) return put(*sortingGroup, originalOfGroup);
+    for (const Part& part : parts)
+        if (part.renderer) put(*part.renderer, part.original);
 }
 
 void FollowSortingMap::Apply(int order) {
@@ -126,8 +126,8 @@ void FollowSortingMap::Apply(int order) {
         sortingGroup->sortingOrder = order;
         return;
     }
-    for (size_t i = 0; i < renderers.size(); ++i)
-        if (renderers[i]) renderers[i]->sortingOrder = order + offsets[i];
+    for (const Part& part : parts)
+        if (part.renderer) part.renderer->sortingOrder = order + part.offset;
 }
 
 void FollowSortingMap::Apply(const std::string& layer) {
@@ -137,8 +137,8 @@ void FollowSortingMap::Apply(const std::string& layer) {
         sortingGroup->sortingLayer = found;
         return;
     }
-    for (Engine::Renderer* renderer : renderers)
-        if (renderer) renderer->sortingLayer = found;
+    for (const Part& part : parts)
+        if (part.renderer) part.renderer->sortingLayer = found;
 }
 
 float FollowSortingMap::DepthOfObject() const {

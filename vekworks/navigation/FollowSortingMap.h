@@ -59,10 +59,14 @@ private:
 
     Engine::Ref<SortingMap> sortingMap;  // the one in use, the scene's or its own
     bool isAuthoredLocked = false;  // `lockSorting` at first; a list changes it only for this visit of the scene
-    std::vector<Engine::Ref<Engine::Renderer>> renderers;
-    std::vector<int> offsets;      // one per renderer
-    std::vector<Place> originals;  // the sorting of each renderer, or of the group, before a map changed it
-    Engine::Ref<Engine::SortingGroup> sortingGroup;
+    struct Part {
+        Engine::Ref<Engine::Renderer> renderer;
+        int offset = 0;  // added to the map's order
+        Place original;  // before a map changed it
+    };
+    std::vector<Part> parts;
+    Engine::Ref<Engine::SortingGroup> sortingGroup;  // sorts them as a whole
+    Place originalOfGroup;
     int sortingOrder = 0;
     std::string sortingLayer;
     int sharedDepth = 0;

@@ -2,6 +2,8 @@
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/save/remember/NPCData.h"
+#include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/scenery/LimitVisibility.h"
 
 using namespace Vek;
 using Engine::Vector3;
@@ -139,6 +141,26 @@ TEST(Company, WhoeverHasNeverBeenTurnedLooksThereAgain) {
     }
 }
 
+TEST(Company, SavesKeepTheLookFromBeforeThePlayerCame) {
+    FiguresGame game(R"("looksAtPlayerWithin": 3, "turnSpeed": -1)",
+                     R"({"name": "Mara", "position": [-2, 0, 0], "components": [{"class": "Player"}]})");
+    auto& remember = game.ida.object().add<RememberNPC>();
+    for (const float own : {1.0f, -1.0f}) {
+        KickStarter::player()->Teleport({-own * 9, 0, 0});
+        game.frames(3);
+        game.ida.SetLookDirection({own, 0, 0}, true);
+        KickStarter::player()->Teleport({-own * 2, 0, 0});
+        game.frames(3);
+        ASSERT_NEAR(game.ida.TransformForward().x, -own, 0.1f);
+        remember.LoadData(remember.SaveData());
+        game.frames(3);
+        EXPECT_NEAR(game.ida.TransformForward().x, -own, 0.1f) << "the player is still there";
+        KickStarter::player()->Teleport({-own * 9, 0, 0});
+        game.frames(3);
+        EXPECT_NEAR(game.ida.TransformForward().x, own, 0.1f);
+    }
+}
+
 TEST(Company, WhoeverIsSentElsewhereWhileMakingRoomDoesNotTurnToThePlayer) {
     FiguresGame game(R"("moveOutOfPlayersWay": true, "minPlayerDistance": 1.5)",
                      R"({"name": "Mara", "position": [0, 0, 0], "components": [{"class": "Player"}]})");
@@ -201,4 +223,25 @@ TEST(Company, WhoeverFindsNoRoomDoesNotAskAllTheTime) {
     game.seconds(1);
     EXPECT_GT(seen.asked, 30);
     EXPECT_LT(seen.asked, 300);
+}
+
+TEST(Company, NobodyStepsAroundWhomTheyCannotSee) {
+    FiguresGame game(
+        "",
+        R"({"name": "Jon", "position": [3, 0, 0], "components": [{"class": "SpriteRenderer"}, {"class": "NPC"}]},
+        {"name": "Eve", "components": [{"class": "NPC"}], "children": [
+            {"name": "Picture", "components": [{"class": "SpriteRenderer"}, {"class": "Passing", "aside": -0.2}]}]})");
+    game.ida.Teleport({50, 0, 0});
+    const Engine::Transform& picture = Engine::Scenes::findObject("Picture")->transform();
+    for (const bool isSeen : {true, false}) {
+        LimitVisibility::Show(game.the("Jon").object(), true, isSeen);
+        game.the("Eve").Teleport({0, 0, 0});
+        game.the("Eve").MoveToPoint({6, 0, 0});
+        float lowest = 0;
+        while (game.the("Eve").activePath) {
+            game.frames();
+            lowest = std::min(lowest, picture.position().y);
+        }
+        EXPECT_NEAR(lowest, isSeen ? -0.2f : 0, 0.01f);
+    }
 }

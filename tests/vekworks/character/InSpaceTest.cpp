@@ -2,6 +2,7 @@
 #include "engine/bodies/RigidBody.h"
 #include "engine/input/Input.h"
 #include "engine/picture/Camera.h"
+#include "vekworks/FiguresGame.h"
 #include "vekworks/Finger.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/camera/FirstPersonCamera.h"
@@ -332,4 +333,23 @@ TEST(InSpace, TeleportStopsAFallAndFrozenBodyCanJump) {
         highest = std::max(highest, game.place().y);
     }
     EXPECT_NEAR(highest, 0.8f, 0.15f);
+}
+
+TEST(InSpace, ReplacedPlayerLandsAndStops) {
+    FiguresGame game(
+        "", listed({R"({"name": "Jun", "components": [{"class": "Player", "ID": 5}]})",
+                    filled(R"({"name": "Mara", "components": [{"class": "Player", "ID": 0}, $1]})", capsule),
+                    block("Floor", "[0, -0.5, 0]", "[40, 1, 20]")}));
+    Player& mara = *KickStarter::player();
+    game.frames(30);
+    mara.charState = CharState::Move;  // as if a key were held
+    mara.SetLookDirection({1, 0, 0}, true);
+    mara.SetMoveDirectionAsForward();
+    mara.Jump();
+    game.frames(5);
+    ASSERT_TRUE(mara.isJumping);
+    KickStarter::setPlayer(Engine::Scenes::findObject("Jun")->get<Player>());
+    game.seconds(2);
+    EXPECT_FALSE(mara.isJumping);
+    EXPECT_EQ(mara.charState, CharState::Idle);
 }

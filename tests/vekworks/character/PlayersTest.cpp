@@ -228,3 +228,18 @@ TEST(Players, FollowerComesAlongOnlyIfAsked) {
             }
         }
 }
+
+TEST(Players, SavesKeepTheLookOfWhoeverLooksAtTheActiveOne) {
+    TwoPlayers game;
+    Player& jun = *KickStarter::settingsManager().GetPlayerPrefab(game.jun)->GetSceneInstance(true);
+    const float here = KickStarter::player()->transform().position().x;
+    jun.Teleport({here + 1, 0, 0});
+    jun.SetLookDirection({1, 0, 0}, true);
+    jun.looksAtPlayerWithin = 2;
+    game.seconds(2);
+    ASSERT_NEAR(jun.TransformForward().x, -1, 0.1f);
+    PlayerData record;
+    EXPECT_NEAR(jun.SaveData(record).playerRotY, 90, 1);
+    KickStarter::setPlayer(&jun);
+    EXPECT_NEAR(jun.SaveData(record).playerRotY, 270, 1) << "now this is where Jun looks";
+}
