@@ -44,11 +44,14 @@ void DocInput::SetIndex() {
     if (IDocInput* tab = input()) tab->InitializeInput();
 }
 
+/// Passes over tabs that the case does without.
 void DocInput::Turn(int step) {
-    const int next = shown() + step;
-    if (next < 0 || next >= int(_docTabButtons.size()) || !_docTabButtons[size_t(next)]) return;
-    if (Button* button = _docTabButtons[size_t(next)]->BodyButton()) button->click();
-    SetIndex();
+    for (int next = shown() + step; next >= 0 && next < int(_docTabButtons.size()); next += step) {
+        const DocTabButton* tab = _docTabButtons[size_t(next)];
+        if (!tab || !tab->object().isActive()) continue;
+        if (Button* button = tab->BodyButton()) button->click();
+        return SetIndex();
+    }
 }
 
 void DocInput::onStart() {

@@ -1,9 +1,13 @@
 #include "game/documents/DocUIManager_Modify.h"
 
+#include <algorithm>
+
 #include "engine/frame/Stream.h"
 #include "engine/ui/Canvas.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/documents/DocInput.h"
 #include "game/documents/HeldDocuments.h"
@@ -11,6 +15,8 @@
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -24,6 +30,17 @@ constexpr DocTabType allTabs[] = {DocTabType::Research, DocTabType::Diagram, Doc
 
 bool isLibrary(DocTabType type) {
     return type == DocTabType::ZEV || type == DocTabType::DataBase;
+}
+
+/// Whether the case has anything that could ever be on that page.
+bool hasItems(DocTabType type) {
+    constexpr int kinds[] = {DocumentKind::ResearchNote, DocumentKind::Person, DocumentKind::Rumour,
+                             DocumentKind::DatabaseEntry};
+    return std::ranges::any_of(Vek::KickStarter::inventoryManager().items, [&](Vek::InvItem& item) {
+        return ItemValues::Number(item, ItemProperty::Kind) == kinds[size_t(type)] ||
+               (type == DocTabType::Diagram &&
+                ItemValues::Number(item, ItemProperty::ObjectiveID) == DocumentKind::Person);
+    });
 }
 
 /// Whether the notebook should open on the people tab. Reading this resets it.
@@ -73,6 +90,13 @@ void DocUIManager_Modify::ShowAlone(DocTabType type) {
     if (_halvane) _halvane->InvisibleAnime();
 }
 
+/// The board is always there, since the notebook opens on it.
+void DocUIManager_Modify::HideEmptyTabs() {
+    for (const DocTabType type : allTabs)
+        if (DocTabButton* mark = button(type); mark && type != DocTabType::Research && !hasItems(type))
+            mark->object().setActive(false);
+}
+
 // ---- Opening
 
 void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -82,6 +106,7 @@ void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     const bool wasIntroduced = Introduce(), wantsDiagram = takeWishForDiagram(),
                isFirst = !std::exchange(isInit, true);
     if (isFirst) {
+        HideEmptyTabs();
         ShowAlone(DocTabType::Research);
         if (research) research->ShowTab(true, true);
         if (researchTabButton) researchTabButton->ChangeViewState(true, true);

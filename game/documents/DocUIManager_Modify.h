@@ -40,6 +40,7 @@ private:
 
     DocMenuTab* Tab(DocTabType type) const;
     DocTabButton* button(DocTabType type) const;
+    void HideEmptyTabs();
     void PrepareTabs();
     bool Introduce();
     void ShowAlone(DocTabType type);

@@ -79,7 +79,7 @@ private:
                             {"id": 18, "type": "String", "label": "title"}, {"id": 19, "type": "String", "label": "body"},
                             {"id": 26, "type": "Boolean", "label": "isDocument"}, {"id": 30, "type": "Integer", "label": "ObjectiveID"},
                             {"id": 38, "type": "String", "label": "line4"}], "items": [
-                            {"id": 9, "label": "the stop", "vars": {"kind": 1006, "episode": 1, "slot": 10, "body": "ti:The stop", "line4": "A stop"}},
+                            {"id": 9, "label": "the stop", "tex": "pictures/ui/largeStar", "vars": {"kind": 1006, "episode": 1, "slot": 10, "body": "ti:The stop", "line4": "A stop"}},
                             {"id": 10, "label": "note", "vars": {"kind": 1006, "episode": 1, "slot": 1, "order": 1, "body": "txt:A note: with a colon"}},
                             {"id": 11, "label": "statement", "vars": {"kind": 1006, "episode": 1, "slot": 1, "order": 2, "body": "sp:Only 0427:and no more"}},
                             {"id": 12, "label": "rubbing", "vars": {"kind": 1006, "episode": 1, "slot": 1, "order": 3, "body": "img:pictures/ui/moon:One departure: rubbed out"}},

@@ -99,6 +99,8 @@ void DocResearchView::ShowPicture(DocResearchPhoto& photo, const std::vector<Vek
         if (ResearchNotes::KindOf(text) == "img" && Assets::contains(address))
             return photo.picture.Show(photo, image, address);
     }
+    const Vek::InvItem* heading = ResearchNotes::HeadingOf(photo.no);
+    if (heading && heading->tex) return photo.picture.Show(image, heading->tex);
     photo.picture.Show(image, _DefaultImage);
 }
 

@@ -11,7 +11,7 @@ class DocResearchPhoto : public DocPhoto {
 public:
     COMPONENT(DocResearchPhoto)
     FIELD(int, no);                   // the number by which notes refer to it; 8 is visible even without notes
-    FIELD(bool, imageChanged, true);  // shows the first picture from its notes
+    FIELD(bool, imageChanged, true);  // shows the first picture from its notes, or its heading's
     FIELD(bool, textNoChange);        // keeps its label
     FIELD(bool, textFromList);        // or takes the label from an item
     /// One item per episode. With either setting, the picture too stays until the board is opened again.

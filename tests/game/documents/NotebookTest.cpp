@@ -183,6 +183,14 @@ DocResearchScroller& openSheet(NotebookGame& game) {
 
 }
 
+TEST(Research, APhotoWithoutPicturesInItsNotesShowsThatOfItsHeading) {
+    NotebookGame game;
+    game.take({game.plainNote});
+    game.open();
+    EXPECT_EQ(game.the<Image>(board + "Board/1/Paper/Picture").sprite,
+              Assets::load<Sprite>("pictures/ui/largeStar"));
+}
+
 TEST(Research, ListsAPhotosNotesAndMarksNewOnes) {
     NotebookGame game;
     game.take({game.rubbing, game.plainNote, game.statement, game.noteOfEpisode2});
