@@ -114,6 +114,9 @@ private:
     std::string explainedWord(const std::string& found) const {
         const std::string small = inSmallLetters(found);
         if (small == "true" || small == "false") return found + " is written " + small;
+        if (small == "yes" || small == "no")
+            return found + " is written " + (small == "yes" ? "true" : "false") + ", or \"" + found +
+                   "\" if it is a text";
         if (found.starts_with("```")) return "``` only marks where an example begins and ends";
         if (found[0] == '#') return "a comment begins with // and not with #";
         if (std::isdigit((unsigned char)found[0]) ||

@@ -258,7 +258,9 @@ std::string AssetStore::suggest(std::string_view missing) {
             return "; " + file + " is a kind of file that the game can't read";
     }
     Similar similar(missing);
-    for (const auto& [address, entry] : catalogue()) similar.add(address);
+    const auto kind = kinds().find(fs::path(missing).extension().string());
+    for (const auto& [address, entry] : catalogue())
+        if (kind == kinds().end() || entry.type == kind->second) similar.add(address);
     return similar.suggestion();
 }
 

@@ -254,6 +254,12 @@ void readPlayerCheck(const Vek::ActionPlayerCheck& check, const std::string& pla
         Mistake::Tell(place, "this is never true, for " + lackOfPlayer(check.playerID));
 }
 
+void readFollower(const Vek::ActionCharFollow& follow, const std::string& place) {
+    if (follow.movePlayer && follow.movePlayerID >= 0 && Vek::SettingsManager::CanSwitchPlayers() &&
+        !Vek::KickStarter::settingsManager().GetPlayerPrefab(follow.movePlayerID))
+        Mistake::Tell(place, "nobody follows, for " + lackOfPlayer(follow.movePlayerID));
+}
+
 void readObjective(const Vek::ActionObjectiveSet& change, const std::string& place) {
     if (!Vek::KickStarter::inventoryManager().GetObjective(change.objectiveID))
         Mistake::TellMissing(place, "There is no objective " + textOfNumber(change.objectiveID));
@@ -369,6 +375,7 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     readIf(readPlayer);
     readIf(readSpeakingPlayer);
     readIf(readPlayerCheck);
+    readIf(readFollower);
     readIf(readObjective);
     readIf(readVariable);
     readIf(readVariableCheck);

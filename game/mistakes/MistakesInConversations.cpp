@@ -123,11 +123,32 @@ void MistakesInConversations::ReadHidden(const Conversation& conversation, const
     }
 }
 
+namespace {
+
+/// Whether a list sets the variable back after this question, or sets it too late.
+bool isSetAfter(int variableID, const Conversation& talk) {
+    return std::ranges::any_of(Scenes::findAll<Vek::ActionList>(true), [&](const Vek::ActionList* list) {
+        bool wasAsked = false, isSet = false;
+        for (const auto& action : list->GetActions()) {
+            const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action.get());
+            isSet |= wasAsked && set && set->variableID == variableID;
+            if (const auto* ask = dynamic_cast<const Vek::ActionConversation*>(action.get())) {
+                wasAsked = ask->conversation == &talk;
+                isSet = false;  // that was for this one
+            }
+        }
+        return isSet;
+    });
+}
+
+}
+
 const ButtonDialog* MistakesInConversations::MeantOtherwise(const Conversation& talk) {
     const bool areNumbers =  // years, or times of day
         std::ranges::count_if(talk.options, MistakesInLocks::IsNumber, &ButtonDialog::label) > 1;
     const auto option = std::ranges::find_if(talk.options, [&](const ButtonDialog& one) {
-        const bool canBeYear = one.label >= "1000" && one.label < "2100";
+        const bool canBeYear =
+            one.label >= "1000" && one.label < "2100" && !isSetAfter(Variable::ConversationNumlockFlag, talk);
         return (one.label.ends_with(']') && one.label.find('|') != one.label.npos) ||
                (MistakesInLocks::IsNumber(one.label) && !areNumbers && !canBeYear);
     });

@@ -149,8 +149,27 @@ void readTexts(Vek::InvItem& item, OwnTexts& texts, const std::string& place) {
             texts.Read(text.textVal, text.textValLineID, place + ": " + text.label);
 }
 
-/// Two of the same can be combined only if players can have several.
+/// Whether a menu shows things of its category, so that players can take it in hand.
+bool isInBag(const Vek::InvItem& item) {
+    bool isAnyBag = false;
+    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
+        for (const auto& element : menu->elements) {
+            const auto* bag = dynamic_cast<const Vek::MenuInventoryBox*>(element.get());
+            if (!bag || bag->inventoryBoxType != Vek::Vek_InventoryBoxType::Default) continue;
+            if (!bag->limitToCategory || std::ranges::count(bag->categoryIDs, item.binID)) return true;
+            isAnyBag = true;
+        }
+    return !isAnyBag;
+}
+
+/// Two of the same can be combined only if players can have several, and others only in the bag.
 void readUses(const Vek::InvItem& item, const std::string& place) {
+    for (const Vek::InvCombineInteraction& use : item.combineInteractions) {
+        const Vek::InvItem* other = Vek::InventoryManager::FindItem(use.combineID);
+        if (other && !(isInBag(item) && isInBag(*other)))
+            Mistake::Tell(place, "nobody can combine it with item " + textOfNumber(other->id) + ", \"" +
+                                     other->label + "\", for things in the bag have the \"binID\" 0");
+    }
     if (!item.canCarryMultiple &&
         std::ranges::count(item.combineInteractions, item.id, &Vek::InvCombineInteraction::combineID))
         Mistake::Tell(place,
@@ -301,23 +320,6 @@ void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts) {
     names.Read(&settings, fieldsOf<Vek::SettingsManager>(), Vek::VekDebug::PlaceOf(&settings));
     readPlayers(settings, names);
     readLayers(settings);
-}
-
-namespace {
-
-/// Whether a menu shows things of its category, so that players can take it in hand.
-bool isInBag(const Vek::InvItem& item) {
-    bool isAnyBag = false;
-    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
-        for (const auto& element : menu->elements) {
-            const auto* bag = dynamic_cast<const Vek::MenuInventoryBox*>(element.get());
-            if (!bag || bag->inventoryBoxType != Vek::Vek_InventoryBoxType::Default) continue;
-            if (!bag->limitToCategory || std::ranges::count(bag->categoryIDs, item.binID)) return true;
-            isAnyBag = true;
-        }
-    return !isAnyBag;
-}
-
 }
 
 void TellMistakesOfUses(const Vek::Hotspot& hotspot, const std::string& place) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Place.h"
@@ -12,6 +13,7 @@
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInConversations.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/speech/Conversation.h"
@@ -40,6 +42,19 @@ std::vector<std::string> textsIn(const std::string& file) {
         if (end == '"') texts.push_back(file.substr(first, begin - first));
     }
     return texts;
+}
+
+/// Whoever plays in another language must learn the same number.
+void readTranslations(const std::string& number) {
+    const Vek::SpeechManager& texts = Vek::KickStarter::speechManager();
+    for (const Vek::SpeechLine& line : texts.lines) {
+        if (digitsOf(line.text) != number) continue;
+        for (const std::string& translation : line.translationText)
+            if (const std::string other = digitsOf(translation); other.size() == number.size() && other != number)
+                Mistake::Tell(Vek::VekDebug::PlaceOf(&texts),
+                              "line " + Engine::textOfNumber(line.lineID) + " has the number \"" + number +
+                                  "\" of a lock, but its translation \"" + translation + "\" has another one");
+    }
 }
 
 }
@@ -104,6 +119,7 @@ void MistakesInLocks::Tell(Story& story) {
     for (const Lock& lock : locks) {
         const Thing number = NumbersIn(lock.number).front();
         if (!story.CanMeet({number})) story.SetFirst(number, 1);
+        readTranslations(lock.number);
         if (!lock.isMentioned)
             Mistake::Tell(lock.place, "nobody can know the number \"" + lock.number +
                                           "\", for no text has it; if a picture shows it, or players work it out, "

@@ -50,13 +50,17 @@ struct Faces {
     auto operator<=>(const Faces&) const = default;
 };
 
-bool mayShow(const Faces& faces, const Vek::Char& speaker) {
-    const auto isMeant = [&](const Vek::Char* face, int number, int parameter) {
-        return face == &speaker || parameter >= 0 || (!face && number);
+/// Which player is meant may not be known, so any will do.
+bool mayShow(const Faces& faces, const Vek::SpeakingAction& line) {
+    const auto isMeant = [&](bool isPlayer, const Vek::Char* face, int number, int parameter) {
+        const bool isSpeaker =
+            line.isPlayer ? isPlayer || dynamic_cast<const Vek::Player*>(face) : face == line.speaker.get();
+        return isSpeaker || parameter >= 0 || (!face && number);
     };
     const Vek::ActionSpeechStart& start = *faces.start;
-    return faces.areChanged || isMeant(start.L_speaker, start.L_constantID, start.L_parameterID) ||
-           isMeant(start.R_speaker, start.R_constantID, start.R_parameterID);
+    return faces.areChanged ||
+           isMeant(start.L_isPlayer, start.L_speaker, start.L_constantID, start.L_parameterID) ||
+           isMeant(start.R_isPlayer, start.R_speaker, start.R_constantID, start.R_parameterID);
 }
 
 void readFaces(const List& list) {
@@ -69,10 +73,12 @@ void readFaces(const List& list) {
                                         dynamic_cast<const Vek::ActionSpeechAdd*>(action) ||
                                         dynamic_cast<const Vek::ActionSpeechCenterImage*>(action));
         const auto* line = dynamic_cast<const Vek::ActionSpeechZEV*>(action);
-        const Vek::Char* speaker = line && !line->isPlayer ? line->speaker.get() : nullptr;
-        if (now.start && speaker && !mayShow(now, *speaker))
-            Mistake::Tell(now.place, "players don't see who speaks, for " + speaker->object().name() +
-                                         " is neither its \"L_speaker\" nor its \"R_speaker\"");
+        if (now.start && line && (line->isPlayer || line->speaker) && !mayShow(now, *line))
+            Mistake::Tell(now.place,
+                          "players don't see who speaks, for " +
+                              (line->isPlayer ? "it lacks \"L_isPlayer\": true"
+                                              : line->speaker->object().name() +
+                                                    " is neither its \"L_speaker\" nor its \"R_speaker\""));
         return now;
     });
     for (const auto& end : shown.From(list, {}))
@@ -192,6 +198,14 @@ void readLosses(const List& list, const Course& course) {
                       "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
 }
 
+void tellOfSpeaker(const Engine::SceneObject& person, const Engine::SceneObject& other) {
+    const std::string name = person.path();
+    Mistake::Tell(placeOf(person),
+                  name == other.path()
+                      ? "its lines are said by the other \"" + name + "\", so it needs a \"name\" of its own"
+                      : "its lines are said by " + other.path() + ", for their \"speaker\" isn't \"" + name + '"');
+}
+
 /// Whoever has a face for talks is meant to speak in them; the lists of somebody copied still name the other one.
 void readCopiedSpeakers(const std::vector<Vek::ActionList*>& lists) {
     for (const auto* face : Engine::Scenes::findAll<CharDialogAnimationItem>(true)) {
@@ -209,9 +223,7 @@ void readCopiedSpeakers(const std::vector<Vek::ActionList*>& lists) {
                 if (line && !line->isPlayer && line->speaker && list->object().isPartOf(person->object()))
                     other = line->speaker;
             }
-        if (other && !isNamed)
-            Mistake::Tell(placeOf(person->object()), "nobody sees its face, for its lists name " +
-                                                         other->object().name() + " as the \"speaker\"");
+        if (other && !isNamed) tellOfSpeaker(person->object(), other->object());
     }
 }
 

@@ -97,11 +97,14 @@ std::string textOf(const Json& record, const char* name) {
     return text != record.end() && text->is_string() ? text->get<std::string>() : "";
 }
 
-/// The name of the field that holds a value of this property's type.
-const char* valueField(const Json& definition) {
-    const int type = Engine::valueOfLabel(labelsOf(VariableType{}), textOf(definition, "type"))
-                         .value_or(numberOf(definition, "type"));
-    switch (VariableType(type)) {
+VariableType typeOf(const Json& definition) {
+    return VariableType(Engine::valueOfLabel(labelsOf(VariableType{}), textOf(definition, "type"))
+                            .value_or(numberOf(definition, "type")));
+}
+
+/// The name of the field that holds a value of this type.
+const char* valueField(VariableType type) {
+    switch (type) {
         case VariableType::String:
             return "textVal";
         case VariableType::Float:
@@ -118,8 +121,11 @@ const char* valueField(const Json& definition) {
 }
 
 /// What a plain value should have been, for one that its property can't hold.
-const char* expectedFor(std::string_view field, const Json& value) {
-    if (field == "val" && !value.is_number() && !value.is_boolean()) return "a whole number is expected";
+const char* expectedFor(VariableType type, const Json& value) {
+    const std::string_view field = valueField(type);
+    if (field == "val" && !value.is_number() && !value.is_boolean())
+        return type == VariableType::Boolean ? "true or false is expected, without quotation marks"
+                                             : "a whole number is expected";
     if (field == "textVal" && !value.is_string()) return "a text is expected";
     return nullptr;
 }
@@ -137,13 +143,13 @@ Json recordsOf(const Json& valuesByLabel, const Json& definitions, Engine::Reade
             reader.warn("there is no property \"" + label + "\"" + similar.suggestion());
             continue;
         }
-        const char* field = valueField(*definition);
-        if (const char* expected = value.is_object() ? nullptr : expectedFor(field, value)) {
+        const VariableType type = typeOf(*definition);
+        if (const char* expected = value.is_object() ? nullptr : expectedFor(type, value)) {
             const Engine::Reader::Place here(reader, label);
             reader.warn(expected);
             continue;
         }
-        Json record = value.is_object() ? value : Json{{field, value}};
+        Json record = value.is_object() ? value : Json{{valueField(type), value}};
         if (value.is_boolean()) record["val"] = int(value.get<bool>());
         record["id"] = numberOf(*definition, "id");
         records.push_back(std::move(record));
