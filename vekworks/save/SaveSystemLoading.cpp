@@ -129,11 +129,26 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     if (!KickStarter::sceneChanger().ChangeScene(scene, false, reloads || isOpen)) OnStayInScene(false);
 }
 
+namespace {
+
+/// Otherwise everybody stays who, where and with what they are.
+bool bringsPlayers(const SelectiveLoad& parts) {
+    return parts.loadPlayer || parts.loadInventory || parts.loadScene || parts.loadSceneObjects;
+}
+
+}
+
 /// Keeps the current game in `load`.
 void SaveSystem::ReplaceGame(SaveData loaded, std::vector<SingleLevelData> loadedLevels) {
     SettingsManager& settings = KickStarter::settingsManager();
     mainData.movementMethod = int(settings.movementMethod);
-    load->players = ReplacePlayers(PlayersOf(loaded));
+    if (bringsPlayers(load->parts)) {
+        load->players = ReplacePlayers(PlayersOf(loaded));
+    } else {
+        SaveNonPlayerData(false);  // their characters are restored from these records
+        SaveCurrentPlayerData();
+        load->players = AllPlayers();
+    }
     load->mainData = std::exchange(mainData, std::move(loaded.mainData));
     settings.movementMethod = MovementMethod(mainData.movementMethod);  // objects in the new scene depend on it
     mainData.activeConversation = 0;
@@ -269,7 +284,7 @@ namespace {
 void resetVariablesMissingIn(std::string_view saved) {
     std::set<int> known;
     for (const std::string_view record : Engine::split(saved, '|'))
-        known.insert(Engine::numberOfText<int>(record.substr(0, record.find(':'))).value_or(0));
+        if (const auto id = Engine::numberOfText<int>(record.substr(0, record.find(':')))) known.insert(*id);
     for (const GVar& authored : KickStarter::variablesManager().vars) {
         const bool isKeptElsewhere =
             authored.link == VarLink::OptionsData || authored.link == VarLink::CustomScript;

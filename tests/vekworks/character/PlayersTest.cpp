@@ -39,6 +39,34 @@ TEST(Players, EachKeepsPositionAndInventory) {
     EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
 }
 
+TEST(Players, StayAsTheyAreIfOnlyVariablesAreLoaded) {
+    for (const bool isSavedAsJun : {false, true}) {
+        SCOPED_TRACE(isSavedAsJun);
+        TwoPlayers game;
+        RuntimeInventory& bag = KickStarter::runtimeInventory();
+        game.variable().setIntegerValue(25);
+        if (isSavedAsJun) game.switchTo(TwoPlayers::jun, "Hall");
+        game.save(1);
+        if (!isSavedAsJun) game.switchTo(TwoPlayers::jun, "Hall");
+        bag.Add(1, 3);
+        game.switchTo(TwoPlayers::mara, "Room");
+        bag.Add(1, 2);
+        KickStarter::player()->Teleport({3, 0, 0});
+        game.variable().setIntegerValue(1);
+
+        SelectiveLoad variables;
+        variables.loadInventory = variables.loadPlayer = variables.loadScene = variables.loadSceneObjects = false;
+        EXPECT_TRUE(game.saves().LoadSelectively(variables, [] { return SaveSystem::LoadGame(1); }));
+        game.frames(8);
+        EXPECT_EQ(game.variable().IntegerValue(), 25);
+        EXPECT_EQ(KickStarter::player()->ID, TwoPlayers::mara);
+        EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
+        EXPECT_EQ(game.coins(), 2);
+        game.switchTo(TwoPlayers::jun, "Hall");
+        EXPECT_EQ(game.coins(), 3);
+    }
+}
+
 TEST(Players, CanShareWhatTheyCarry) {
     TwoPlayers game;
     KickStarter::settingsManager().shareInventory = true;
