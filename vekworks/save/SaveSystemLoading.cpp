@@ -131,9 +131,12 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
 
 namespace {
 
-/// Otherwise everybody stays who, where and with what they are.
-bool bringsPlayers(const SelectiveLoad& parts) {
-    return parts.loadPlayer || parts.loadInventory || parts.loadScene || parts.loadSceneObjects;
+void copyBelongings(const PlayerData& from, PlayerData& to) {
+    to.inventoryData = from.inventoryData;
+    to.activeDocumentID = from.activeDocumentID;
+    to.collectedDocumentData = from.collectedDocumentData;
+    to.lastOpenDocumentPagesData = from.lastOpenDocumentPagesData;
+    to.playerObjectivesData = from.playerObjectivesData;
 }
 
 }
@@ -142,13 +145,17 @@ bool bringsPlayers(const SelectiveLoad& parts) {
 void SaveSystem::ReplaceGame(SaveData loaded, std::vector<SingleLevelData> loadedLevels) {
     SettingsManager& settings = KickStarter::settingsManager();
     mainData.movementMethod = int(settings.movementMethod);
-    if (bringsPlayers(load->parts)) {
-        load->players = ReplacePlayers(PlayersOf(loaded));
-    } else {
-        SaveNonPlayerData(false);  // their characters are restored from these records
+    const SelectiveLoad& parts = load->parts;
+    Players next = PlayersOf(loaded);
+    if (!parts.loadInventory) {
+        SaveNonPlayerData(false);
         SaveCurrentPlayerData();
-        load->players = AllPlayers();
+        for (PlayerData& record : next.records)
+            if (const PlayerData* present = GetPlayerData(record.playerID)) copyBelongings(*present, record);
+        const bool isAnybodyLoaded = parts.loadPlayer || parts.loadScene || parts.loadSceneObjects;
+        if (!isAnybodyLoaded) next = AllPlayers();
     }
+    load->players = ReplacePlayers(std::move(next));
     load->mainData = std::exchange(mainData, std::move(loaded.mainData));
     settings.movementMethod = MovementMethod(mainData.movementMethod);  // objects in the new scene depend on it
     mainData.activeConversation = 0;

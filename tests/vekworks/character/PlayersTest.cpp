@@ -39,32 +39,36 @@ TEST(Players, EachKeepsPositionAndInventory) {
     EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
 }
 
-TEST(Players, StayAsTheyAreIfOnlyVariablesAreLoaded) {
-    for (const bool isSavedAsJun : {false, true}) {
-        SCOPED_TRACE(isSavedAsJun);
-        TwoPlayers game;
-        RuntimeInventory& bag = KickStarter::runtimeInventory();
-        game.variable().setIntegerValue(25);
-        if (isSavedAsJun) game.switchTo(TwoPlayers::jun, "Hall");
-        game.save(1);
-        if (!isSavedAsJun) game.switchTo(TwoPlayers::jun, "Hall");
-        bag.Add(1, 3);
-        game.switchTo(TwoPlayers::mara, "Room");
-        bag.Add(1, 2);
-        KickStarter::player()->Teleport({3, 0, 0});
-        game.variable().setIntegerValue(1);
+TEST(Players, KeepWhatALoadLeavesOut) {
+    SelectiveLoad noItems, onlyVariables;
+    noItems.loadInventory = false;
+    onlyVariables.loadInventory = onlyVariables.loadPlayer = onlyVariables.loadScene =
+        onlyVariables.loadSceneObjects = false;
+    for (const int saved : {TwoPlayers::mara, TwoPlayers::jun})
+        for (const SelectiveLoad& parts : {noItems, onlyVariables}) {
+            SCOPED_TRACE(filled("saved as $1, $2", saved, parts.loadPlayer ? "without items" : "only variables"));
+            TwoPlayers game;
+            RuntimeInventory& bag = KickStarter::runtimeInventory();
+            game.variable().setIntegerValue(25);
+            if (saved == TwoPlayers::mara) game.save(1);
+            game.switchTo(TwoPlayers::jun, "Hall");
+            if (saved == TwoPlayers::jun) game.save(1);
+            bag.Add(1, 3);
+            game.switchTo(TwoPlayers::mara, "Room");
+            bag.Add(1, 2);
+            KickStarter::player()->Teleport({3, 0, 0});
+            game.variable().setIntegerValue(1);
 
-        SelectiveLoad variables;
-        variables.loadInventory = variables.loadPlayer = variables.loadScene = variables.loadSceneObjects = false;
-        EXPECT_TRUE(game.saves().LoadSelectively(variables, [] { return SaveSystem::LoadGame(1); }));
-        game.frames(8);
-        EXPECT_EQ(game.variable().IntegerValue(), 25);
-        EXPECT_EQ(KickStarter::player()->ID, TwoPlayers::mara);
-        EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
-        EXPECT_EQ(game.coins(), 2);
-        game.switchTo(TwoPlayers::jun, "Hall");
-        EXPECT_EQ(game.coins(), 3);
-    }
+            EXPECT_TRUE(game.saves().LoadSelectively(parts, [] { return SaveSystem::LoadGame(1); }));
+            game.frames(8);
+            EXPECT_EQ(game.variable().IntegerValue(), 25);
+            EXPECT_EQ(KickStarter::player()->ID, parts.loadPlayer ? saved : TwoPlayers::mara);
+            if (!parts.loadPlayer) {
+                EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
+            }
+            EXPECT_EQ(game.saves().GetItemsFromPlayer(TwoPlayers::mara)->GetCount(1), 2);
+            EXPECT_EQ(game.saves().GetItemsFromPlayer(TwoPlayers::jun)->GetCount(1), 3);
+        }
 }
 
 TEST(Players, CanShareWhatTheyCarry) {
