@@ -147,7 +147,7 @@ void SaveSystem::ReplaceGame(SaveData loaded, std::vector<SingleLevelData> loade
     mainData.movementMethod = int(settings.movementMethod);
     const SelectiveLoad& parts = load->parts;
     Players next = PlayersOf(loaded);
-    if (!parts.loadInventory) {
+    if (!parts.loadInventory) {  // everybody keeps what they have now
         SaveNonPlayerData(false);
         SaveCurrentPlayerData();
         for (PlayerData& record : next.records)
@@ -393,16 +393,14 @@ void SaveSystem::ImportSaveGame(int saveID) {
 void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents) {
     if (!saveFile || !requestedImport || !saveFile->IsSameSlot(*requestedImport)) return;
     requestedImport.reset();
-    auto imported = ExtractMainData(saveFileContents);
+    const auto imported = ExtractMainData(saveFileContents);
     if (!imported) {
         EventManager::Call_OnImport(FileAccessState::Fail);
         return;
     }
     EventManager::Call_OnImport(FileAccessState::Before);
-    ReplacePlayers(PlayersOf(*imported));
-    mainData = std::move(imported->mainData);
     KillActionLists();
-    AssignVariables(mainData.runtimeVariablesData, false);
+    AssignVariables(imported->mainData.runtimeVariablesData);
     EventManager::Call_OnImport(FileAccessState::After);
 }
 

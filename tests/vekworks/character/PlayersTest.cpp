@@ -71,6 +71,21 @@ TEST(Players, KeepWhatALoadLeavesOut) {
         }
 }
 
+/// As a file handler can offer them.
+TEST(Players, KeepTheirThingsWhenVariablesAreImported) {
+    TwoPlayers game;
+    game.variable().setIntegerValue(25);
+    game.save(1);
+    game.saves().foundImportFiles = game.saves().foundSaveFiles;
+    game.variable().setIntegerValue(1);
+    game.switchTo(TwoPlayers::jun, "Hall");
+    KickStarter::runtimeInventory().Add(1, 3);
+    game.switchTo(TwoPlayers::mara, "Room");
+    SaveSystem::ImportGame(0, 1, true);
+    EXPECT_EQ(game.variable().IntegerValue(), 25);
+    EXPECT_EQ(game.saves().GetItemsFromPlayer(TwoPlayers::jun)->GetCount(1), 3);
+}
+
 TEST(Players, CanShareWhatTheyCarry) {
     TwoPlayers game;
     KickStarter::settingsManager().shareInventory = true;
