@@ -129,11 +129,33 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     if (!KickStarter::sceneChanger().ChangeScene(scene, false, reloads || isOpen)) OnStayInScene(false);
 }
 
+namespace {
+
+void copyBelongings(const PlayerData& from, PlayerData& to) {
+    to.inventoryData = from.inventoryData;
+    to.activeDocumentID = from.activeDocumentID;
+    to.collectedDocumentData = from.collectedDocumentData;
+    to.lastOpenDocumentPagesData = from.lastOpenDocumentPagesData;
+    to.playerObjectivesData = from.playerObjectivesData;
+}
+
+}
+
 /// Keeps the current game in `load`.
 void SaveSystem::ReplaceGame(SaveData loaded, std::vector<SingleLevelData> loadedLevels) {
     SettingsManager& settings = KickStarter::settingsManager();
     mainData.movementMethod = int(settings.movementMethod);
-    load->players = ReplacePlayers(PlayersOf(loaded));
+    const SelectiveLoad& parts = load->parts;
+    Players next = PlayersOf(loaded);
+    if (!parts.loadInventory) {  // everybody keeps what they have now
+        SaveNonPlayerData(false);
+        SaveCurrentPlayerData();
+        for (PlayerData& record : next.records)
+            if (const PlayerData* present = GetPlayerData(record.playerID)) copyBelongings(*present, record);
+        const bool isAnybodyLoaded = parts.loadPlayer || parts.loadScene || parts.loadSceneObjects;
+        if (!isAnybodyLoaded) next = AllPlayers();
+    }
+    load->players = ReplacePlayers(std::move(next));
     load->mainData = std::exchange(mainData, std::move(loaded.mainData));
     settings.movementMethod = MovementMethod(mainData.movementMethod);  // objects in the new scene depend on it
     mainData.activeConversation = 0;
@@ -269,7 +291,7 @@ namespace {
 void resetVariablesMissingIn(std::string_view saved) {
     std::set<int> known;
     for (const std::string_view record : Engine::split(saved, '|'))
-        known.insert(Engine::numberOfText<int>(record.substr(0, record.find(':'))).value_or(0));
+        if (const auto id = Engine::numberOfText<int>(record.substr(0, record.find(':')))) known.insert(*id);
     for (const GVar& authored : KickStarter::variablesManager().vars) {
         const bool isKeptElsewhere =
             authored.link == VarLink::OptionsData || authored.link == VarLink::CustomScript;
@@ -371,16 +393,14 @@ void SaveSystem::ImportSaveGame(int saveID) {
 void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents) {
     if (!saveFile || !requestedImport || !saveFile->IsSameSlot(*requestedImport)) return;
     requestedImport.reset();
-    auto imported = ExtractMainData(saveFileContents);
+    const auto imported = ExtractMainData(saveFileContents);
     if (!imported) {
         EventManager::Call_OnImport(FileAccessState::Fail);
         return;
     }
     EventManager::Call_OnImport(FileAccessState::Before);
-    ReplacePlayers(PlayersOf(*imported));
-    mainData = std::move(imported->mainData);
     KillActionLists();
-    AssignVariables(mainData.runtimeVariablesData, false);
+    AssignVariables(imported->mainData.runtimeVariablesData);
     EventManager::Call_OnImport(FileAccessState::After);
 }
 

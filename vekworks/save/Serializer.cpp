@@ -48,11 +48,10 @@ Refusal Serializer::DeserializeScriptData(std::string_view text, const iFileForm
 Serializer::Result<OptionsData> Serializer::DeserializeOptionsData(std::string_view text) {
     text = Engine::trimmed(text);
     const iFileFormatHandler& handler = SaveSystem::OptionsFileFormatHandler();
-    const std::string_view data = withoutMethodName(text, handler);
-    if (data.size() == text.size())
-        for (const std::string_view other : {"XML", "Json", "Binary"})
-            if (text.starts_with(other)) return OptionsData();
-    return DeserializeObject<OptionsData>(data);
+    if (text.starts_with(handler.GetSaveMethod())) return DeserializeObject<OptionsData>(text, &handler);
+    for (const std::string_view other : {"XML", "Json", "Binary"})
+        if (text.starts_with(other)) return OptionsData();
+    return DeserializeObject<OptionsData>(text);
 }
 
 // ---- Scene objects

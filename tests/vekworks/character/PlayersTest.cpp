@@ -39,6 +39,53 @@ TEST(Players, EachKeepsPositionAndInventory) {
     EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
 }
 
+TEST(Players, KeepWhatALoadLeavesOut) {
+    SelectiveLoad noItems, onlyVariables;
+    noItems.loadInventory = false;
+    onlyVariables.loadInventory = onlyVariables.loadPlayer = onlyVariables.loadScene =
+        onlyVariables.loadSceneObjects = false;
+    for (const int saved : {TwoPlayers::mara, TwoPlayers::jun})
+        for (const SelectiveLoad& parts : {noItems, onlyVariables}) {
+            SCOPED_TRACE(filled("saved as $1, $2", saved, parts.loadPlayer ? "without items" : "only variables"));
+            TwoPlayers game;
+            RuntimeInventory& bag = KickStarter::runtimeInventory();
+            game.variable().setIntegerValue(25);
+            if (saved == TwoPlayers::mara) game.save(1);
+            game.switchTo(TwoPlayers::jun, "Hall");
+            if (saved == TwoPlayers::jun) game.save(1);
+            bag.Add(1, 3);
+            game.switchTo(TwoPlayers::mara, "Room");
+            bag.Add(1, 2);
+            KickStarter::player()->Teleport({3, 0, 0});
+            game.variable().setIntegerValue(1);
+
+            EXPECT_TRUE(game.saves().LoadSelectively(parts, [] { return SaveSystem::LoadGame(1); }));
+            game.frames(8);
+            EXPECT_EQ(game.variable().IntegerValue(), 25);
+            EXPECT_EQ(KickStarter::player()->ID, parts.loadPlayer ? saved : TwoPlayers::mara);
+            if (!parts.loadPlayer) {
+                EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
+            }
+            EXPECT_EQ(game.saves().GetItemsFromPlayer(TwoPlayers::mara)->GetCount(1), 2);
+            EXPECT_EQ(game.saves().GetItemsFromPlayer(TwoPlayers::jun)->GetCount(1), 3);
+        }
+}
+
+/// As a file handler can offer them.
+TEST(Players, KeepTheirThingsWhenVariablesAreImported) {
+    TwoPlayers game;
+    game.variable().setIntegerValue(25);
+    game.save(1);
+    game.saves().foundImportFiles = game.saves().foundSaveFiles;
+    game.variable().setIntegerValue(1);
+    game.switchTo(TwoPlayers::jun, "Hall");
+    KickStarter::runtimeInventory().Add(1, 3);
+    game.switchTo(TwoPlayers::mara, "Room");
+    SaveSystem::ImportGame(0, 1, true);
+    EXPECT_EQ(game.variable().IntegerValue(), 25);
+    EXPECT_EQ(game.saves().GetItemsFromPlayer(TwoPlayers::jun)->GetCount(1), 3);
+}
+
 TEST(Players, CanShareWhatTheyCarry) {
     TwoPlayers game;
     KickStarter::settingsManager().shareInventory = true;

@@ -119,6 +119,27 @@ TEST(Options, UnreadableOptionsAreReset) {
     }
 }
 
+TEST(Options, CanHaveAFormatOfTheirOwn) {
+    struct Backwards : FileFormatHandler_Binary {
+        std::string GetSaveMethod() const override { return "Backwards"; }
+        std::string SerializeObject(const void* record, const Engine::FieldType& type) const override {
+            const std::string text = FileFormatHandler_Binary::SerializeObject(record, type);
+            return {text.rbegin(), text.rend()};
+        }
+        Refusal DeserializeObject(std::string_view text, void* record,
+                                  const Engine::FieldType& type) const override {
+            return FileFormatHandler_Binary::DeserializeObject(std::string(text.rbegin(), text.rend()), record,
+                                                               type);
+        }
+    };
+    OptionsGame game;
+    SaveSystem::optionsFileFormatHandlerOverride = std::make_unique<Backwards>();
+    Options::SetMusicVolume(0.25f);
+    game.killAndStart();
+    SaveSystem::optionsFileFormatHandlerOverride.reset();
+    EXPECT_EQ(Options::GetMusicVolume(), 0.25f);
+}
+
 TEST(Options, ReadableOptionsAreKeptButAnUnknownLanguageIsReset) {
     OptionsGame game;
     Options::SetMusicVolume(0.5f);
