@@ -92,9 +92,15 @@ void DocUIManager_Modify::ShowAlone(DocTabType type) {
 
 /// The board is always there, since the notebook opens on it.
 void DocUIManager_Modify::HideEmptyTabs() {
-    for (const DocTabType type : allTabs)
-        if (DocTabButton* mark = button(type); mark && type != DocTabType::Research && !hasItems(type))
-            mark->object().setActive(false);
+    int left = 0;
+    for (const DocTabType type : allTabs) {
+        DocTabButton* mark = button(type);
+        if (!mark) continue;
+        if (type != DocTabType::Research && !hasItems(type)) mark->object().setActive(false);
+        left += mark->object().isActive();
+    }
+    for (CanvasGroup* key : turningKeys)
+        if (key) key->alpha = left > 1 ? 1 : 0;
 }
 
 // ---- Opening

@@ -22,6 +22,7 @@ public:
     FIELD(Engine::Ref<DocTabButton>, diagramTabButton);
     FIELD(Engine::Ref<DocTabButton>, zevTabButton);
     FIELD(Engine::Ref<DocTabButton>, databaseTabButton);
+    FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, turningKeys);  // seen if there is more than one tab
     FIELD(Engine::Ref<Engine::Button>, closeTabButton);
     FIELD(Engine::Ref<HalvaneAnimation>, _halvane);         // a character who reads along in the library
     FIELD(Engine::Ref<Engine::SceneObject>, noInputPanel);  // blocks touches during the notebook's tutorial
