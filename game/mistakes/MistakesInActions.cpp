@@ -229,6 +229,12 @@ std::string lackOfPlayer(int id) {
            " among its \"players\"";
 }
 
+/// Whoever is played at the time has the ID -1.
+bool isMissingPlayer(int id) {
+    return id >= 0 && Vek::SettingsManager::CanSwitchPlayers() &&
+           !Vek::KickStarter::settingsManager().GetPlayerPrefab(id);
+}
+
 void readPlayer(const Vek::ActionPlayerSwitch& change, const std::string& place) {
     const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
     if (change.playerIDParameterID >= 0) return;
@@ -243,8 +249,7 @@ void readPlayer(const Vek::ActionPlayerSwitch& change, const std::string& place)
 }
 
 void readSpeakingPlayer(const Vek::SpeakingAction& line, const std::string& place) {
-    if (line.isPlayer && line.playerID >= 0 && Vek::SettingsManager::CanSwitchPlayers() &&
-        !Vek::KickStarter::settingsManager().GetPlayerPrefab(line.playerID))
+    if (line.isPlayer && isMissingPlayer(line.playerID))
         Mistake::Tell(place, "nobody says this, for " + lackOfPlayer(line.playerID));
 }
 
@@ -255,8 +260,7 @@ void readPlayerCheck(const Vek::ActionPlayerCheck& check, const std::string& pla
 }
 
 void readFollower(const Vek::ActionCharFollow& follow, const std::string& place) {
-    if (follow.movePlayer && follow.movePlayerID >= 0 && Vek::SettingsManager::CanSwitchPlayers() &&
-        !Vek::KickStarter::settingsManager().GetPlayerPrefab(follow.movePlayerID))
+    if (follow.movePlayer && isMissingPlayer(follow.movePlayerID))
         Mistake::Tell(place, "nobody follows, for " + lackOfPlayer(follow.movePlayerID));
 }
 

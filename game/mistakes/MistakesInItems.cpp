@@ -202,9 +202,10 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
     if (const Vek::InvVar* said = item.GetProperty(ItemProperty::Said))
         boxes.line.Measure(said->textVal, said->textValLineID, place, "its \"said\"");
     const Vek::InvVar* body = item.GetProperty(ItemProperty::Body);
-    const bool saysDetails =
-        body && body->textVal.empty() && !ItemValues::Stored(item, ItemProperty::Details).empty();
-    if (body && isNote(item) && !saysDetails) readNote(*body, place);
+    // Else it says its details, and it is told already if something is shown without them.
+    const bool needsBody =
+        !isFull && !isShort && !isBanner && ItemValues::Stored(item, ItemProperty::Details).empty();
+    if (body && isNote(item) && (needsBody || !body->textVal.empty())) readNote(*body, place);
 }
 
 using Lines = std::vector<const Vek::SpeechLine*>;

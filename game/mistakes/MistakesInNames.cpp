@@ -137,7 +137,8 @@ void MistakesInNames::ReadLine(const AuthoredValue& number, const std::string& p
     }
     if (!said.empty())
         Mistake::Tell(place, "line " + textOfNumber(lineID) + " translates \"" + line->text + "\", but it says \"" +
-                                 said + "\"");
+                                 said + "\"; without its \"" + std::string(number.field) +
+                                 "\" it gets a line of its own by tools/number-texts");
 }
 
 /// A saved game refers to the present view and floor. The player's own eyes are found without a number, and so is the floor
