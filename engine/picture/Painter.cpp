@@ -135,7 +135,7 @@ void Painter::Work::add(const Shape& shape, const Matrix& place, PackedColour ti
     }
 }
 
-/// The indices count from the shape's start, where the first of these vertices has a number, too.
+/// The indices count from the start of the shape, in which these vertices begin at `firstVertex`.
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstVertex,
                         const Texture* texture, const Matrix& toClip, PackedColour tint, PaintStyle style) {
     if (!texture) texture = &GraphicsDevice::white();

@@ -36,7 +36,7 @@ bool isPossible(uint32_t width, uint32_t height) {
 }
 
 std::optional<std::pair<int, int>> sizeOfPicture(std::string_view file) {
-    if (file.starts_with("\x89PNG") && file.ends_with("IEND\xae\x42\x60\x82"))
+    if (file.size() >= 24 && file.starts_with("\x89PNG") && file.ends_with("IEND\xae\x42\x60\x82"))
         return sizeIf(numberAt(file, 16, 4), numberAt(file, 20, 4));
     if (file.starts_with("\xff\xd8") && file.ends_with("\xff\xd9")) return sizeOfJpeg(file);
     return std::nullopt;
