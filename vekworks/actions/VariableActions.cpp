@@ -1,6 +1,5 @@
 #include "vekworks/actions/VariableActions.h"
 
-#include <cmath>
 #include <utility>
 
 #include "engine/core/Labels.h"
@@ -132,12 +131,8 @@ float ActionVarSet::GetFloat(const GVar& variable) const {
             return variable.FloatValue() + floatValue;
         case SetVarMethod::SetAsRandom:
             return Engine::Random::range(0.f, floatValue);
-        case SetVarMethod::Formula: {
-            const float result = float(AdvGame::CalculateFormula(runtimeFormula));
-            if (std::isfinite(result)) return result;
-            LogWarning("The result of " + runtimeFormula + " isn't finite");
-            return 0;
-        }
+        case SetVarMethod::Formula:
+            return float(AdvGame::CalculateFormula(runtimeFormula));
     }
     return floatValue;
 }

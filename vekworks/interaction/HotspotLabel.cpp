@@ -23,7 +23,7 @@ std::string Hotspot::GetTranslatableString(int /*index*/) const {
 const std::string& Hotspot::Name(int languageNumber) const {
     const std::string& name = hotspotName.empty() ? object().name() : hotspotName;
     // A list can give it a name without a line. Its own line still translates the one before.
-    if (written && displayLineID == written->lineID && hotspotName != written->name) return name;
+    if (written && displayLineID == written->lineID && name != written->name) return name;
     const LogContext here(*this);
     return translation.Get(name, displayLineID, languageNumber, Vek_TextType::Hotspot);
 }
