@@ -234,7 +234,7 @@ int Char::NodeAfterNext() const {
 
 /// What happens at a node doesn't happen again once it has begun, so after that the path goes on with the next one.
 Route::Nodes Char::RestOfPath() const {
-    const bool hasBegun = activePath && !IsPathfinding() && pause.IsOn() && !pause.HasToRun();
+    const bool hasBegun = HasTargetNode() && !IsPathfinding() && pause.IsOn() && !pause.HasToRun();
     return hasBegun ? Nodes{NodeAfterNext(), targetNode} : Nodes{targetNode, prevNode};
 }
 

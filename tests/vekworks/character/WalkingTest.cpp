@@ -143,6 +143,18 @@ TEST(Walking, PatrolThatIsResumedDoesNothingTwiceAtANode) {
     }
 }
 
+TEST(Walking, PatrolThatIsSkippedDuringAPauseIsOver) {
+    FiguresGame game("", patrol(R"("nodePause": 0.3)"));
+    game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+    const Cutscene& lamp = *Engine::Scenes::findObject("Lamp")->get<Cutscene>();
+    for (int i = 0; i < 300 && !lamp.IsRunning(); ++i) game.frames();
+    ASSERT_TRUE(game.ida.IsArriving());
+    game.ida.Arrive();
+    game.ida.ResumeLastPath();  // there is nothing left of it
+    EXPECT_FALSE(game.ida.activePath);
+    EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
+}
+
 TEST(Walking, LooksAheadWhenItWalksOnAfterAPause) {
     FiguresGame game(R"("turnBeforeWalking": true, "turnSpeed": -1)", R"({"name": "Round", "components": [
         {"class": "Paths", "nodes": [[0, 0, 0], [1, 0, 0], [2, 0, 0], [3, 0, 0]], "nodePause": 0.2}]})");
