@@ -87,6 +87,7 @@ void InGameInfoCell::LookForLosses() {
     if (IsSolved() || !IsInView()) return;
     if (Item() && !IsHeld(ItemID())) {
         DestroyBefore();
+        hasNews = false;  // or it would be crossed out
         way.Leave();
     } else if (IsSolvable()) {
         Update();
