@@ -24,8 +24,8 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
     simulate(seconds, contacts);
 
     // From the top down, as an object that moves takes along what lies in it.
-    std::ranges::sort(bodies, {},
-                      [](RigidBody* body) { return std::pair(depthOf(body->object()), body->instanceID()); });
+    const auto order = [](RigidBody* body) { return std::pair(depthOf(body->object()), body->instanceID()); };
+    if (!std::ranges::is_sorted(bodies, {}, order)) std::ranges::sort(bodies, {}, order);
     for (RigidBody* body : bodies) readBack(*body);
     breakJoints();
 }

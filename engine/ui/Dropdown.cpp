@@ -19,6 +19,14 @@ void raise(SceneObject& object, const Dropdown& control, int order) {
     if (!object.get<GraphicRaycaster>()) object.add<GraphicRaycaster>();
 }
 constexpr int front = 30000;  // above every order that authors use
+
+/// Its child covers the whole canvas, which may grow with the window.
+void fillCanvas(const SceneObject& outside) {
+    const RectTransform& canvas = rectOf(*outside.parent());
+    RectTransform& cover = rectOf(*outside.children().front());
+    cover.setSizeDelta(canvas.size());
+    cover.setAnchoredPosition(canvas.rect().centre());
+}
 }
 
 void Dropdown::change(int to) {
@@ -37,6 +45,7 @@ void Dropdown::showOption(int option, Label* text, Image* image) const {
 void Dropdown::show(bool groupsInteractable) {
     Selectable::show(groupsInteractable);
     showOption(value, caption, captionImage);
+    if (opened && outside) fillCanvas(*outside);
 }
 
 void Dropdown::open() {
@@ -55,12 +64,10 @@ void Dropdown::open() {
 /// A tap beside the list closes it, and does nothing else. What catches it lies in an object without a rectangle, since a
 /// layout on the canvas would find room for one.
 void Dropdown::coverOutside() {
-    SceneObject& canvas = Canvas::around(&object())->root().object();
-    outside = &SceneObject::make("Outside", &canvas);
+    outside = &SceneObject::make("Outside", &Canvas::around(&object())->root().object());
     SceneObject& cover = SceneObject::make("Cover", outside);
-    auto& everywhere = cover.add<RectTransform>();
-    everywhere.setSizeDelta(rectOf(canvas).size());
-    everywhere.setLocalPosition({rectOf(canvas).rect().centre(), 0});
+    cover.add<RectTransform>();
+    fillCanvas(*outside);
     cover.add<Image>().colour.a = 0;
     auto& button = cover.add<Button>();
     button.navigation.mode = Navigation::Mode::None;
