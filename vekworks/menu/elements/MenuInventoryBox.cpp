@@ -84,9 +84,13 @@ void MenuInventoryBox::EachStack(const Visit& visit) const {
 }
 
 InvInstance* MenuInventoryBox::GetInstance(int slot) const {
-    InvInstance* found = nullptr;
+    if (slot < 0) return nullptr;
     int before = slot + offset;
-    if (slot >= 0) EachStack([&](InvInstance* stack) { found = before-- == 0 ? stack : found; });
+    // Each slot asks several times a frame, so the items are only gone through if some are left out.
+    if (const InvCollection* collection = IsFiltered() ? nullptr : Collection())
+        return collection->GetInstanceAtIndex(before);
+    InvInstance* found = nullptr;
+    EachStack([&](InvInstance* stack) { found = before-- == 0 ? stack : found; });
     return found;
 }
 
