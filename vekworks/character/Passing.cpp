@@ -15,8 +15,8 @@ namespace {
 
 bool isSeen(const Char& figure) {
     const Engine::Transform& picture = figure.spriteChild ? *figure.spriteChild : figure.transform();
-    const auto* renderer = picture.object().getBelow<Engine::Renderer>();
-    return renderer && renderer->isEnabled();
+    const auto parts = picture.object().getAllBelow<Engine::Renderer>();
+    return std::ranges::any_of(parts, [](const Engine::Renderer* part) { return part->isEnabled(); });
 }
 
 }

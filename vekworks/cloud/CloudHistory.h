@@ -36,13 +36,13 @@ public:
     /// True if a version goes on from this device's present one, or from less than a minute before that. Perhaps this
     /// device was turned off before the last ones had reached the cloud.
     bool IsContinuedBy(const Line& other, const Line& present) const;
-    /// Adds a new version based on the previous one. With `isKept` false it is only recorded in the cloud.
+    /// Adds a new version based on the previous one. With `isKept` false it is only recorded in the cloud. "" is for a text
+    /// that was deleted on purpose, or the cloud's would return.
     Line Store(const std::string& text, bool isKept = true) const;
     /// Call it after comparing with the cloud, with the version that the device continues with, its own or the
     /// cloud's.
     void Settle(const std::string& text, const Line& line) const;
-    /// Call it when the text has changed, but is still the same version: other devices need not know. So is "" for a text
-    /// that was deleted on purpose, or the cloud's would return.
+    /// Call it when the text has changed, but is still the same version: other devices need not know.
     void Keep(const std::string& text) const;
     bool HasEnded() const;  // it was deleted
     /// Call it when this device's data is lost, so that whatever replaces it doesn't count as newer than the cloud.

@@ -284,8 +284,9 @@ void Conversation::CallOffLists() {
 }
 
 void Conversation::Forget() {
-    CallOffLists();
     StopTimer();
+    stopAllRoutines();
+    CallOffChoice();
     flow.Forget();
 }
 

@@ -128,7 +128,7 @@ bool mustStay(const Game& theirs, const std::string& fault, const Game& ours) {
     return false;
 }
 
-/// Whether something was found here that the other one of two devices lacks.
+/// Whether more was found here than on another device. The notes only tell how much, not what.
 bool hasFoundMore(const SaveNote& here, const SaveNote& there) {
     return here.objective == there.objective &&
            std::atoi(here.progress.c_str()) > std::atoi(there.progress.c_str());
