@@ -250,19 +250,15 @@ void ConversationManager_Modify::WireButtons() {
     for (const auto& button : {btnClose, backgroundCloseButton, question.question_Close})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
 
-    const auto leadTo = [this](Button* button, std::function<void()> open) {
-        Wire(button, [this, open = std::move(open)] {
-            open();
-            sentences.playSeOnSentenceButtonFocused = false;  // a word that is selected again there afterwards
-        });
-    };
-    leadTo(docButton, [] {
+    Wire(docButton, [this] {
         if (Vek::Menu* documents = Vek::PlayerMenus::GetMenuWithName("Doc")) documents->TurnOn(true);
+        sentences.playSeOnSentenceButtonFocused = false;
         VekSoundSupporter::PlayCue("TetyoMenuOpen");
     });
-    leadTo(logButton, [this] { OpenLog(); });
-    leadTo(optionButton, [this] {
+    Wire(logButton, [this] { OpenLog(); });
+    Wire(optionButton, [this] {
         if (optAction) optAction->Interact();
+        sentences.playSeOnSentenceButtonFocused = false;
     });
 }
 
@@ -271,4 +267,5 @@ void ConversationManager_Modify::OpenLog() {
     if (IsMenuOn("SpeechLog") || !(IsNumberLock() || logButton->object().isActive())) return;
     if (IsSentenceSelecting()) sentences._sentenceFocus->OnSentence();
     if (_logActionList) _logActionList->Interact();
+    sentences.playSeOnSentenceButtonFocused = false;
 }

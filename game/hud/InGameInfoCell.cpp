@@ -56,7 +56,7 @@ void InGameInfoCell::onFrame() {
     IsInView() ? mark.ShowInfo() : mark.HideInfo();
     LookForLosses();
     TellNews();
-    if (way.Go()) icon.Land();  // or it would pass for an older one
+    if (way.Go() && !IsSolved()) icon.Land();  // or it would pass for an older one
 }
 
 void InGameInfoCell::onAfterFrame() {
@@ -85,7 +85,7 @@ void InGameInfoCell::Update() {
 /// away may solve the hint, too.
 void InGameInfoCell::LookForLosses() {
     if (IsSolved() || !IsInView()) return;
-    if (Item() && !IsHeld(ItemID())) {
+    if (!IsHeld(ItemID()) && Item()) {
         DestroyBefore();
         hasNews = false;  // or it would be crossed out
         way.Leave();
