@@ -13,7 +13,7 @@ public:
     static Engine::Selectable* Next(const Engine::Selectable* from, Way way);
     /// The nearest one within 60 degrees of the direction whose photo can be opened. Null if there is none.
     static Engine::Selectable* FindInteractableButton(const Engine::Selectable& current, Engine::Vector2 direction);
-    /// The button itself, or else the first one beside it whose photo can be seen.
+    /// The button itself if its photo can be seen, or else the first one beside it that opens a photo now.
     static Engine::Selectable* GetVisibleButton(Engine::Selectable* button);
 
     void SetVisible(bool visible);
