@@ -332,8 +332,10 @@ bool isPrepared(const Vek::ActionRunActionList& run) {
 void readHandedOver(const Vek::ActionRunActionList& run, const std::string& place) {
     if (run.listSource == Vek::ListSource::InScene && run.invActionList)
         Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
-    if (!isPrepared(run))
-        TellMistakesOfValues(GivenBy(run), "\"setParameters\": true and \"localParameters\"", place);
+    std::vector<Vek::ActionParameter> values = GivenBy(run);
+    if (isPrepared(run))  // what is still unknown here comes from the other action
+        std::erase_if(values, [](const Vek::ActionParameter& value) { return value.intValue < 0; });
+    TellMistakesOfValues(values, "\"setParameters\": true and \"localParameters\"", place);
 }
 
 void readStop(const Vek::ActionStopActionList& stop, const std::string& place) {
