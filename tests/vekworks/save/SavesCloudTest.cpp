@@ -468,28 +468,9 @@ TEST_F(SavesCloud, ALostMomentMakesNoSecondGame) {
         cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", time}, {"save_line", time + " " + known}};
         Files::remove("Case_9.save");
         EXPECT_EQ(pull(game), "done");
-        EXPECT_EQ(hours(), isLonger ? "25 | 1: 3" : "25 |");
-    }
-}
-
-TEST_F(SavesCloud, AFindOfALostMomentIsKept) {
-    SaveGame game;
-    EXPECT_EQ(pull(game), "done");
-    game.save(0);
-    game.frames(10);
-    const std::string known = cloud.texts["save_timestamp"];
-    for (int device = 1; device <= 3;
-         ++device) {  // each goes on from there, the last one with less than the others
-        const int finds = device < 3 ? device : 1;
-        const std::string time =
-            std::to_string(std::stoll(known) / 1'000'000 * 1'000'000 + device * 100'000'000 + device);
-        cloud.texts = {{"save_0", oneOf(game, device)},
-                       {"save_timestamp", time},
-                       {"save_line", time + " " + known},
-                       {"save_note", filled("$1 Stop::$2/3:0", time, finds)}};
-        Files::remove("Case_9.save");
-        EXPECT_EQ(pull(game), "done");
-        EXPECT_EQ(hours(), device < 3 ? std::to_string(device) + " |" : "3 | 1: 2");
+        EXPECT_EQ(hours().substr(0, 9), "25 | 1: 3") << "a find of that moment isn't lost";
+        EXPECT_EQ(SaveFileHandler_Mobile::OtherGame() != 0, isLonger);
+        Files::remove("Case_1.save");
     }
 }
 

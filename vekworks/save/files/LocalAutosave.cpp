@@ -109,10 +109,11 @@ void LocalAutosave::claim(int slot) {
     Preferences::save();
 }
 
-void LocalAutosave::moveAside(const Game& game) {
+void LocalAutosave::moveAside(const Game& game, bool isTold) {
     const bool isKnown = slotWith(game.text);
     const int slot = keep(game);
     if (!slot) throw std::runtime_error("The other autosave can't be written");
+    if (!isTold) return;
     if (!isKnown) {
         Preferences::set(otherGameKey, slot);
         Preferences::save();

@@ -39,8 +39,8 @@ void makeRoom();
 std::string replaceMissing();
 /// The same for one that has just failed to load. Returns whether there was another save; if not, it stays.
 bool replace();
-/// Keeps a game that another one replaces in a slot of its own. Throws on failure.
-void moveAside(const Game& game);
+/// Keeps a game that another one replaces in a slot of its own, and tells the player. Throws on failure.
+void moveAside(const Game& game, bool isTold = true);
 
 bool isDamaged(const std::string& text);
 

@@ -1,6 +1,4 @@
 // How SaveFileHandler_Mobile keeps the cloud up to date, and takes over what other devices have stored there.
-#include <cstdlib>
-
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -128,17 +126,13 @@ bool mustStay(const Game& theirs, const std::string& fault, const Game& ours) {
     return false;
 }
 
-/// Whether more was found here than on another device. The notes only tell how much, not what.
-bool hasFoundMore(const SaveNote& here, const SaveNote& there) {
-    return here.objective == there.objective &&
-           std::atoi(here.progress.c_str()) > std::atoi(there.progress.c_str());
-}
-
 /// Goes on with the game that another device has saved.
 Engine::Routine take(const Game& theirs, const Game& ours) {
     if (theirs.text != ours.text) {
-        const bool isSame = history.IsContinuedBy(theirs.line, ours.line) && !hasFoundMore(ours.note, theirs.note);
-        if (!ours.text.empty() && !isSame) LocalAutosave::moveAside(ours);
+        // What theirs doesn't contain isn't lost, but a moment of play makes no second game to tell of.
+        const bool isPast = !ours.line.empty() && CloudHistory::Contains(theirs.line, ours.line);
+        if (!ours.text.empty() && !isPast)
+            LocalAutosave::moveAside(ours, !history.IsContinuedBy(theirs.line, ours.line));
         LocalAutosave::makeRoom();
         LocalAutosave::write(0, theirs);
         if (Options::optionsData) Options::optionsData->lastSaveID = 0;
