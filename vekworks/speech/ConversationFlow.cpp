@@ -90,7 +90,7 @@ void ConversationFlow::GoOnWithChoice() {
 }
 
 bool ConversationFlow::IsAnswering() const {
-    return answer && !answer->IsOver();
+    return answer && answer->IsNecessary();
 }
 
 bool ConversationFlow::EndAnswer() {

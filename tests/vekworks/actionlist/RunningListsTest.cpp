@@ -724,7 +724,7 @@ TEST_F(RunningLists, NothingOfAKilledListIsLeftToSkip) {
     game.frames(2);
     game.list("List").Interact();
     bell.ChangeRelativeVolume(0, 10);
-    game.manager().LeaveGoingOn({&bell, &Sound::IsChangingVolume, &Sound::EndVolumeChange});
+    game.manager().skip.LeaveGoingOn({&bell, &Sound::IsChangingVolume, &Sound::EndVolumeChange});
     game.manager().KillAllLists();
     game.list("List").Interact();
     game.manager().EndCutscene();
