@@ -97,17 +97,15 @@ public:
     float Run() override;
 
 private:
-    void AssignEntered(ActionParameters* parameters);
-    void SetEntered();
+    ActionParameter Entered(ActionParameters* parameters);
+    void NoteConstantID();
     void CopyVariable();
     void CopyID(GVar& variable);
     void SetRandom();
     void CopyFromAnimator();
 
     ActionParameter *_parameter = nullptr, *_parameterToCopy = nullptr;
-    Engine::Ref<Engine::SceneObject> runtimeSceneObjectValue;
-    int runtimeConstantID = 0;  // of that object
-    Engine::Ref<Variables> runtimeVariables;
+    ActionParameter entered;  // the same parameter with the entered value
 };
 
 class ActionParamCheck final : public ParameterAction<ActionParamCheck, ActionCheck> {
