@@ -25,10 +25,6 @@ bool ActionListAssetManager::IsListRunning(const ActionList* runtimeActionList) 
                        [&](const auto& record) { return record->IsFor(runtimeActionList) && record->IsRunning(); });
 }
 
-bool ActionListAssetManager::IsListRegistered(const ActionList* runtimeActionList) const {
-    return recordOf(runtimeActionList, activeLists) != nullptr;
-}
-
 int ActionListAssetManager::GetNumInstances(const ActionListAsset* actionListAsset) const {
     return int(std::ranges::count_if(
         activeLists, [&](const auto& record) { return record->IsFor(actionListAsset) && record->IsRunning(); }));

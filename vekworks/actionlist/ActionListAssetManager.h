@@ -23,7 +23,6 @@ public:
         return GetNumInstances(actionListAsset) > 0;
     }
     bool IsListRunning(const ActionList* runtimeActionList) const;
-    bool IsListRegistered(const ActionList* runtimeActionList) const;  // running, paused or to go on later
     int GetNumInstances(const ActionListAsset* actionListAsset) const;
 
     /// Stops every instance at once, without the conversation that would have followed. EndAssetList starts that.

@@ -119,7 +119,7 @@ float ActionParamSet::Run() {
     }
     switch (setParamMethod) {
         case SetParamMethod::EnteredHere:
-            *_parameter = entered;
+            *_parameter = *entered;
             break;
         case SetParamMethod::CopiedFromGlobalVariable:
             CopyVariable();

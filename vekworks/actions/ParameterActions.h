@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/Conditions.h"
@@ -105,7 +107,7 @@ private:
     void CopyFromAnimator();
 
     ActionParameter *_parameter = nullptr, *_parameterToCopy = nullptr;
-    ActionParameter entered;  // the same parameter with the entered value
+    std::optional<ActionParameter> entered;  // the same parameter with the entered value
 };
 
 class ActionParamCheck final : public ParameterAction<ActionParamCheck, ActionCheck> {

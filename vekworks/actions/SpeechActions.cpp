@@ -128,6 +128,7 @@ void SpeakingAction::LoadVoice(int index) {
 
 /// Begins the line as soon as its voice is there.
 float SpeakingAction::Speak() {
+    if (Options::GetLanguage() != language_) LoadVoice(splitIndex);
     speech = nullptr;
     phase = IsVoiceLoaded() ? Phase::Speaking : Phase::Loading;
     if (phase == Phase::Loading) return Again();

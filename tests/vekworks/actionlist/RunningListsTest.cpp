@@ -775,6 +775,18 @@ TEST_F(RunningLists, ConversationStartsWhenAResumedListEnds) {
     }
 }
 
+TEST_F(RunningLists, EndingThatNamesTwoListsLeadsToTheSameBehindATalk) {
+    ListGame game({{"List", pause("0.1")}, {"Other", say("scene")}}, {{"lists/other.json", asset(say("asset"))}});
+    ActionEnd ending(&game.list("Other"));
+    ending.linkedAsset = &game.asset("lists/other");
+    game.list("List").actions[0]->SetOutput(ending);
+    game.list("List").Interact();
+    game.frames(10);
+    EXPECT_EQ(game.heard(), "asset");
+    ActiveList(&game.list("List"), true, 0).Behind(0, ending)->GoOn();
+    EXPECT_EQ(game.heard(), "asset");
+}
+
 TEST_F(RunningLists, ListForChangedVariablesCanChangeSome) {
     const std::string change = R"({"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue",
         "intValue": 1}, )" + pause("0.1");
