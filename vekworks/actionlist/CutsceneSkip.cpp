@@ -17,10 +17,8 @@ void CutsceneSkip::NotePlayer() {
 void CutsceneSkip::LeaveGoingOn(Ongoing work) {
     constexpr size_t most = 10'000;  // more than this means an endless loop, which leaves the same again and again
     if (goingOn.size() >= most || !work.isOn()) return;
-    if (goingOn.size() == goingOn.capacity()) {
+    if (goingOn.size() == goingOn.capacity())  // which doubles, so they are seldom looked through
         std::erase_if(goingOn, [](const Ongoing& earlier) { return !earlier.isOn(); });
-        goingOn.reserve(2 * goingOn.size() + 1);  // so that they are seldom looked through
-    }
     goingOn.push_back(std::move(work));
 }
 
