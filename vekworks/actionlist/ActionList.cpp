@@ -28,16 +28,17 @@ constexpr int deepestNesting = 100;
 constexpr size_t mostLines = 1000;
 int nesting = 0;  // depth of lists and lines that were started by one another
 
-/// An exception only ends the action, not the list.
-template <class Call, class Result>
-Result guarded(Action& action, Result otherwise, Call call) {
+/// An exception only ends the action, not the list. False if there was one.
+template <class Call>
+bool guarded(Action& action, Call call) {
     const LogContext here(action);
     try {
-        return call();
+        call();
+        return true;
     } catch (const std::exception& error) {
         action.LogError(std::string(action.type().name) + " failed: " + error.what());
         action.isRunning = false;
-        return otherwise;
+        return false;
     }
 }
 
@@ -132,24 +133,26 @@ bool ActionList::BlocksGameplayAlone() const {
 
 /// Resolves the action's inputs. False if that fails.
 bool ActionList::Prepare(Action& action) {
-    return guarded(action, false, [&] {
+    return guarded(action, [&] {
         action.AssignParentList(this);
         action.AssignValues(RunParameters());
         action.Upgrade();
-        return true;
     });
 }
 
 /// Returns how long to wait at first, or 0 if the action has ended.
 float ActionList::BeginAction(Action& action) {
+    float wait = 0;
     const auto start = [&] {
         action.isRunning = false;
-        if (!isSkipping) return action.Run();
-        ++skipIteractions;
-        action.Skip();
-        return 0.0f;
+        if (isSkipping) {
+            ++skipIteractions;
+            action.Skip();
+        } else {
+            wait = action.Run();
+        }
     };
-    const float wait = Prepare(action) ? guarded(action, 0.0f, start) : 0;
+    if (Prepare(action)) guarded(action, start);
     if (!action.comment.empty()) PrintActionComment(action);
     return Engine::isNear(wait, 0) ? 0 : wait;
 }
@@ -181,7 +184,7 @@ Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, LineRef 
             ResetList();
             break;
         }
-        wait = guarded(*action, 0.0f, [&] { return action->Run(); });
+        if (!guarded(*action, [&] { wait = action->Run(); })) break;
         if (isSkipping) {  // it has just started skipping itself
             SkipRunning(*action);
             break;
@@ -203,11 +206,10 @@ Engine::Routine ActionList::GoOnAfter(Wait wait, LineRef line) {
 int ActionList::FinishAction(Action& action, Line& line) {
     line.state = Line::State::Runs;  // also while others that it leads to begin
     ActionListManager* manager = KickStarter::actionListManager();
-    guarded(action, 0, [&] {
+    guarded(action, [&] {
         if (manager && !isSkipping && IsSkippable()) manager->skip.LeaveGoingOn(action.GoesOn());
         if (manager && action.ChangesScene() && manager->IsGameplayBlocked())
             manager->resumption.NoteChanged(*this, action);
-        return 0;
     });
     if (!IsOn(line)) return over;  // the action has ended its own list, or begun it anew
     return action.RunAllOutputs() ? EndActionParallel(action, line)
@@ -217,7 +219,8 @@ int ActionList::FinishAction(Action& action, Line& line) {
 /// The ending that the action takes; -1 if the line ends there.
 int ActionList::ChooseOutput(Action& action) {
     action.isRunning = false;
-    int output = guarded(action, -1, [&] { return action.GetNextOutputIndex(); });
+    int output = -1;
+    guarded(action, [&] { output = action.GetNextOutputIndex(); });
     if (output < 0 || output >= int(action.endings.size()) || action.NumSockets() <= 0) output = -1;
     action.SetLastResult(output);
     return output;
@@ -352,9 +355,8 @@ void ActionList::SkipRest() {
 }
 
 void ActionList::SkipRunning(Action& action) {
-    guarded(action, 0, [&] {
+    guarded(action, [&] {
         if (action.isRunning) action.Skip();
-        return 0;
     });
 }
 
