@@ -85,7 +85,7 @@ void ResqueInput::ShowName(const Button& button, int slot) const {
     if (const auto* file = Vek::firstWith(files, slot, &Vek::SaveFile::saveID); file && resqueManager->tellsOfSaves)
         Vek::MenuSavesList::ShowSummary(button.object(), Vek::SaveSummary(*file));
     const auto* element = button.get<OptionsElement>();
-    const Label* format = LabelOfLanguage(resqueManager->formatText, resqueManager->formatTextAR);
+    const Label* format = OfLanguage(resqueManager->formatText, resqueManager->formatTextAR);  // only a template
     Label* name = element ? LabelOfLanguage(element->bodyText, element->bodyTextAR) : nullptr;
     if (!format || !name) return;
     name->text = format->text;

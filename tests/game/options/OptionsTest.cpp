@@ -422,6 +422,18 @@ TEST(Options, OffersWindowSizesThatFitTheDisplay) {
     EXPECT_EQ(size(), "2400x1080");  // the window's own
 }
 
+/// A phone, for example, has no window to choose the size of.
+TEST(Options, KeysBeginWithTheFirstRowThatIsThere) {
+    OptionsGame game;
+    game.open();
+    game.tap("Options/All/Tabs/Play");
+    const Selectable& hidden = *game.the<OptionsInput>("Options").firstFrameSelectables[1];
+    const std::string next = hidden.navigation.down->object().path();
+    hidden.object().parent()->setActive(false);
+    game.press("left");
+    EXPECT_EQ("Options/All/" + game.selected(), next);
+}
+
 TEST(Options, ATabMayHaveNoRows) {
     OptionsGame game;
     game.open();
