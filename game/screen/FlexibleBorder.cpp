@@ -69,7 +69,6 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
 void FlexibleBorder::ShowMore(const Vek::MainCamera& main, Engine::Camera& shown) const {
     Engine::Vector3 place = main.transform().position();
     const Engine::Camera* camera = main.Camera();
-    if (camera) shown.orthographicSize = camera->orthographicSize;
     const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
     if (feature && camera && enabled && currentSafeRate < 1) {
         const Engine::Rect seen = feature->GetSafeArea(), usual = feature->settings.CalcPlyableRect();
