@@ -169,7 +169,7 @@ void OptionsInput::Step(bool goNext) const {
     if (OptionsElement* entered = manager->LastSubmittedElement()) return entered->ChangePrevNext(goNext);
     OptionsElement* row = FocusedRow();
     if (!row) return;
-    row->ChangePrevNext(goNext);
+    if (row->elementType == OptionsElement::ElementType::PrevNext) return row->ChangePrevNext(goNext);
     Selectable* content = row->GetElementContentSelectable();
     if (!content || content == row->elementHeaderButton) return;
     content->onMove(goNext ? Direction::Right : Direction::Left);

@@ -107,7 +107,7 @@ private:
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
-    // Each of these connects a row of one kind: what is chosen at present, and what chooses another.
+    // For each kind of row: what is chosen at present, and what chooses another.
     void AddToggles(const Row& row, std::function<int()> chosen, std::function<void(int)> choose);
     void AddSlider(const Row& row, std::function<float()> chosen, std::function<void(float)> choose);
     struct Steps {  // "previous" and "next" lead through several choices; after the last comes the first

@@ -193,10 +193,9 @@ void CustomFiller::WaitForNewScene(Vek::MainCamera* main) {
         main->ForceOverlayForFrames(std::max(main->overlayFrames, 2));
 }
 
-/// Screens that are open before the frame find the playable area as it is drawn.
 void CustomFiller::onFrame() {
     UpdateBorder();
-    Redirect();
+    Redirect();  // so that others find the screens where they are drawn
 }
 
 void CustomFiller::onAfterFrame() {
