@@ -43,16 +43,16 @@ icu::Locale localeOf(const std::string& code) {
 /// The index of the code that is closest to this one, such as "zh-Hant" to "zh-HK". Those that are "" don't count. None if
 /// all are other languages.
 std::optional<size_t> closest(const std::string& code, const std::vector<std::string>& codes) {
-    icu::LocaleMatcher::Builder known;
+    icu::LocaleMatcher::Builder choices;
     std::vector<size_t> indices;
     for (size_t index = 0; index < codes.size(); ++index) {
         if (codes[index].empty()) continue;
-        known.addSupportedLocale(localeOf(codes[index]));
+        choices.addSupportedLocale(localeOf(codes[index]));
         indices.push_back(index);
     }
     UErrorCode error = U_ZERO_ERROR;
     const icu::Locale wanted = localeOf(code);
-    const icu::LocaleMatcher matcher = known.build(error);
+    const icu::LocaleMatcher matcher = choices.build(error);
     const auto match = matcher.getBestMatchResult(wanted, error);
     if (U_FAILURE(error) || match.getSupportedIndex() < 0) return std::nullopt;
     // It would also give Russian to Ukrainians.
@@ -61,16 +61,12 @@ std::optional<size_t> closest(const std::string& code, const std::vector<std::st
 }
 
 std::optional<LocalizeLanguage> withCode(const std::string& code) {
-    static const std::vector<std::string> codes = [] {
-        std::vector<std::string> all;
-        for (const auto& one : known) all.emplace_back(one.code);
-        return all;
-    }();
-    static std::map<std::string, std::optional<LocalizeLanguage>>
-        found;  // since every text asks, some in each frame
+    static std::map<std::string, std::optional<LocalizeLanguage>> found;  // texts ask in each frame
     const auto [language, isNew] = found.try_emplace(code);
-    if (isNew)
-        if (const auto index = closest(code, codes)) language->second = LocalizeLanguage(*index);
+    if (!isNew) return language->second;
+    std::vector<std::string> codes;
+    for (const auto& one : known) codes.emplace_back(one.code);
+    if (const auto index = closest(code, codes)) language->second = LocalizeLanguage(*index);
     return language->second;
 }
 
@@ -100,9 +96,10 @@ std::string CodeOf(std::string_view name) {
 
 int FirstOf(const std::vector<Vek::Language>& languages, const std::string& deviceLanguage) {
     std::vector<std::string> codes;
-    for (const Vek::Language& language : languages) {
-        const std::string byPlace(codes.size() < std::size(known) ? known[codes.size()].code : "");
-        codes.push_back(language.isDisabled ? "" : language.code.empty() ? byPlace : language.code);
+    for (size_t id = 0; id < languages.size(); ++id) {
+        codes.push_back(languages[id].code);
+        if (codes[id].empty() && id < std::size(known)) codes[id] = known[id].code;
+        if (languages[id].isDisabled) codes[id].clear();
     }
     const bool haveNoCodes = std::ranges::all_of(languages, &std::string::empty, &Vek::Language::code);
     const auto own = closest(haveNoCodes ? CodeOf(NameFor(deviceLanguage)) : deviceLanguage, codes);

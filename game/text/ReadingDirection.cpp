@@ -16,9 +16,12 @@ bool isIn(const ReadingDirection::Parts& parts, const SceneObject& object) {
     return std::ranges::any_of(parts, [&](const auto& part) { return part && &part->object() == &object; });
 }
 
-Slider::Way reversed(Slider::Way way) {
+void reverse(Slider& slider) {
     using enum Slider::Way;
-    return way == LeftToRight ? RightToLeft : way == RightToLeft ? LeftToRight : way;
+    if (slider.way == LeftToRight)
+        slider.way = RightToLeft;
+    else if (slider.way == RightToLeft)
+        slider.way = LeftToRight;
 }
 
 /// Moves it to the other side of what contains it.
@@ -61,7 +64,7 @@ bool ReadingDirection::IsTurned(const SceneObject* part) {
 void ReadingDirection::Apply(int langID) {
     const bool was = std::exchange(isFromRight, IsReadFromRight(langID));
     if (was == isFromRight) return;
-    if (auto* slider = get<Slider>()) slider->way = reversed(slider->way);
+    if (auto* slider = get<Slider>()) reverse(*slider);
     if (auto* layout = get<LayoutGroup>()) layout->fromRight = !layout->fromRight;
 
     const bool isMovedByPage = movesItself && IsTurned(object().parent());
