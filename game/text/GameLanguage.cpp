@@ -34,8 +34,8 @@ constexpr struct {
 
 /// Phones still say "iw" for Hebrew, which ICU knows as "he".
 icu::Locale localeOf(const std::string& code) {
+    icu::Locale locale(code.c_str());
     UErrorCode error = U_ZERO_ERROR;
-    icu::Locale locale = icu::Locale::forLanguageTag(code, error);
     locale.canonicalize(error);
     return locale;
 }
