@@ -24,6 +24,10 @@ void reverse(Slider& slider) {
         slider.way = LeftToRight;
 }
 
+void exchangeNeighbours(const RectTransform& part) {
+    if (auto* control = part.get<Selectable>()) std::swap(control->navigation.left, control->navigation.right);
+}
+
 /// Moves it to the other side of what contains it.
 void changeSides(RectTransform& part) {
     const Vector2 from = part.anchorMin(), to = part.anchorMax();
@@ -31,7 +35,7 @@ void changeSides(RectTransform& part) {
     part.setPivot({1 - part.pivot().x, part.pivot().y});
     part.setAnchoredPosition(part.anchoredPosition() * Vector2(-1, 1));
     if (auto* changer = part.get<LocalizeRectTrChanger>()) changer->ChangeSides();
-    if (auto* control = part.get<Selectable>()) std::swap(control->navigation.left, control->navigation.right);
+    exchangeNeighbours(part);
 }
 
 /// Lets it face the other way, at the same place.
@@ -67,9 +71,13 @@ void ReadingDirection::Apply(int langID) {
     if (auto* slider = get<Slider>()) reverse(*slider);
     if (auto* layout = get<LayoutGroup>()) layout->fromRight = !layout->fromRight;
 
-    const bool isMovedByPage = movesItself && IsTurned(object().parent());
-    if (movesItself && !isMovedByPage) changeSides(rectOf(*this));
-    if (isIn(pointing, object()) != isMovedByPage) turn(rectOf(*this));
+    auto& own = rectOf(*this);
+    const bool isMovedByPage = IsTurned(object().parent());
+    if (isMovedByPage)
+        exchangeNeighbours(own);
+    else if (movesItself)
+        changeSides(own);
+    if (isIn(pointing, object()) != (movesItself && isMovedByPage)) turn(own);
 
     for (const SceneObject* child : object().children()) {
         auto* part = child->get<RectTransform>();

@@ -297,11 +297,11 @@ TEST(LanguageChangers, MirrorWhatMovesItselfOrPointsOnAnyPage) {
     LanguageRoom game(R"(
         {"name": "Book", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection", "pointing": ["Page/Book/Leaves"]}], "children": [
             {"name": "Leaves", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}], "children": [
-                {"name": "Shut", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}, {"class": "ReadingDirection", "movesItself": true}], "children": [
+                {"name": "Shut", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}, {"class": "Button", "navigation": {"left": "Page/Book/Leaves/Note"}}, {"class": "ReadingDirection", "movesItself": true}], "children": [
                     {"name": "Key", "components": [{"class": "RectTransform", "anchoredPosition": [6, 0], "sizeDelta": [4, 4]}, {"class": "ReadingDirection", "movesItself": true}]}]},
                 {"name": "Next", "components": [{"class": "RectTransform", "pivot": [0, 0.5], "anchoredPosition": [-150, 0], "sizeDelta": [20, 20]},
                     {"class": "ReadingDirection", "movesItself": true, "pointing": ["Page/Book/Leaves/Next"]}]},
-                {"name": "Note", "components": [{"class": "RectTransform", "pivot": [0, 0.5], "anchoredPosition": [-150, 0], "sizeDelta": [20, 20]},
+                {"name": "Note", "components": [{"class": "RectTransform", "pivot": [0, 0.5], "anchoredPosition": [-150, 0], "sizeDelta": [20, 20]}, {"class": "Button", "navigation": {"right": "Page/Book/Leaves/Shut"}},
                     {"class": "ReadingDirection", "pointing": ["Page/Book/Leaves/Note"]}]}]}]},
         {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection", "pointing": ["Page/Row/Bar"]}], "children": [
             {"name": "Bar", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "pivot": [0, 0.5], "anchoredPosition": [10, 0], "sizeDelta": [-100, 0]}]}]},
@@ -328,6 +328,10 @@ TEST(LanguageChangers, MirrorWhatMovesItselfOrPointsOnAnyPage) {
             EXPECT_EQ(corners[0].x > corners[3].x, isArabic && expected.isTurned) << expected.name;
         }
         EXPECT_EQ(game.the<Engine::Slider>("Height").way, Engine::Slider::Way::BottomToTop);
+        const auto &left = game.the<Engine::Selectable>(isArabic ? "Shut" : "Note"),
+                   &right = game.the<Engine::Selectable>(isArabic ? "Note" : "Shut");
+        EXPECT_EQ(left.navigation.right, &right);
+        EXPECT_EQ(right.navigation.left, &left);
     }
     Options::SetLanguage(0);
 }
