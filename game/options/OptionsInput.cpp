@@ -16,7 +16,8 @@ using namespace Engine;
 
 void OptionsInput::onCreated() {
     manager = get<OptionsManager>();
-    if (continueButton) Stream(continueButton->onClick).throttle(0.5).listen(this, TitleInput::TakeBack);
+    if (continueButton)
+        Stream(continueButton->onClick).throttle(0.5, Time::real).listen(this, TitleInput::TakeBack);
 }
 
 void OptionsInput::onEnabled() {

@@ -43,7 +43,8 @@ void ResqueInput::onEnabled() {
 }
 
 void ResqueInput::onStart() {
-    if (closeButton) Stream(closeButton->onClick).throttle(0.5).listen(this, [this] { OnCloseButtonClick(); });
+    if (closeButton)
+        Stream(closeButton->onClick).throttle(0.5, Time::real).listen(this, [this] { OnCloseButtonClick(); });
     int slot = firstSlot;
     if (resqueManager)
         for (Button* button : resqueManager->episodeButtons) ListenTo(button, slot++);
@@ -96,7 +97,7 @@ void ResqueInput::ListenTo(Button* button, int slot) {
     if (!button) return;
     Stream(button->onClick)
         .filter([button] { return button->object().isActive(); })
-        .throttle(1)
+        .throttle(1, Time::real)  // also in a pause
         .listen(button, [slot] {
             Vek::GlobalVariables::SetIntegerValue(Variable::RescueSlot, slot, true);
             SceneObjectUtil::RunListOf(resque);
