@@ -108,6 +108,8 @@ void LevelStorage::StoreSubSceneData(SubScene* subScene) {
 void LevelStorage::StoreAllOpenLevelData() {
     StoreCurrentLevelData();
     for (const auto& subScene : KickStarter::sceneChanger().SubScenes()) StoreSubSceneData(subScene);
+    const bool staysBehind = KickStarter::saveSystem().loadingGame() == LoadingGame::JustSwitchingPlayer;
+    if (staysBehind) StoreHeldObjects();
 }
 
 namespace {

@@ -218,6 +218,39 @@ TEST(LevelStorage, ThereIsOneOfWhatSheHolds) {
         }
 }
 
+/// Somebody else is played meanwhile, in another scene.
+TEST(LevelStorage, WhoStaysBehindStillHoldsTheirThings) {
+    const std::string crate = R"({"name": "Crate", "components": [
+        {"class": "RememberTransform", "constantID": 10, "saveScenePresence": true}]})";
+    SaveGame game(
+        R"("playerSwitching": "Allow", "players": [{"playerOb": "Mara", "ID": 0, "isDefault": true},
+                      {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
+        {content[2],
+         {"Jun.json", R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player"}]}})"},
+         {"scenes/Room.json", VekGame::scene(crate)}});
+    const auto play = [&](int player, const char* scene) {
+        game.saves().SaveCurrentPlayerData();
+        game.saves().SwitchToPlayerInDifferentScene(player, scene, false);
+        game.frames(8);
+        return find("Crate");
+    };
+    KickStarter::player()->HoldObject(find("Crate"), Hand::Right);
+    EXPECT_FALSE(play(4, "Hall"));
+    game.save(1);
+    for (const bool isLoaded : {false, true}) {
+        SCOPED_TRACE(isLoaded);
+        if (isLoaded) game.restart("Hall");
+        if (isLoaded) game.load(1);
+        KickStarter::sceneChanger().ChangeScene("Room", true);  // Jun comes to see her
+        game.frames(8);
+        ASSERT_TRUE(find("Crate"));
+        EXPECT_EQ(find("Crate")->parent(), find("Mara/Hand"));
+        game.load(1);
+        ASSERT_TRUE(play(0, "Room"));
+        EXPECT_EQ(find("Crate")->parent(), find("Mara/Hand"));
+    }
+}
+
 /// Also if the game is saved, or the scene removed, in the frame in which a list or the scene's record removes it.
 TEST(LevelStorage, RemovedObjectsStayAway) {
     SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(

@@ -9,6 +9,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/remember/Placement.h"
 
@@ -48,7 +49,7 @@ bool RememberTransform::SaveHand(TransformData& data) const {
     const int holderID = Serializer::GetConstantID(&holder->object(), false);
     if (const auto* player = dynamic_cast<const Player*>(holder)) {
         data.parentIsPlayer = true;
-        if (SettingsManager::CanSwitchPlayers() && player != KickStarter::player())
+        if (SettingsManager::CanSwitchPlayers() && player->ID != KickStarter::saveSystem().CurrentPlayerID())
             data.parentPlayerID = player->ID;
     } else if (holderID) {
         data.parentIsNPC = true;
