@@ -61,7 +61,8 @@ Player* Player::SpawnFromPrefab(int spawnID) {
 void Player::RemoveFromScene() {
     EventManager::Call_OnPlayerRemove(this);
     if (Dialog* dialog = KickStarter::dialog()) dialog->EndSpeechByCharacter(this);
-    ReleaseHeldObjects();
+    // Who stays behind in another scene still holds them there.
+    if (KickStarter::saveSystem().loadingGame() != LoadingGame::JustSwitchingPlayer) ReleaseHeldObjects();
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
     for (auto* shape : object().getAllBelow<Engine::TouchShape>(true)) shape->trigger = true;
     for (auto* collider : object().getAllBelow<Engine::Collider3D>(true)) collider->trigger = true;

@@ -14,6 +14,7 @@
 #include "vekworks/character/Char.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/Present.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/moveable/Moveable.h"
@@ -112,6 +113,26 @@ TEST(Autosave, SavesAtOnceInPassing) {
     EXPECT_TRUE(isHeldAfterKill());
     inventory->SetNull();
     EXPECT_FALSE(isHeldAfterKill());
+}
+
+/// As while the bag is open. A save would take what lies on the workbench off it.
+TEST(Autosave, SavesWhatIsMadeInAPause) {
+    SaveGame game;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    inventory.Add(1, 2);
+    game.save(0);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
+    inventory.CraftingInvCollection()->Add(inventory.GetInstance(1));
+    inventory.Add(1, 3);
+    game.frames(3);
+    EXPECT_EQ(game.ended, "");
+    EXPECT_EQ(inventory.CraftingInvCollection()->GetCount(), 2);
+    inventory.RemoveRecipes();
+    game.frames(3);
+    EXPECT_EQ(game.ended, "saved 0 ");
+    game.restart();
+    game.load(0);
+    EXPECT_EQ(game.coins(), 5);
 }
 
 TEST(Autosave, GoesOnIfThePlayerStays) {
