@@ -75,17 +75,17 @@ bool ConversationSentences::Fill(Vek::Conversation& conversation, TalkStage befo
     }
     if (sentences.empty()) return false;
     if (std::exchange(sentenceConversation, name) != name) Forget();
-    std::vector<std::string> words;  // of all lines
-    for (const SentenceParts& parts : sentences) words.insert(words.end(), parts.words.begin(), parts.words.end());
-
-    if (sentenceSelectPanel) sentenceSelectPanel->Clear();
+    if (sentenceSelectPanel) {
+        sentenceSelectPanel->Clear();
+        for (size_t i = 0; i < sentences.size(); ++i) sentenceSelectPanel->Init(sentences[i].words, int(i));
+    }
     for (size_t i = 0; i < sentenceLines.size(); ++i) {
         ConversationSentenceLine* line = sentenceLines[i];
         if (!line) continue;
         const bool isUsed = i < sentences.size();
         line->object().setActive(isUsed);
         if (isUsed)
-            FillLine(*line, int(i), sentences[i], words);
+            FillLine(*line, int(i), sentences[i]);
         else
             line->Empty();
     }
@@ -107,17 +107,15 @@ void ConversationSentences::SetDisplay() {
         label->text = ZevCommonFunc::CustomTagReplace(TextOf("ConversationQuestion"));
 }
 
-/// `words` are those of all lines.
-void ConversationSentences::FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
-                                     const std::vector<std::string>& words) {
+void ConversationSentences::FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts) {
     line.answer = parts.answer;
     line.SetTexts(parts.before, parts.after);
     if (line.btn) line.btn->SetButton(i);
-    if (line.idxSelect >= 0 && line.idxSelect < int(words.size()))
-        line.SetWord(line.idxSelect, words[size_t(line.idxSelect)]);  // updates the language
+    const std::string* word = sentenceSelectPanel ? sentenceSelectPanel->Word(line.idxSelect) : nullptr;
+    if (word)
+        line.SetWord(line.idxSelect, *word);  // the language may have changed
     else
         line.Empty();
-    if (sentenceSelectPanel) sentenceSelectPanel->Init(parts.words, i);
 }
 
 // ---- What is in the lines

@@ -69,8 +69,7 @@ public:
     void Leave(const Vek::Menu& closed) override;
 
 private:
-    void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
-                  const std::vector<std::string>& words);
+    void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts);
     void CountMiss();  // after a wrong answer
 
     // ---- Answering
