@@ -44,8 +44,8 @@ void SNSGlasses::ShowGlasses(bool isShown) const {
     Show(glassKey, isShown);
 }
 
-void SNSGlasses::Offer(bool hasThem) const {
-    ShowGlasses(hasThem && !IsSet("TutorialSNSView", true));
+void SNSGlasses::Offer() const {
+    ShowGlasses(IsSet(Variable::HasGlasses) && !IsSet("TutorialSNSView", true));
 }
 
 void SNSGlasses::ShowInTutorial() const {

@@ -22,8 +22,8 @@ public:
 
     bool hasLookedInVain = false;  // at a post that hides nothing
 
-    void Begin();                    // out of sight
-    void Offer(bool hasThem) const;  // unless the tutorial is still to show them
+    void Begin();        // out of sight
+    void Offer() const;  // to who has them, once the first tutorial is over
     void ShowInTutorial() const;
     void Look();                                             // at the selected post
     bool InUse() const { return inGlassUsing.isRunning(); }  // until the list with what was found is over

@@ -97,11 +97,9 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
     if (IsSet("TutorialSNSView", true)) {
         SetFlag(Variable::TutorialSNSView, false);
-        if (controller) {
-            controller->TabScroller()->EndTutorial();
-            const bool haveTheirOwn = IsSet("TutorialSNSGlassView", true);  // which shows the glasses later
-            if (!haveTheirOwn) controller->glasses.Offer(IsSet(Variable::HasGlasses));
-        }
+        if (controller) controller->TabScroller()->EndTutorial();
+        const bool glassesAreNext = IsSet("TutorialSNSGlassView", true);  // a list shows them
+        if (controller && !glassesAreNext) controller->glasses.Offer();
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
     SetFlag(Variable::PostHidesWords, Hides(post));
