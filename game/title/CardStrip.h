@@ -34,6 +34,7 @@ public:
     void PushRight() { Slide(1); }
     void SlideTo(int card) { Slide(card - currentIndex); }
     void PutAt(int card);  // at once, without highlighting it
+    void ElementSelect();  // highlights the card in the middle
     bool CanSlide(int cards) const { return currentIndex + cards >= 0 && currentIndex + cards < count(); }
     bool IsHeld() const;  // away from the middle, and not on its way there
     bool IsSlideTweenerActive() const { return _slideTweener.isPlaying(); }
@@ -46,7 +47,6 @@ public:
 protected:
     virtual int count() const { return 0; }
     virtual Card* card(int /*index*/) const { return nullptr; }
-    void ElementSelect();
 
     Engine::Tween _slideTweener;
     float home = 0;  // where it rests with the first card in the middle
