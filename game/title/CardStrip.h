@@ -6,15 +6,13 @@
 /// A card that can be highlighted and chosen.
 class Card : public Engine::Component {
 public:
-    FIELD(Engine::Ref<Engine::Button>, _button);
+    NEEDED_FIELD(Engine::Ref<Engine::Button>, _button);
 
     void SelectElement();  // highlights it
     void DeSelectElement() { Shade(false); }
-    Engine::Stream<> Observable() { return _subject; }  // raised when it is chosen
 
 protected:
     virtual void Shade(bool isLit) = 0;
-    Engine::Event<> _subject;
 };
 
 /// A row of cards, one of which is highlighted. It scrolls by one card at a time, to keep that one in the middle.

@@ -4,7 +4,8 @@
 
 // The two pages of the chapter select, and the second page's caption.
 
-/// A row of cards between two arrows. An arrow with a CanvasGroup is seen only if there is a card on its side.
+/// A row of cards between two arrows. Its own event tells which one has been chosen, once that has been shown. An arrow with
+/// a CanvasGroup is seen only if there is a card on its side.
 /// Who stands there doesn't come and go with the page, but fades.
 class CardPage : public Engine::Component, public Engine::ScrollTarget {
 public:

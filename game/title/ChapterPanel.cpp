@@ -19,10 +19,6 @@ Sprite* ChapterIcon::Text() const {
 
 // ---- A card
 
-void ChapterElement::onStart() {
-    if (_button) Stream(_button->onClick).throttle(0.3).listen(this, [this] { _subject.raise(); });
-}
-
 void ChapterElement::InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index) {
     _itemId = data.ItemId();
     _pictureKey = data.PictureKey();

@@ -38,10 +38,10 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Label>>, numbers);
 
     void InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index);
+    Engine::Stream<> Observable() const { return Engine::Stream(_button->onClick).throttle(0.3); }
     void ForceLoadImage() { _forceLoad = true; }  // wherever the card is
     int ItemId() const { return _itemId; }
 
-    void onStart() override;
     void onFrame() override;
 
 protected:
