@@ -4,6 +4,7 @@
 
 class SNSUIController;
 namespace Engine {
+class SceneObject;
 class Template;
 }
 namespace Vek {

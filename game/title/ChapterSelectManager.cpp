@@ -185,7 +185,7 @@ void ChapterSelectManager::BeginChosen() {
 
 void ChapterSelectManager::StayHere() {
     state = State::Chapter;
-    _bodyChapter->EnableButton();
+    if (_bodyChapter) _bodyChapter->EnableButton();
 }
 
 /// Returns false if there is no such chapter.
