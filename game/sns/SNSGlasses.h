@@ -37,6 +37,8 @@ public:
 
 private:
     void ShowGlasses(bool isShown) const;
+    bool CanLook() const;
+    void EndTutorial() const;
     Engine::Routine LookAtPost();
     Engine::Routine RunList(Vek::InvItem& post, bool canHurry);
     Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;
