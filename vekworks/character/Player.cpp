@@ -190,9 +190,20 @@ bool Player::IsLockedToPathNow() const {
 }
 
 void Player::EndPath() {
+    ForgetLockedPath();
+    Char::EndPath();
+}
+
+void Player::ReleaseLockedPath() {
+    if (IsLockedToPath())
+        EndPath();
+    else
+        ForgetLockedPath();
+}
+
+void Player::ForgetLockedPath() {
     if (lockedPath) lockedPath->pathType = lockedPathType;
     lockedPath = nullptr;
-    Char::EndPath();
 }
 
 void Player::ReverseDirectPathDirection() {

@@ -599,27 +599,31 @@ TEST(Autosave, GoesOnWhereAnAnswerLeads) {
              "endings": [{"resultAction": "Skip", "skipAction": 2}, {}, {"resultAction": "Stop"}]},
             {"class": "ActionVarSet", "variableID": 1, "intValue": 2, "endings": [{"resultAction": "Stop"}]},
             {"class": "ActionVarSet", "variableID": 1, "intValue": 1}]}]},
-        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1}, {"ID": 2}, {"ID": 3}]}]})")}});
+        {"name": "Talk", "components": [{"class": "ConstantID", "constantID": 4}, {"class": "RememberConversation", "constantID": 4},
+            {"class": "Conversation", "options": [{"ID": 1, "autoTurnOff": true}, {"ID": 2, "autoTurnOff": true},
+                {"ID": 3, "autoTurnOff": true}]}]})")}});
+    const auto talk = [] { return Engine::Scenes::findObject("Talk")->get<Conversation>(); };
     for (const bool isOnlyDecided : {false, true})  // the list hasn't gone on yet when the game ends
         for (const int answer : {1, 2, 3}) {
             SCOPED_TRACE(std::to_string(answer) + (isOnlyDecided ? " is only decided" : ""));
             game.variable().setIntegerValue(3);
+            talk()->TurnAllOptionsOn(false);
             game.save(0);
             Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
             game.frames(2);
-            Conversation* talk = KickStarter::playerInput()->activeConversation;
-            ASSERT_TRUE(talk);
+            ASSERT_TRUE(talk()->IsActive());
             if (isOnlyDecided) {
-                talk->Decide(*talk->GetOptionWithID(answer));
+                talk()->Decide(*talk()->GetOptionWithID(answer));
                 game.frames(5);
             } else {
-                talk->RunOptionWithID(answer);
+                talk()->RunOptionWithID(answer);
             }
             game.restart();
             game.load(0);
             game.frames(4);
             EXPECT_FALSE(KickStarter::playerInput()->activeConversation);
             EXPECT_EQ(game.variable().IntegerValue(), answer);
+            EXPECT_FALSE(talk()->OptionWithIDIsActive(answer)) << "it could be chosen once";
         }
 }
 
