@@ -141,16 +141,24 @@ const Highlight::Lit* Highlight::Find(const Engine::Renderer& renderer) const {
     return firstWith(lit, &renderer, &Lit::renderer);
 }
 
-/// Another highlight that shines on it in the same way, such as that of the cupboard in which it lies; or null.
-const Highlight* Highlight::OtherOn(const Engine::Renderer& renderer) const {
-    for (const Highlight* other : KickStarter::stateHandler().highlights)
-        if (other != this && other->colorProperty == colorProperty && other->Find(renderer)) return other;
-    return nullptr;
+/// Of those that shine on it in the same way, which lie above it in the scene: a cup's own, and that of the cupboard in which
+/// it stands. Null if there is no other.
+const Highlight* Highlight::BrightestOther(const Engine::Renderer& renderer) const {
+    const Highlight* brightest = nullptr;
+    for (const Engine::SceneObject* place = &renderer.object(); place; place = place->parent()) {
+        for (const auto& component : place->components()) {
+            const auto* other = dynamic_cast<const Highlight*>(component.get());
+            if (!other || other == this || other->colorProperty != colorProperty || !other->Find(renderer))
+                continue;
+            if (!brightest || other->highlight > brightest->highlight) brightest = other;
+        }
+    }
+    return brightest;
 }
 
 /// How it looks without light. Who already shines on it knows.
 Highlight::Lit Highlight::Unlit(Engine::Renderer& renderer) const {
-    if (const Highlight* other = OtherOn(renderer)) return *other->Find(renderer);
+    if (const Highlight* other = BrightestOther(renderer)) return *other->Find(renderer);
     const bool hadOwnMaterial = renderer.hasOwnMaterial();
     const Engine::Material& material = renderer.ownMaterial();
     return {&renderer, colorProperty.empty() ? material.tint : material.colour(colorProperty), hadOwnMaterial};
@@ -172,7 +180,7 @@ void Highlight::Show() {
         for (Engine::Renderer* renderer : Renderers()) lit.push_back(Unlit(*renderer));
     for (const Lit& one : lit) {
         if (!one.renderer) continue;
-        const Highlight* other = OtherOn(*one.renderer);
+        const Highlight* other = BrightestOther(*one.renderer);
         if (other && other->highlight > highlight) continue;       // the brighter one is seen
         if (!one.hadOwnMaterial) one.renderer->dropOwnMaterial();  // the shared one may have turned grey since
         Engine::Colour colour = one.originalColour;
@@ -183,7 +191,7 @@ void Highlight::Show() {
 
 void Highlight::Dim() {
     for (const Lit& one : lit) {
-        if (!one.renderer || OtherOn(*one.renderer)) continue;
+        if (!one.renderer || BrightestOther(*one.renderer)) continue;
         if (one.hadOwnMaterial)
             paint(*one.renderer, colorProperty, one.originalColour);
         else

@@ -72,7 +72,7 @@ private:
     bool HasFadedTo(float end);
     std::vector<Engine::Renderer*> Renderers() const;
     const Lit* Find(const Engine::Renderer& renderer) const;
-    const Highlight* OtherOn(const Engine::Renderer& renderer) const;
+    const Highlight* BrightestOther(const Engine::Renderer& renderer) const;
     Lit Unlit(Engine::Renderer& renderer) const;
     void Show();
     void Dim();
