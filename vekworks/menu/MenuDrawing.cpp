@@ -26,18 +26,8 @@ void Menu::Recalculate() {
 
 void MenuElement::RecalculateSize(MenuSource source) {
     if (source != MenuSource::Vekworks) return;
-    const Vector2 area = DrawnMenu::AreaSize();
     if (sizeType == Vek_SizeType::Automatic) AutoSize();
-    slotPixels = sizeType == Vek_SizeType::AbsolutePixels ? slotSize : slotSize / 100.0f * area;
-    const int slots = std::max(numSlots, 0);
-    slotColumns = std::max(gridWidth, 1);
-    if (orientation == ElementOrientation::Horizontal) slotColumns = std::max(slots, 1);
-    if (orientation == ElementOrientation::Vertical) slotColumns = 1;
-    const int rows = (slots + slotColumns - 1) / slotColumns;
-    const float gap = slotSpacing / 100 * area.x;
-    relativeRect.width = float(std::min(slots, slotColumns)) * (slotPixels.x + gap) - gap;
-    relativeRect.height = float(rows) * (slotPixels.y + gap) - gap;
-    if (slots == 0) relativeRect.width = relativeRect.height = 0;
+    ArrangeSlots(numSlots);
 }
 
 void MenuElement::AutoSize() {
@@ -65,17 +55,10 @@ void MenuLabel::RecalculateSize(MenuSource source) {
     MenuElement::RecalculateSize(source);
 }
 
-float MenuElement::FontSize() const {
-    return fontScaleFactor / 100 * DrawnMenu::AreaSize().x;
-}
-
 Rect MenuElement::GetSlotRectRelative(int slot) const {
     if (!parentMenu) return {};
-    const Rect menu = parentMenu->GetRect();
-    const float gap = slotSpacing / 100 * DrawnMenu::AreaSize().x;
-    const auto column = float(slot % slotColumns), row = float(slot / slotColumns);
-    return {menu.x + relativeRect.x + dragOffset.x + column * (slotPixels.x + gap),
-            menu.y + relativeRect.y + dragOffset.y + row * (slotPixels.y + gap), slotPixels.x, slotPixels.y};
+    const Rect menu = parentMenu->GetRect(), place = PlaceOfSlot(slot);
+    return {menu.x + place.x, menu.y + place.y, place.width, place.height};
 }
 
 // ---- Drawing
