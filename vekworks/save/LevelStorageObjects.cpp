@@ -72,7 +72,7 @@ const Template* templateOf(const TransformData& record) {
             if (!Template::isIn(Engine::Assets::fileOf(address))) continue;
             const auto* original = Engine::Assets::load<Template>(address);
             const auto* own =
-                original && original->isComplete() ? original->object().get<RememberTransform>() : nullptr;
+                original && !original->isBeingMade() ? original->object().get<RememberTransform>() : nullptr;
             if (own && own->constantID == wanted) return original;
         }
     VekDebug::LogWarning("Could not restore the object with ID = " + Engine::textOfNumber(record.objectID) +
