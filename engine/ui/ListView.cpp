@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/frame/Time.h"
+#include "engine/scene/Guarded.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Engine {
@@ -130,7 +131,7 @@ void ListView::fitContent() {
 void ListView::refresh() {
     const std::vector<Ref<ListCell>> present = cells();
     for (const auto& cell : present)
-        if (cell && cell->isShown()) cell->onRefresh();
+        if (cell && cell->isShown()) guarded(*cell, [](ListCell& one) { one.onRefresh(); });
 }
 
 bool ListView::isSelectionInside() const {
