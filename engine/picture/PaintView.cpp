@@ -1,5 +1,7 @@
 #include "engine/picture/PaintView.h"
 
+#include <cmath>
+
 #include "engine/picture/RenderTexture.h"
 
 namespace Engine {

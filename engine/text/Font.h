@@ -30,7 +30,7 @@ public:
     /// A face as it draws regular or bold letters.
     struct Cut {
         FontFace* face;
-        bool emboldened;  // bold letters from a regular file, where the bold one lacks them
+        bool emboldened;  // a regular one, for bold letters that no bold file of its own has
     };
     bool isEmpty() const { return regular.empty(); }
     const Cut& cut(const CharacterKind& kind, bool isBold) const {

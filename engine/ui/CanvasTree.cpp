@@ -69,7 +69,8 @@ void CanvasTree::enter(Painter& painter, int mask) {
     const Clip& clip = clips[mask];
     enter(painter, clip.above);
     const Matrix& place = clip.mask->transform().localToWorld();
-    const Shape* shape = clip.mask->byShape && clip.graphic ? clip.graphic->shape() : nullptr;
+    const Shape* shape = nullptr;
+    if (clip.mask->byShape && clip.graphic) guarded(*clip.graphic, [&](Graphic& one) { shape = one.shape(); });
     if (shape)
         painter.pushMask(*shape, place);
     else

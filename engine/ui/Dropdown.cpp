@@ -49,7 +49,7 @@ void Dropdown::show(bool groupsInteractable) {
 }
 
 void Dropdown::open() {
-    if (opened || !list || !item || options.empty() || !isInteractable()) return;
+    if (opened || !list || !item || options.empty() || !isInteractable() || !Canvas::around(&object())) return;
     opened = true;
     coverOutside();
     list->setActive(true);

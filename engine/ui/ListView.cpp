@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/frame/Time.h"
+#include "engine/scene/Guarded.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Engine {
@@ -95,7 +96,7 @@ void ListView::reload(Reload how) {
     if (how == Reload::ToStart) left.swap(jump);
     rebuild(how);
     if (jump && jump->row >= count()) left.swap(jump);
-    end(left);
+    tellEnd(left);
 }
 
 void ListView::rebuild(Reload how) {
@@ -130,7 +131,7 @@ void ListView::fitContent() {
 void ListView::refresh() {
     const std::vector<Ref<ListCell>> present = cells();
     for (const auto& cell : present)
-        if (cell && cell->isShown()) cell->onRefresh();
+        if (cell && cell->isShown()) guarded(*cell, [](ListCell& one) { one.onRefresh(); });
 }
 
 bool ListView::isSelectionInside() const {
@@ -172,7 +173,7 @@ void ListView::go(int row, Jump how) {
         std::exchange(jump, Running{rows().rowOf(row), std::move(how), distance(), Time::unscaled()});
     ScrollView::stop();
     if (jump->how.seconds <= 0 || std::abs(goalOf(*jump) - jump->from) < 0.01f) arrive();
-    end(left);
+    tellEnd(left);
 }
 
 /// The distance at which its row is where it should be. The rows and the view may have changed since it began.
@@ -207,11 +208,11 @@ void ListView::arrive() {
     const Running done = *std::exchange(jump, std::nullopt);
     moveTo(offsetAt(goalOf(done)));
     update();
-    end(done);
+    tellEnd(done);
     if (!jump && std::exchange(isSnapDue, false)) onSnapped.raise(done.row, cell(done.row));
 }
 
-void ListView::end(const std::optional<Running>& jump) {
+void ListView::tellEnd(const std::optional<Running>& jump) {
     if (jump && jump->how.onEnd) jump->how.onEnd();
 }
 
@@ -219,7 +220,7 @@ void ListView::end(const std::optional<Running>& jump) {
 void ListView::stop() {
     ScrollView::stop();
     isSnapDue = isSnapDue && snaps;
-    end(std::exchange(jump, std::nullopt));
+    tellEnd(std::exchange(jump, std::nullopt));
 }
 
 // ---- Snapping
@@ -261,7 +262,7 @@ void ListView::onDragStart(PointerEvent& event) {
     ScrollView::onDragStart(event);
     if (!isDragged()) return;
     isSnapDue = snaps;
-    end(std::exchange(jump, std::nullopt));
+    tellEnd(std::exchange(jump, std::nullopt));
 }
 
 void ListView::onDragEnd(PointerEvent& event) {

@@ -113,7 +113,7 @@ private:
     float goalOf(const Running& jump) const;
     void follow();
     void arrive();
-    void end(const std::optional<Running>& jump);
+    void tellEnd(const std::optional<Running>& jump);
     void snapFrom(float place, float way);
 
     ListCells cells_{*this};

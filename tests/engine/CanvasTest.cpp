@@ -40,6 +40,12 @@ public:
         fail();
     }
 };
+class BrokenRenderer : public Renderer {
+public:
+    COMPONENT(BrokenRenderer)
+    bool isOverlay() const override { Broken::fail(); }
+    void draw(Painter& /*painter*/) override {}
+};
 class BrokenButton : public Button {
 public:
     COMPONENT(BrokenButton)
@@ -241,6 +247,7 @@ TEST(Canvas, WhatThrowsLeavesTheRestAsItIs) {
          "children": [{"name": "Item", "components": [{"class": "RectTransform"}, {"class": "Broken"}]},
                       {"name": "Button", "components": [{"class": "RectTransform"}, {"class": "BrokenButton"}]}]})",
                                square("Front", 300)})));
+    SceneObject::make("Renderer").add<BrokenRenderer>();
     int clicks = 0;
     for (const char* name : {"Canvas/Behind", "Canvas/Front"}) {
         game.the<Button>(name).onClick.add([&] { ++clicks; });
