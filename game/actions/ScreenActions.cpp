@@ -5,7 +5,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "game/data/Entity_SceneData.h"
-#include "game/ui/InPauses.h"
+#include "game/common/InPauses.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"

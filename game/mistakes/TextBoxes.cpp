@@ -61,7 +61,8 @@ Label* banner() {
 
 Label* nameTag() {
     const auto* talk = partOf<SubtitlesBG>("SubtitlesBG");
-    return talk && talk->name_bg_left ? talk->name_bg_left->object().getBelow<Label>(true) : nullptr;
+    const auto* plate = talk ? talk->people.plates.name_bg_left.get() : nullptr;
+    return plate ? plate->object().getBelow<Label>(true) : nullptr;
 }
 
 Label* hint() {
