@@ -20,26 +20,7 @@ bool DocResearchInput::IsOnSheet() const {
            _docResearch->docResearchState() == DocResearch::DocResearchState::Memo;
 }
 
-// ---- Keys
-
-void DocResearchInput::VerticalUp() {
-    if (IsOnSheet())
-        Move(-1);
-    else
-        IndexSelect(DocPhoto::Next(_currentButton, &Navigation::up));
-}
-void DocResearchInput::VerticalDown() {
-    if (IsOnSheet())
-        Move(1);
-    else
-        IndexSelect(DocPhoto::Next(_currentButton, &Navigation::down));
-}
-void DocResearchInput::HorizontalRight() {
-    if (!IsOnSheet()) IndexSelect(DocPhoto::Next(_currentButton, &Navigation::right));
-}
-void DocResearchInput::HorizontalLeft() {
-    if (!IsOnSheet()) IndexSelect(DocPhoto::Next(_currentButton, &Navigation::left));
-}
+// ---- One step on, one step back
 
 void DocResearchInput::Submit() {
     if (!_docResearch || _docResearch->DetailOpenCloseSequencePlaying()) return;
@@ -67,6 +48,10 @@ Selectable* DocResearchInput::FirstPhoto() const {
 void DocResearchInput::InitializeInput() {
     _currentButton = FirstPhoto();
     if (!InputSourceSeeker::DuringPointerInput()) ButtonUtil::Focus(_currentButton);
+}
+
+void DocResearchInput::Go(DocPhoto::Way way) {
+    IndexSelect(DocPhoto::Next(_currentButton, way));
 }
 
 void DocResearchInput::IndexSelect(Selectable* select) {

@@ -13,10 +13,14 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // usual and last episode
     FIELD(Engine::Ref<Engine::Button>, _closeMemoButton);
 
-    void VerticalUp() override;
-    void VerticalDown() override;
-    void HorizontalRight() override;
-    void HorizontalLeft() override;
+    void VerticalUp() override { IsOnSheet() ? Move(-1) : Go(&Engine::Navigation::up); }
+    void VerticalDown() override { IsOnSheet() ? Move(1) : Go(&Engine::Navigation::down); }
+    void HorizontalRight() override {
+        if (!IsOnSheet()) Go(&Engine::Navigation::right);
+    }
+    void HorizontalLeft() override {
+        if (!IsOnSheet()) Go(&Engine::Navigation::left);
+    }
     void Submit() override;
     void Cancel() override;
     bool IsAtFirstStep() const override { return !IsOnSheet(); }
@@ -27,10 +31,11 @@ public:
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    bool IsOnSheet() const;  // which has notes then
+    bool IsOnSheet() const;
 
     // The board
     Engine::Selectable* FirstPhoto() const;
+    void Go(DocPhoto::Way way);
     void IndexSelect(Engine::Selectable* select);
     Engine::Routine OpenPhoto();
     Engine::Ref<Engine::Selectable> _currentButton;

@@ -70,9 +70,8 @@ public:
     /// The card of the chapter that the player is in: the one that the autosave is from, or the next to be reached, or
     /// the first one.
     int Present() const;
-    Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen card
-    /// Until the first picture has loaded, or takes too long.
-    bool IsInitialized() const { return !waiting.isRunning(); }
+    Engine::Stream<int> CpObservable() { return _cpSubject; }    // raised with the item of the chosen card
+    bool IsInitialized() const { return !waiting.isRunning(); }  // the first picture has loaded, or takes too long
     Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }  // raised then
 
 protected:
