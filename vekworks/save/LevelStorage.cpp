@@ -205,16 +205,23 @@ void LevelStorage::RemoveOtherHeldObjects() {
     const SingleLevelData* data = GetLevelData();
     if (!data) return;
     const Objects inScene = ObjectsIn(SceneChanger::CurrentScene());
-    for (RememberTransform* one : HeldObjects()) {
+    Objects held = HeldObjects();
+    for (RememberTransform* one : inScene)  // by players who aren't played any more
+        if (one->object().getAbove<Player>()) held.push_back(one);
+    std::vector<Engine::Ref<SceneObject>> others;
+    for (const RememberTransform* one : held) {
         const int id = one->constantID;
         const auto isIn = [id](const SingleLevelData& level) {
             return firstWith(level.allTransformData, id, &TransformData::objectID) != nullptr;
         };
-        const bool isBack = id && firstWith(inScene, id, &RememberTransform::constantID);
+        const bool isBack = id && std::ranges::any_of(inScene, [&](const RememberTransform* other) {
+                                return other != one && other->constantID == id;
+                            });
         const bool isElsewhere =
             !isIn(*data) && (one->saveScenePresence || std::ranges::any_of(allLevelData, isIn));
-        if (isBack || isElsewhere) Engine::destroyNow(&one->object());  // the game may be saved in this frame
+        if (isBack || isElsewhere) others.emplace_back(&one->object());
     }
+    for (const auto& one : others) Engine::destroyNow(one);  // the game may be saved in this frame
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {

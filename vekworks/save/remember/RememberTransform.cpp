@@ -4,7 +4,6 @@
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/PlayerPrefab.h"
-#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -34,9 +33,9 @@ TransformData RememberTransform::SaveTransformData() const {
     return data;
 }
 
-/// What a player holds who crosses scenes belongs to none, and would be lost without its parent.
+/// What a player holds comes and goes with them, and would be lost otherwise.
 bool RememberTransform::KeepsParent() const {
-    return saveParent || SceneObjectExtensions::IsPersistent(&object());
+    return saveParent || object().getAbove<Player>();
 }
 
 /// False if the object isn't held by a character.
