@@ -61,8 +61,8 @@ Player* Player::SpawnFromPrefab(int spawnID) {
 void Player::RemoveFromScene() {
     EventManager::Call_OnPlayerRemove(this);
     if (Dialog* dialog = KickStarter::dialog()) dialog->EndSpeechByCharacter(this);
-    // Who stays behind in another scene still holds them there.
-    if (KickStarter::saveSystem().loadingGame() != LoadingGame::JustSwitchingPlayer) ReleaseHeldObjects();
+    // Who is elsewhere in a loaded game, or stays behind in another scene, still has them there.
+    if (KickStarter::saveSystem().loadingGame() == LoadingGame::No) ReleaseHeldObjects();
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
     for (auto* shape : object().getAllBelow<Engine::TouchShape>(true)) shape->trigger = true;
     for (auto* collider : object().getAllBelow<Engine::Collider3D>(true)) collider->trigger = true;

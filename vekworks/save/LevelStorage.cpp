@@ -204,17 +204,24 @@ void LevelStorage::ReturnCurrentLevelData() {
 void LevelStorage::RemoveOtherHeldObjects() {
     const SingleLevelData* data = GetLevelData();
     if (!data) return;
-    const Objects inScene = ObjectsIn(SceneChanger::CurrentScene());
-    for (RememberTransform* one : HeldObjects()) {
-        const int id = one->constantID;
-        const auto isIn = [id](const SingleLevelData& level) {
-            return firstWith(level.allTransformData, id, &TransformData::objectID) != nullptr;
+    Objects own, taken;  // of the scene, and by players who aren't played any more
+    for (RememberTransform* one : ObjectsIn(SceneChanger::CurrentScene()))
+        (one->object().getAbove<Player>() ? taken : own).push_back(one);
+    const auto isBack = [&](const RememberTransform* one) {
+        return one->constantID && firstWith(own, one->constantID, &RememberTransform::constantID);
+    };
+    const auto isElsewhere = [&](const RememberTransform* one) {
+        const auto isIn = [one](const SingleLevelData& level) {
+            return firstWith(level.allTransformData, one->constantID, &TransformData::objectID) != nullptr;
         };
-        const bool isBack = id && firstWith(inScene, id, &RememberTransform::constantID);
-        const bool isElsewhere =
-            !isIn(*data) && (one->saveScenePresence || std::ranges::any_of(allLevelData, isIn));
-        if (isBack || isElsewhere) Engine::destroyNow(&one->object());  // the game may be saved in this frame
-    }
+        return !isIn(*data) && (one->saveScenePresence || std::ranges::any_of(allLevelData, isIn));
+    };
+    std::vector<Engine::Ref<SceneObject>> others;
+    for (const RememberTransform* one : taken)
+        if (isBack(one)) others.emplace_back(&one->object());
+    for (const RememberTransform* one : HeldObjects())
+        if (isBack(one) || isElsewhere(one)) others.emplace_back(&one->object());
+    for (const auto& one : others) Engine::destroyNow(one);  // the game may be saved in this frame
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {

@@ -1,3 +1,6 @@
+#include <map>
+#include <random>
+
 #include "SoundFiles.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/TimelinePlayer.h"
@@ -218,37 +221,112 @@ TEST(LevelStorage, ThereIsOneOfWhatSheHolds) {
         }
 }
 
-/// Somebody else is played meanwhile, in another scene.
-TEST(LevelStorage, WhoStaysBehindStillHoldsTheirThings) {
-    const std::string crate = R"({"name": "Crate", "components": [
-        {"class": "RememberTransform", "constantID": 10, "saveScenePresence": true}]})";
-    SaveGame game(
-        R"("playerSwitching": "Allow", "players": [{"playerOb": "Mara", "ID": 0, "isDefault": true},
-                      {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
-        {content[2],
-         {"Jun.json", R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player"}]}})"},
-         {"scenes/Room.json", VekGame::scene(crate)}});
-    const auto play = [&](int player, const char* scene) {
-        game.saves().SaveCurrentPlayerData();
-        game.saves().SwitchToPlayerInDifferentScene(player, scene, false);
-        game.frames(8);
-        return find("Crate");
+namespace {
+
+/// Two players go through two rooms by turns. What should be seen is worked out beside the game.
+struct Turns : SaveGame {
+    struct Player {
+        const char* name;
+        int id;
+        std::string room;
     };
-    KickStarter::player()->HoldObject(find("Crate"), Hand::Right);
-    EXPECT_FALSE(play(4, "Hall"));
-    game.save(1);
-    for (const bool isLoaded : {false, true}) {
-        SCOPED_TRACE(isLoaded);
-        if (isLoaded) game.restart("Hall");
-        if (isLoaded) game.load(1);
-        KickStarter::sceneChanger().ChangeScene("Room", true);  // Jun comes to see her
-        game.frames(8);
-        ASSERT_TRUE(find("Crate"));
-        EXPECT_EQ(find("Crate")->parent(), find("Mara/Hand"));
-        game.load(1);
-        ASSERT_TRUE(play(0, "Room"));
-        EXPECT_EQ(find("Crate")->parent(), find("Mara/Hand"));
+    struct State {
+        Player players[2] = {{"Mara", 0, "Room"}, {"Jun", 4, "Hall"}};
+        int present = 0, holder = -1;
+        std::string crateIn = "Room";  // on the floor
+        Player& player() { return players[present]; }
+    };
+    State state;
+    std::map<int, State> saved;
+    std::string log;
+
+    explicit Turns(const std::string& settings)
+        : SaveGame(settings +
+                       R"("playerSwitching": "Allow", "players": [{"playerOb": "Mara", "ID": 0, "isDefault": true},
+                       {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
+                   {{"Mara.json", playerNamed("Mara")},
+                    {"Jun.json", playerNamed("Jun")},
+                    {"scenes/Room.json", VekGame::scene(crate)},
+                    {"SaveableData/Crate.json", filled(R"({"class": "Template", "object": $1})", crate)}}) {}
+    static constexpr const char* crate = R"({"name": "Crate", "components": [
+        {"class": "RememberTransform", "constantID": 10, "saveScenePresence": true}]})";
+    static std::string playerNamed(const char* name) {
+        return filled(R"({"class": "Template", "object": {"name": "$1", "children": [{"name": "Hand"}],
+            "components": [{"class": "Player", "rightHandBone": "$1/Hand"}]}})",
+                      name);
     }
+
+    void goThroughDoor() {
+        std::string& room = state.player().room;
+        room = room == "Room" ? "Hall" : "Room";
+        log += " door";
+        KickStarter::sceneChanger().ChangeScene(room, true);
+    }
+    void playTheOther() {
+        const int other = 1 - state.present;
+        if (state.players[other].room == state.player().room) return;
+        state.present = other;
+        log += " switch";
+        saves().SaveCurrentPlayerData();
+        saves().SwitchToPlayerInDifferentScene(state.player().id, state.player().room, false);
+    }
+    void takeOrDrop() {
+        if (state.holder == state.present) {
+            log += " drop";
+            find("Crate")->setParent(nullptr);
+            Engine::Scenes::move(*find("Crate"), SceneChanger::CurrentScene());
+            state.holder = -1;
+            state.crateIn = state.player().room;
+        } else if (state.holder < 0 && state.crateIn == state.player().room) {
+            log += " take";
+            KickStarter::player()->HoldObject(find("Crate"), Hand::Right);
+            state.holder = state.present;
+        }
+    }
+    void saveOrLoad(int slot, bool isKilled) {
+        if (!saved.contains(slot)) {
+            log += " save";
+            save(slot);
+            saved[slot] = state;
+            return;
+        }
+        log += isKilled ? " kill" : " load";
+        if (isKilled) restart("Hall");
+        load(slot);
+        state = saved.extract(slot).mapped();
+    }
+
+    std::string seen() const {
+        std::string text = SceneChanger::CurrentSceneName() + " " + KickStarter::player()->object().name();
+        for (const auto* one : Engine::Scenes::findAll<RememberTransform>(true))
+            text += " " + (one->object().parent() ? one->object().root().name() : "floor");
+        return text;
+    }
+    std::string expected() {
+        const std::string room = state.player().room, text = room + " " + state.player().name;
+        if (state.holder < 0) return text + (state.crateIn == room ? " floor" : "");
+        const Player& holder = state.players[state.holder];
+        return text + (holder.room == room ? " " + std::string(holder.name) : "");
+    }
+};
+
+}
+
+TEST(LevelStorage, PlayersKeepTheirThingsWhoeverIsPlayed) {
+    for (const char* settings : {"", R"("reloadSceneWhenLoading": true, )"})
+        for (unsigned seed = 0; seed < 5; ++seed) {
+            Turns game(settings);
+            std::mt19937 random(seed);
+            for (int step = 0; step < 50 && !HasFailure(); ++step) {
+                const int choice = int(random() % 7);
+                if (choice < 2) game.goThroughDoor();
+                if (choice == 2) game.playTheOther();
+                if (choice == 3 || choice == 4) game.takeOrDrop();
+                if (choice > 4) game.saveOrLoad(int(random() % 3) + 1, random() % 2);
+                game.frames(8);
+                EXPECT_EQ(game.seen(), game.expected()) << settings << game.log;
+            }
+        }
 }
 
 /// Also if the game is saved, or the scene removed, in the frame in which a list or the scene's record removes it.

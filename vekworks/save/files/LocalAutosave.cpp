@@ -54,7 +54,7 @@ Game latestSave() {
     return {};
 }
 
-/// Also if there is no other game. False if none is there then.
+/// Moves the autosave away, and puts the other game in its place. False if there is none.
 bool replaceWith(const Game& other) {
     const CloudHistory::Line lost = LocalAutosave::history.Recorded();
     LocalAutosave::makeRoom();

@@ -26,17 +26,13 @@ TransformData RememberTransform::SaveTransformData() const {
     data.assetAddress = saveScenePresence ? assetAddress : "";
     data.linkedPrefabID = saveScenePresence ? linkedPrefabID : 0;
     const SceneObject* parent = object().parent();
-    if (!KeepsParent() || !parent || SaveHand(data)) return data;
+    const bool isWithPlayer = object().getAbove<Player>();  // what they hold would be lost otherwise
+    if (!parent || !(saveParent || isWithPlayer) || SaveHand(data) || !saveParent) return data;
     data.parentID = Serializer::GetConstantID(parent, false);
     if (!data.parentID)
         VekDebug::LogWarning("Could not save " + object().name() + "'s parent since it has no Constant ID",
                              &object());
     return data;
-}
-
-/// What a player holds who crosses scenes belongs to none, and would be lost without its parent.
-bool RememberTransform::KeepsParent() const {
-    return saveParent || SceneObjectExtensions::IsPersistent(&object());
 }
 
 /// False if the object isn't held by a character.
@@ -68,6 +64,12 @@ void RememberTransform::LoadTransformData(const TransformData& data) {
     loadPlacement(data, object(), transformSpace == GlobalLocal::Global);
 }
 
+/// If the record has none: also what a player has taken since, but not what belongs to their figure.
+bool RememberTransform::LeavesParent() const {
+    const bool isTaken = saveScenePresence || SceneObjectExtensions::IsPersistent(&object());
+    return saveParent || (isTaken && object().getAbove<Player>());
+}
+
 void RememberTransform::LoadParent(const TransformData& data) {
     const auto giveTo = [&](const Char* holder) {
         if (!holder) return;
@@ -86,7 +88,7 @@ void RememberTransform::LoadParent(const TransformData& data) {
             object().setParent(&parent->object());
         else
             giveTo(parent->get<NPC>());
-    } else if (KeepsParent()) {
+    } else if (LeavesParent()) {
         object().setParent(nullptr);
     }
 }

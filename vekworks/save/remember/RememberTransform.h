@@ -27,7 +27,7 @@ public:
     void OnSpawn();
 
 private:
-    bool KeepsParent() const;
+    bool LeavesParent() const;
     bool SaveHand(TransformData& data) const;
     void LoadParent(const TransformData& data);
 };
