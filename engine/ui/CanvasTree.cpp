@@ -44,12 +44,12 @@ void CanvasTree::draw(Painter& painter, const Grouping& around) {
         const Grouping& look = node.group < 0 ? around : looks[node.group];
         if (!node.graphic || look.alpha <= 0) continue;
         enter(painter, node.mask);
-        const bool isWhole = passesView(node, look);
-        if (isWhole) painter.pushWhole();
+        const int openCount = painter.openCount();
+        if (passesView(node, look)) painter.pushWhole();
         guarded(*node.graphic, [&](Graphic& one) {
             one.draw(painter, one.transform().localToWorld(), withAlpha(one.shade, one.shade.a * look.alpha));
         });
-        if (isWhole) painter.pop();
+        painter.popTo(openCount);
     }
     enter(painter, -1);
 }

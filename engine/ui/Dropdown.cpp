@@ -55,10 +55,11 @@ void Dropdown::open() {
     list->setActive(true);
     raise(*list, *this, front + 1);
     for (int option = 0; option < int(options.size()); ++option) addItem(option);
+    const Ref<Toggle> present = items[std::clamp(value, 0, int(items.size()) - 1)];
     Canvas::updateAll();
-    Toggle& present = *items[std::clamp(value, 0, int(items.size()) - 1)];
-    present.select();
-    if (auto* view = present.object().getAbove<ScrollView>()) view->reveal(rectOf(present));
+    if (!opened || !present) return;  // a listener has closed it
+    present->select();
+    if (auto* view = present->object().getAbove<ScrollView>()) view->reveal(rectOf(*present));
 }
 
 /// A tap beside the list closes it, and does nothing else. What catches it lies in an object without a rectangle, since a

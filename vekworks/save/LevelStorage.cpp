@@ -108,6 +108,8 @@ void LevelStorage::StoreSubSceneData(SubScene* subScene) {
 void LevelStorage::StoreAllOpenLevelData() {
     StoreCurrentLevelData();
     for (const auto& subScene : KickStarter::sceneChanger().SubScenes()) StoreSubSceneData(subScene);
+    const bool staysBehind = KickStarter::saveSystem().loadingGame() == LoadingGame::JustSwitchingPlayer;
+    if (staysBehind) StoreHeldObjects();
 }
 
 namespace {
@@ -147,8 +149,7 @@ LevelStorage::Objects LevelStorage::HeldObjects() {
     if (!player || !SceneObjectExtensions::IsPersistent(&player->object())) return held;
     for (const auto& hand : {player->leftHandBone, player->rightHandBone})
         for (const SceneObject* object : hand ? hand->object().children() : std::vector<SceneObject*>())
-            if (auto* one = object->get<RememberTransform>(); one && one->saveParent && stays(*object))
-                held.push_back(one);
+            if (auto* one = object->get<RememberTransform>(); one && stays(*object)) held.push_back(one);
     return held;
 }
 
@@ -203,15 +204,16 @@ void LevelStorage::ReturnCurrentLevelData() {
 void LevelStorage::RemoveOtherHeldObjects() {
     const SingleLevelData* data = GetLevelData();
     if (!data) return;
-    const auto has = [](const auto& all, int id, auto number) {
-        return std::ranges::find(all, id, number) != all.end();
-    };
     const Objects inScene = ObjectsIn(SceneChanger::CurrentScene());
     for (RememberTransform* one : HeldObjects()) {
-        const bool isSaved = has(data->allTransformData, one->constantID, &TransformData::objectID);
-        const bool isBack = one->constantID && has(inScene, one->constantID, &RememberTransform::constantID);
-        if (isBack || (one->saveScenePresence && !isSaved))
-            Engine::destroyNow(&one->object());  // the game may be saved in this frame
+        const int id = one->constantID;
+        const auto isIn = [id](const SingleLevelData& level) {
+            return firstWith(level.allTransformData, id, &TransformData::objectID) != nullptr;
+        };
+        const bool isBack = id && firstWith(inScene, id, &RememberTransform::constantID);
+        const bool isElsewhere =
+            !isIn(*data) && (one->saveScenePresence || std::ranges::any_of(allLevelData, isIn));
+        if (isBack || isElsewhere) Engine::destroyNow(&one->object());  // the game may be saved in this frame
     }
 }
 

@@ -113,9 +113,7 @@ void Speech::SkipWaiting() {
         StopScrolling();
         EventManager::Call_OnSkipSpeech(this, true);
     } else if (what == IfSkipWhileScrolling::SkipToNextWaitToken) {
-        if (HasGap()) return SetPauseGap();
-        ExtendTime();
-        StopScrolling();
+        SkipToGap();
     }
 }
 
@@ -133,7 +131,12 @@ void Speech::SkipTimed() {
         if (wasAsking || what == IfSkipWhileScrolling::SkipToNextWaitToken) return;
     }
     if (what == IfSkipWhileScrolling::DisplayFullText) ReachGaps(true);
-    if (HasGap()) return SetPauseGap();
+    SkipToGap();
+}
+
+/// The next one, or else the end of the text.
+void Speech::SkipToGap() {
+    if (HasGap()) return ReachGap();
     ExtendTime();
     StopScrolling();
 }

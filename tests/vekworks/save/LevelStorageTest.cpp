@@ -174,6 +174,83 @@ TEST(LevelStorage, LoadingReturnsObjectsPickedUpAfterTheSave) {
     }
 }
 
+/// Whatever is saved of it. In the hall, it only returns to her hand if it can be made anew.
+TEST(LevelStorage, ThereIsOneOfWhatSheHolds) {
+    const auto crates = [] {
+        const auto all = Engine::Scenes::findAll<RememberTransform>(true);
+        const auto isHeld = [](const RememberTransform* one) { return one->object().parent() == find("Hand"); };
+        return std::to_string(std::ranges::count_if(all, isHeld)) + " of " + std::to_string(all.size());
+    };
+    for (const std::string flags : {"", R"(, "saveParent": true)", R"(, "saveScenePresence": true)"})
+        for (const bool reloads : {false, true}) {
+            SCOPED_TRACE(flags + (reloads ? " reloads" : ""));
+            const std::string crate = filled(R"({"name": "Crate", "components": [
+                {"class": "RememberTransform", "constantID": 10$1}]})",
+                                             flags);
+            SaveGame game(reloads ? R"("reloadSceneWhenLoading": true)" : "",
+                          {content[2],
+                           {"scenes/Room.json", VekGame::scene(crate)},
+                           {"SaveableData/Crate.json", filled(R"({"class": "Template", "object": $1})", crate)}});
+            const auto go = [&](const char* scene) {
+                KickStarter::sceneChanger().ChangeScene(scene, true);
+                game.frames(6);
+                return crates();
+            };
+            game.save(1);
+            find("Crate")->setParent(find("Hand"));
+            game.save(2);
+            EXPECT_EQ(go("Hall"), "1 of 1");
+            game.save(3);
+            EXPECT_EQ(go("Room"), "1 of 1");
+            for (const bool isKilled : {false, true})
+                for (const int slot : {1, 2, 3}) {
+                    SCOPED_TRACE(slot);
+                    if (isKilled) game.restart("Hall");
+                    game.load(slot);
+                    const bool isMadeAnew = flags.ends_with(R"(Presence": true)");
+                    if (slot < 3) {
+                        EXPECT_EQ(crates(), slot == 1 ? "0 of 1" : "1 of 1");
+                    } else if (!isKilled || isMadeAnew) {
+                        EXPECT_EQ(crates(), "1 of 1");
+                    }
+                    EXPECT_TRUE(go(slot == 3 ? "Room" : "Hall").ends_with(slot == 1 ? "0 of 0" : "of 1"));
+                }
+        }
+}
+
+/// Somebody else is played meanwhile, in another scene.
+TEST(LevelStorage, WhoStaysBehindStillHoldsTheirThings) {
+    const std::string crate = R"({"name": "Crate", "components": [
+        {"class": "RememberTransform", "constantID": 10, "saveScenePresence": true}]})";
+    SaveGame game(
+        R"("playerSwitching": "Allow", "players": [{"playerOb": "Mara", "ID": 0, "isDefault": true},
+                      {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
+        {content[2],
+         {"Jun.json", R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player"}]}})"},
+         {"scenes/Room.json", VekGame::scene(crate)}});
+    const auto play = [&](int player, const char* scene) {
+        game.saves().SaveCurrentPlayerData();
+        game.saves().SwitchToPlayerInDifferentScene(player, scene, false);
+        game.frames(8);
+        return find("Crate");
+    };
+    KickStarter::player()->HoldObject(find("Crate"), Hand::Right);
+    EXPECT_FALSE(play(4, "Hall"));
+    game.save(1);
+    for (const bool isLoaded : {false, true}) {
+        SCOPED_TRACE(isLoaded);
+        if (isLoaded) game.restart("Hall");
+        if (isLoaded) game.load(1);
+        KickStarter::sceneChanger().ChangeScene("Room", true);  // Jun comes to see her
+        game.frames(8);
+        ASSERT_TRUE(find("Crate"));
+        EXPECT_EQ(find("Crate")->parent(), find("Mara/Hand"));
+        game.load(1);
+        ASSERT_TRUE(play(0, "Room"));
+        EXPECT_EQ(find("Crate")->parent(), find("Mara/Hand"));
+    }
+}
+
 /// Also if the game is saved, or the scene removed, in the frame in which a list or the scene's record removes it.
 TEST(LevelStorage, RemovedObjectsStayAway) {
     SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(

@@ -4,10 +4,12 @@
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/PlayerPrefab.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/remember/Placement.h"
 
@@ -24,12 +26,17 @@ TransformData RememberTransform::SaveTransformData() const {
     data.assetAddress = saveScenePresence ? assetAddress : "";
     data.linkedPrefabID = saveScenePresence ? linkedPrefabID : 0;
     const SceneObject* parent = object().parent();
-    if (!saveParent || !parent || SaveHand(data)) return data;
+    if (!KeepsParent() || !parent || SaveHand(data)) return data;
     data.parentID = Serializer::GetConstantID(parent, false);
     if (!data.parentID)
         VekDebug::LogWarning("Could not save " + object().name() + "'s parent since it has no Constant ID",
                              &object());
     return data;
+}
+
+/// What a player holds who crosses scenes belongs to none, and would be lost without its parent.
+bool RememberTransform::KeepsParent() const {
+    return saveParent || SceneObjectExtensions::IsPersistent(&object());
 }
 
 /// False if the object isn't held by a character.
@@ -42,7 +49,7 @@ bool RememberTransform::SaveHand(TransformData& data) const {
     const int holderID = Serializer::GetConstantID(&holder->object(), false);
     if (const auto* player = dynamic_cast<const Player*>(holder)) {
         data.parentIsPlayer = true;
-        if (SettingsManager::CanSwitchPlayers() && player != KickStarter::player())
+        if (SettingsManager::CanSwitchPlayers() && player->ID != KickStarter::saveSystem().CurrentPlayerID())
             data.parentPlayerID = player->ID;
     } else if (holderID) {
         data.parentIsNPC = true;
@@ -79,7 +86,7 @@ void RememberTransform::LoadParent(const TransformData& data) {
             object().setParent(&parent->object());
         else
             giveTo(parent->get<NPC>());
-    } else if (saveParent) {
+    } else if (KeepsParent()) {
         object().setParent(nullptr);
     }
 }

@@ -27,6 +27,7 @@ public:
     void OnSpawn();
 
 private:
+    bool KeepsParent() const;
     bool SaveHand(TransformData& data) const;
     void LoadParent(const TransformData& data);
 };
