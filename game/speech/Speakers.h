@@ -60,7 +60,7 @@ public:
     /// Lights who speaks, and brings in their bubble. False for who isn't in the window: then nothing changes.
     bool SetSpeech(Vek::Char* speechChar);
     void StartSpeech(Vek::Char* speechChar);  // unused; nobody turns grey, and the bubble keeps its name
-    void LightRight();                        // who will answer
+    void LightRight();                        // the one who will answer
     void Speak(const Vek::Char* speechChar, Engine::Typewriter& line);  // their mouth moves as that types
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
     std::string_view ExpressionOf(const Vek::Char* character) const;  // "" if they aren't in the window
