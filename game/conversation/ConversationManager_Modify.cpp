@@ -13,7 +13,6 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/speech/Conversation.h"
 

@@ -112,7 +112,7 @@ Facts FactsOfLine() {
     tell(facts, line->FullText(), "is said by \"" + line->GetSpeaker(Vek::Options::GetLanguage()) + "\"");
     const SubtitlesBG* window = SubtitlesBG::Present();
     for (const Vek::Char* person : Scenes::findAll<Vek::Char>())
-        if (const std::string_view face = window ? window->people.ExpressionOf(person) : ""; !face.empty())
+        if (const std::string_view face = window ? window->ExpressionOf(person) : ""; !face.empty())
             tell(facts, person->object().path(), "looks " + std::string(face));
     for (const SpriteRenderer* picture : Scenes::findAll<SpriteRenderer>(true)) {
         const SceneObject& object = picture->object();

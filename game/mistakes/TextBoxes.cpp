@@ -61,8 +61,7 @@ Label* banner() {
 
 Label* nameTag() {
     const auto* talk = partOf<SubtitlesBG>("SubtitlesBG");
-    const auto* plate = talk ? talk->people.plates.name_bg_left.get() : nullptr;
-    return plate ? plate->object().getBelow<Label>(true) : nullptr;
+    return talk && talk->name_bg_left ? talk->name_bg_left->object().getBelow<Label>(true) : nullptr;
 }
 
 Label* hint() {

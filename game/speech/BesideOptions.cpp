@@ -26,7 +26,7 @@ float timeUntilOptionsFaded() {
 }
 
 void BesideOptions::Remember() {
-    std::vector<const Component*> parts{window.people.sp_char_left, window.people.sp_char_left_swap};
+    std::vector<const Component*> parts{window.sp_char_left, window.sp_char_left_swap};
     parts.insert(parts.end(), besideWheel.begin(), besideWheel.end());
     for (const Component* part : parts)
         if (part && !besideWheel.empty()) heights.emplace_back(&rectOf(*part), rectOf(*part).anchoredPosition().y);
@@ -36,7 +36,7 @@ void BesideOptions::Remember() {
 void BesideOptions::Begin() {
     using Menu = ConversationManager_Modify;
     const bool isWheel = Menu::WantedMode() == Menu::ShowingMode::Normal;
-    if (isWheel) window.people.LightRight();
+    if (isWheel) window.LightRight();
     isOn = true;
     auto* group = window.get<CanvasGroup>();
     if (!group) return;

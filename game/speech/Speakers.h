@@ -21,7 +21,7 @@ ENUMERATION(ChooseLeftRight, IsLeft, IsRight)
 /// speaks is bright, and all others are grey. The fields are authored as those of the window.
 class Speakers {
 public:
-    explicit Speakers(Engine::Component& window) : window(window) {}
+    Speakers(Engine::Component& window, const NamePlates& plates) : window(window), plates(plates) {}
     // Each side has two images, so that one can slide out while the other slides in.
     FIELD(Engine::Ref<Engine::Image>, sp_char_left);
     FIELD(Engine::Ref<Engine::Image>, sp_char_right);
@@ -36,7 +36,6 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursorR_AR);
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursorL);
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursorL_AR);
-    NamePlates plates;
 
     bool IsLeft(const Vek::Char* character) const { return left.IndexOf(character) >= 0; }
     bool IsRight(const Vek::Char* character) const { return right.IndexOf(character) >= 0; }
@@ -61,7 +60,7 @@ public:
     /// Lights who speaks, and brings in their bubble. False for who isn't in the window: then nothing changes.
     bool SetSpeech(Vek::Char* speechChar);
     void StartSpeech(Vek::Char* speechChar);  // unused; nobody turns grey, and the bubble keeps its name
-    void LightRight();                        // who will answer
+    void LightRight();                        // the one who will answer
     void Speak(const Vek::Char* speechChar, Engine::Typewriter& line);  // their mouth moves as that types
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
     std::string_view ExpressionOf(const Vek::Char* character) const;  // "" if they aren't in the window
@@ -104,6 +103,7 @@ private:
     void ComeToFront(Portrait& added);
 
     Engine::Component& window;
+    const NamePlates& plates;
     std::array<Side, 2> sides;
     Side &left = sides[0], &right = sides[1];
     Side* last = nullptr;  // whose bubble is in view; null after a swap

@@ -175,8 +175,7 @@ void ActionSpeechStart::Open() const {
     SubtitlesBG* window = SubtitlesBG::Present();
     if (!window) return;
     window->opener = parentList;
-    window->people.SetCanvas(left.isVisible, right.isVisible, left.character, right.character, left.anime,
-                             right.anime);
+    window->SetCanvas(left.isVisible, right.isVisible, left.character, right.character, left.anime, right.anime);
     if (IsBeforeOptions()) window->besideOptions.Begin();
     forgetNotes();
     note(parentList, *this);
@@ -257,12 +256,12 @@ bool ActionSpeechSwap::Change(SubtitlesBG& window) {
         if (x != 0) chooseLeftRight = isOnLeft ? ::ChooseLeftRight::IsLeft : ::ChooseLeftRight::IsRight;
     }
     if (!runtimeSpeaker) return false;
-    window.people.Swap(chooseLeftRight, runtimeSpeaker, anime);
+    window.Swap(chooseLeftRight, runtimeSpeaker, anime);
     return true;
 }
 
 bool ActionSpeechAdd::Change(SubtitlesBG& window) {
-    return window.people.Add(chooseLeftRight, runtimeSpeaker, anime);
+    return window.Add(chooseLeftRight, runtimeSpeaker, anime);
 }
 
 float ActionSpeechAnimation::Run() {
@@ -279,7 +278,7 @@ void ActionSpeechAnimation::Skip() {
 bool ActionSpeechAnimation::Express() const {
     SubtitlesBG* window = SubtitlesBG::Present();
     if (window) {
-        window->people.SetAnimation(runtimeSpeaker, triggerName);
+        window->SetAnimation(runtimeSpeaker, triggerName);
         note(parentList, *this);
     }
     const Engine::SceneObject* screen = Engine::Scenes::findObject("_UI");
@@ -289,40 +288,39 @@ bool ActionSpeechAnimation::Express() const {
 }
 
 bool ActionSpeechCenterImage::Change(SubtitlesBG& window) {
-    if (centerImageType == CenterImageType::Bustup) return window.inserts.BustupSwap(runtimeSpeaker);
-    if (centerImageType == CenterImageType::Inventory)
-        return window.inserts.InventorySwap(item1, item2, item3, item4);
-    window.inserts.ImageSwapOnLoad(fileName);
+    if (centerImageType == CenterImageType::Bustup) return window.BustupSwap(runtimeSpeaker);
+    if (centerImageType == CenterImageType::Inventory) return window.InventorySwap(item1, item2, item3, item4);
+    window.ImageSwapOnLoad(fileName);
     return true;
 }
 
 bool ActionSpeechImage::Change(SubtitlesBG& window) {
-    return window.inserts.ImageSwapOn(invID);
+    return window.ImageSwapOn(invID);
 }
 
 bool ActionSpeechLoadImage::Change(SubtitlesBG& window) {
     if (isChange) {
-        window.inserts.ImageChange(path);
+        window.ImageChange(path);
     } else {
         VekSoundSupporter::PlayCue("SpeechLoadImageVertical");
-        window.inserts.ImageSwapOnLoad(path);
+        window.ImageSwapOnLoad(path);
     }
     return true;
 }
 
 bool ActionSpeechLoadImageVertical::Change(SubtitlesBG& window) {
     VekSoundSupporter::PlayCue("SpeechLoadImageVertical");
-    window.inserts.VerticalImageSwapOnLoad(path);
+    window.VerticalImageSwapOnLoad(path);
     return true;
 }
 
 bool ActionSpeechCloseImage::Change(SubtitlesBG& window) {
-    window.inserts.ImageClose();
+    window.ImageClose();
     return true;
 }
 
 bool ActionSpeechMove::Change(SubtitlesBG& window) {
-    window.people.Move(chooseLeftRight, move_x, duration);
+    window.Move(chooseLeftRight, move_x, duration);
     return true;
 }
 
@@ -340,7 +338,7 @@ void ActionSpeechFade::Skip() {
 
 float ActionSpeechGood::Run() {
     SubtitlesBG* window = SubtitlesBG::Present();
-    Engine::SceneObject* praise = window ? window->inserts.darsk_good : nullptr;
+    Engine::SceneObject* praise = window ? window->darsk_good : nullptr;
     auto* group = praise ? praise->get<Engine::CanvasGroup>() : nullptr;
     const auto fade = [&](float alpha, SpeechGoodStatus status) {
         speechGoodStatus = status;
@@ -381,8 +379,7 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
 void ActionSpeechGood::Skip() {
     if (!std::exchange(isRunning, false)) EventManager::Call_OnSkipEnd();
     const SubtitlesBG* window = SubtitlesBG::Present();
-    auto* group =
-        window && window->inserts.darsk_good ? window->inserts.darsk_good->get<Engine::CanvasGroup>() : nullptr;
+    auto* group = window && window->darsk_good ? window->darsk_good->get<Engine::CanvasGroup>() : nullptr;
     if (group) Engine::fadeTo(*group, 0, 0).complete();
 }
 

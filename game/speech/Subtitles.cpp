@@ -53,7 +53,7 @@ void Subtitles::OnStartSpeech(Vek::Menu* line, Vek::Char* speakingCharacter, boo
     if (speakingCharacter) {
         latest = this;
         SubtitlesBG* window = portraits();
-        const bool isLeft = !window || window->people.IsLeft(speakingCharacter);
+        const bool isLeft = !window || window->IsLeft(speakingCharacter);
         Show(sp_l, isLeft);
         Show(sp_r, !isLeft);
         if (window) window->SetSpeech(speakingCharacter);
@@ -96,8 +96,7 @@ void Subtitles::SpeakInWindow() const {
             sound->silent = dialog->isSkip;
         }
         if (line->noAnimation) continue;
-        for (Typewriter* typewriter : text->getAllBelow<Typewriter>(true))
-            portraits()->people.Speak(speaker, *typewriter);
+        for (Typewriter* typewriter : text->getAllBelow<Typewriter>(true)) portraits()->Speak(speaker, *typewriter);
     }
 }
 
@@ -226,6 +225,6 @@ void Subtitles::Leave() {
     if (latest == this) latest = nullptr;
     if (SubtitlesBG* window = IsAfterHide ? portraits() : nullptr)
         callAfter(0.05f, window, [window] {
-            if (!latest) window->people.HideFukidashi();
+            if (!latest) window->HideFukidashi();
         });
 }

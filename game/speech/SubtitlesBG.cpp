@@ -30,12 +30,12 @@ SubtitlesBG* SubtitlesBG::Present() {
 
 void SubtitlesBG::onCreated() {
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
-    people.Begin();
+    Speakers::Begin();
     besideOptions.Remember();
     if (auto* group = get<CanvasGroup>()) group->alpha = 0;
     Fade(1, 0.5f).delay(openingDelay);
     if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
-    buttons.Connect(*this, [this] { people.ShowCursors(); });
+    buttons.Connect(*this, [this] { ShowCursors(); });
 }
 
 void SubtitlesBG::onStart() {
@@ -46,7 +46,7 @@ void SubtitlesBG::onStart() {
 
 Routine SubtitlesBG::Open() {
     co_await seconds(openingDelay);
-    people.Enter();
+    Speakers::Enter();
 }
 
 Tween SubtitlesBG::Fade(float alpha, float seconds) {
@@ -58,7 +58,7 @@ Tween SubtitlesBG::Fade(float alpha, float seconds) {
 void SubtitlesBG::EndSpeech(std::function<void()> callback) {
     stopAllRoutines();  // it may not have opened yet
     Fade(0, slideTime);
-    const Sequence closing = people.Leave();
+    const Sequence closing = Speakers::Leave();
     besideOptions.FadeWith(closing);
     closing.onEnd(std::move(callback));
 }
@@ -66,7 +66,7 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
 // ---- Meanwhile
 
 void SubtitlesBG::SetSpeech(Vek::Char* speechChar) {
-    if (people.SetSpeech(speechChar)) besideOptions.End();
+    if (Speakers::SetSpeech(speechChar)) besideOptions.End();
 }
 
 void SubtitlesBG::onFrame() {
@@ -86,7 +86,7 @@ void SubtitlesBG::onEnabled() {
 
 void SubtitlesBG::OnSpeechToken(Vek::Char* speaker, int /*lineID*/, const std::string& /*tokenKey*/,
                                 const std::string& tokenValue) {
-    people.SetAnimation(speaker, tokenValue);
+    SetAnimation(speaker, tokenValue);
 }
 
 /// Removes tokens that only affect how a line is spoken.

@@ -13,13 +13,12 @@ class Menu;
 class Speech;
 }
 
-/// The portrait window, in which people talk. Its parts are classes of their own, whose fields are authored as those of this
-/// component. Whoever opens it calls people.SetCanvas(); after that, each line tells it who speaks.
-class SubtitlesBG : public Engine::Component {
+/// The portrait window, in which people talk. Each part is a class of its own, whose fields are authored as those of this
+/// component; this one says when they change. Whoever opens it calls SetCanvas(); after that, each line tells it who speaks.
+class SubtitlesBG : public Engine::Component, public NamePlates, public Speakers, public SpeechInserts {
 public:
     COMPONENT(SubtitlesBG)
-    Speakers people{*this};
-    SpeechInserts inserts{*this, people};
+    SubtitlesBG() : Speakers(*this, *this), SpeechInserts(*this, *this) {}
     BesideOptions besideOptions{*this};
     SpeechButtons buttons;
 

@@ -25,7 +25,7 @@ struct SpeechWindow : TalkGame {
     }
     /// Adds somebody beside the left speaker.
     void add(Char* character) {
-        window()->people.Add(ChooseLeftRight::IsLeft, character, "normal");
+        window()->Add(ChooseLeftRight::IsLeft, character, "normal");
         loop.frames(30);
     }
     static float brightness(Engine::Image* picture) { return picture->ownMaterial().tint.r; }
@@ -54,8 +54,8 @@ TEST_F(SpeechWindow, PlacesSpeakersAsInTheRoom) {
         ASSERT_TRUE(window());
         EXPECT_EQ(windows(), 1) << "a new window takes the old one's place";
         for (Char* somebody : {mara, other}) {
-            EXPECT_EQ(window()->people.IsLeft(somebody), somebody == one.shownLeft);
-            EXPECT_EQ(window()->people.IsRight(somebody), somebody == one.shownRight);
+            EXPECT_EQ(window()->IsLeft(somebody), somebody == one.shownLeft);
+            EXPECT_EQ(window()->IsRight(somebody), somebody == one.shownRight);
         }
     }
 }
@@ -131,19 +131,19 @@ TEST_F(SpeechWindow, PicturesGiveTheirRoomBack) {
     open();
     loop.frames(30);
     SubtitlesBG& shown = *window();
-    const auto face = [&] { return shown.people.sp_char_right->rectTransform().anchoredPosition().x; };
-    const float home = face(), away = shown.inserts.sp_photo->anchoredPosition().y;
+    const auto face = [&] { return shown.sp_char_right->rectTransform().anchoredPosition().x; };
+    const float home = face(), away = shown.sp_photo->anchoredPosition().y;
     for (const char* steps : {"c", "oc", "o.c", "o.....c.c", "o.....o.....c", "o.....c.o.....c", "coc"}) {
         for (const char* step = steps; *step; ++step) {
-            if (*step == 'o') shown.inserts.ImageSwapOnLoad("pictures/items/pencil");
-            if (*step == 'c') shown.inserts.ImageClose();
+            if (*step == 'o') shown.ImageSwapOnLoad("pictures/items/pencil");
+            if (*step == 'c') shown.ImageClose();
             if (*step == '.') loop.frames(6);
         }
         loop.frames(60);
         EXPECT_NEAR(face(), home, 0.1f) << steps;
-        EXPECT_EQ(shown.inserts.sp_photo->anchoredPosition().y, away) << steps;
+        EXPECT_EQ(shown.sp_photo->anchoredPosition().y, away) << steps;
     }
-    shown.inserts.ImageSwapOnLoad("pictures/items/pencil");
+    shown.ImageSwapOnLoad("pictures/items/pencil");
     loop.frames(60);
     EXPECT_NEAR(face(), home + 300, 0.1f);
 }
@@ -152,29 +152,29 @@ TEST_F(SpeechWindow, ALatePictureDoesNotReplaceALaterOne) {
     open();
     const std::string small = "pictures/items/pencil";
     for (const char* large : {"pictures/stop/background", "pictures/waitingroom/background"}) {
-        window()->inserts.ImageSwapOnLoad(large);
-        window()->inserts.ImageChange(small);
+        window()->ImageSwapOnLoad(large);
+        window()->ImageChange(small);
         loop.frames(120);
-        EXPECT_EQ(window()->inserts.sp_photo_image->sprite->address(), small);
-        EXPECT_LT(window()->inserts.sp_photo->anchoredPosition().y, 0) << "the frame comes all the same";
-        window()->inserts.ImageClose();
+        EXPECT_EQ(window()->sp_photo_image->sprite->address(), small);
+        EXPECT_LT(window()->sp_photo->anchoredPosition().y, 0) << "the frame comes all the same";
+        window()->ImageClose();
         loop.frames(30);
     }
 }
 
 TEST_F(SpeechWindow, ALatePictureDoesNotReplaceAPhotoOfAThing) {
     open();
-    window()->inserts.ImageSwapOnLoad("pictures/stop/background");
-    window()->inserts.ImageSwapOn(101);
+    window()->ImageSwapOnLoad("pictures/stop/background");
+    window()->ImageSwapOn(101);
     loop.frames(120);
-    EXPECT_EQ(window()->inserts.sp_photo_image->sprite->address(), "nightboard/stop");
+    EXPECT_EQ(window()->sp_photo_image->sprite->address(), "nightboard/stop");
 }
 
 TEST_F(SpeechWindow, ListsWhatIsNamed) {
     open();
     const auto rows = [&](int first, int second) {
-        window()->inserts.InventorySwap(first, second, 0, 0);
-        return std::pair(window()->inserts.item1->isActive(), window()->inserts.item2->isActive());
+        window()->InventorySwap(first, second, 0, 0);
+        return std::pair(window()->item1->isActive(), window()->item2->isActive());
     };
     EXPECT_EQ(rows(5, 0), std::pair(true, false));
     EXPECT_EQ(rows(5, 6), std::pair(true, true));
@@ -187,12 +187,12 @@ TEST_F(SpeechWindow, ChangesEndInTheSamePlacesHoweverSoonTheyCome) {
         SubtitlesBG& shown = *window();
         loop.frames(framesBefore);
         const std::function<void()> changes[] = {
-            [&] { shown.people.Swap(ChooseLeftRight::IsRight, porter(), ""); },
-            [&] { shown.people.Add(ChooseLeftRight::IsLeft, porter(), ""); },
-            [&] { shown.inserts.ImageSwapOn(5); },
-            [&] { shown.people.Swap(ChooseLeftRight::IsRight, girl(), ""); },
-            [&] { shown.people.Add(ChooseLeftRight::IsLeft, KickStarter::player(), ""); },
-            [&] { shown.people.Add(ChooseLeftRight::IsLeft, girl(), ""); },
+            [&] { shown.Swap(ChooseLeftRight::IsRight, porter(), ""); },
+            [&] { shown.Add(ChooseLeftRight::IsLeft, porter(), ""); },
+            [&] { shown.ImageSwapOn(5); },
+            [&] { shown.Swap(ChooseLeftRight::IsRight, girl(), ""); },
+            [&] { shown.Add(ChooseLeftRight::IsLeft, KickStarter::player(), ""); },
+            [&] { shown.Add(ChooseLeftRight::IsLeft, girl(), ""); },
         };
         for (const auto& change : changes) {
             change();
@@ -200,9 +200,9 @@ TEST_F(SpeechWindow, ChangesEndInTheSamePlacesHoweverSoonTheyCome) {
         }
         loop.frames(90);
         std::string all;
-        for (Engine::Image* picture : {shown.people.sp_char_left.get(), shown.people.sp_char_right.get(),
-                                       shown.people.sp_char_right_swap.get(), shown.people.left_chars[0].get(),
-                                       shown.people.left_chars[1].get(), shown.people.left_chars[2].get()}) {
+        for (Engine::Image* picture :
+             {shown.sp_char_left.get(), shown.sp_char_right.get(), shown.sp_char_right_swap.get(),
+              shown.left_chars[0].get(), shown.left_chars[1].get(), shown.left_chars[2].get()}) {
             const auto* group = picture->get<Engine::CanvasGroup>();
             all += std::to_string(std::lround(picture->rectTransform().anchoredPosition().x)) +
                    (group && group->alpha < 1 ? " hidden, " : ", ");
@@ -234,22 +234,22 @@ TEST_F(SpeechWindow, OpensWhereTheSkippingStops) {
     loop.frames(60);
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::DialogOptions);
     ASSERT_TRUE(window());
-    EXPECT_TRUE(window()->people.IsLeft(KickStarter::player()));
-    EXPECT_TRUE(window()->people.IsRight(porter()));
+    EXPECT_TRUE(window()->IsLeft(KickStarter::player()));
+    EXPECT_TRUE(window()->IsRight(porter()));
 }
 
 TEST_F(SpeechWindow, HighlightsTheSpeaker) {
     open();
     SubtitlesBG& shown = *window();
     KickStarter::stateHandler().setEnforceCutsceneMode(true);
-    const float grey = shown.people.setGray.r;
+    const float grey = shown.setGray.r;
     speak(girl());
-    EXPECT_NEAR(brightness(shown.people.sp_char_right), 1, 0.01f);
-    EXPECT_NEAR(brightness(shown.people.sp_char_left), grey, 0.01f);
-    EXPECT_FALSE(shown.people.sp_left->object().isActive());
+    EXPECT_NEAR(brightness(shown.sp_char_right), 1, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_left), grey, 0.01f);
+    EXPECT_FALSE(shown.sp_left->object().isActive());
     speak(KickStarter::player());
-    EXPECT_NEAR(brightness(shown.people.sp_char_left), 1, 0.01f);
-    EXPECT_NEAR(brightness(shown.people.sp_char_right), grey, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_left), 1, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_right), grey, 0.01f);
 }
 
 TEST_F(SpeechWindow, ASwappedCharacterStaysGreyUntilItSpeaks) {
@@ -261,11 +261,11 @@ TEST_F(SpeechWindow, ASwappedCharacterStaysGreyUntilItSpeaks) {
     swap->speaker = porter();
     swap->chooseLeftRight = ChooseLeftRight::IsRight;
     run(swap);
-    EXPECT_FALSE(isLit(shown.people.sp_char_left) || isLit(shown.people.sp_char_right_swap));
-    EXPECT_TRUE(shown.people.IsRight(porter()));
+    EXPECT_FALSE(isLit(shown.sp_char_left) || isLit(shown.sp_char_right_swap));
+    EXPECT_TRUE(shown.IsRight(porter()));
     speak(porter());
-    EXPECT_TRUE(isLit(shown.people.sp_char_right_swap));
-    EXPECT_EQ(shown.people.sp_right->fukiname->text, "Night porter");
+    EXPECT_TRUE(isLit(shown.sp_char_right_swap));
+    EXPECT_EQ(shown.sp_right->fukiname->text, "Night porter");
 }
 
 TEST_F(SpeechWindow, MovesOnlyTheSpeakersMouthWhileTyping) {
@@ -280,17 +280,17 @@ TEST_F(SpeechWindow, MovesOnlyTheSpeakersMouthWhileTyping) {
     KickStarter::dialog()->StartDialog(girl(), "So many words, and so little to say.");
     for (int i = 0; i < 100; ++i) {
         loop.frames(1);
-        hers.insert(mouthOf(window()->people.sp_char_right));
-        EXPECT_EQ(mouthOf(window()->people.sp_char_left), "closed");
+        hers.insert(mouthOf(window()->sp_char_right));
+        EXPECT_EQ(mouthOf(window()->sp_char_left), "closed");
     }
     EXPECT_EQ(hers, (std::set<std::string>{"closed", "pictures/portraits/girl_normal_speaks1",
                                            "pictures/portraits/girl_normal_speaks2"}));
-    EXPECT_EQ(mouthOf(window()->people.sp_char_right), "closed") << "all has been said";
+    EXPECT_EQ(mouthOf(window()->sp_char_right), "closed") << "all has been said";
 
     KickStarter::dialog()->StartDialog(nullptr, "Nobody says this.");
     for (int i = 0; i < 30; ++i) {
         loop.frames(1);
-        EXPECT_EQ(mouthOf(window()->people.sp_char_right), "closed");
+        EXPECT_EQ(mouthOf(window()->sp_char_right), "closed");
     }
 }
 
@@ -301,30 +301,30 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     KickStarter::stateHandler().setEnforceCutsceneMode(true);
     speak(KickStarter::player());
     add(porter());
-    EXPECT_TRUE(isLit(shown.people.left_chars[0]));
-    EXPECT_FALSE(isLit(shown.people.sp_char_left));
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.sp_char_left));
     speak(girl());
-    EXPECT_FALSE(isLit(shown.people.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.left_chars[0]));
     speak(porter());
-    EXPECT_TRUE(isLit(shown.people.left_chars[0]));
-    EXPECT_FALSE(isLit(shown.people.sp_char_left));
-    shown.people.SetAnimation(porter(), "surprise");
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.sp_char_left));
+    shown.SetAnimation(porter(), "surprise");
     loop.frames(8);  // the face changes with a blink
-    EXPECT_EQ(shown.people.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
-    EXPECT_EQ(shown.people.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
+    EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
+    EXPECT_EQ(shown.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
 
     add(KickStarter::player());  // who was there first, and speaks again
     speak(KickStarter::player());
-    EXPECT_TRUE(isLit(shown.people.sp_char_left));
-    EXPECT_FALSE(isLit(shown.people.left_chars[0]));
-    EXPECT_EQ(shown.people.sp_left->fukiname->text, KickStarter::player()->GetName(Options::GetLanguage()));
-    EXPECT_EQ(shown.people.left_chars[1]->get<Engine::CanvasGroup>()->alpha, 0) << "she stands there twice";
+    EXPECT_TRUE(isLit(shown.sp_char_left));
+    EXPECT_FALSE(isLit(shown.left_chars[0]));
+    EXPECT_EQ(shown.sp_left->fukiname->text, KickStarter::player()->GetName(Options::GetLanguage()));
+    EXPECT_EQ(shown.left_chars[1]->get<Engine::CanvasGroup>()->alpha, 0) << "she stands there twice";
 
     const auto unseen = opening(KickStarter::player(), girl());
     unseen->L_isVisible = false;
     run(unseen);
     add(KickStarter::player());
-    EXPECT_EQ(window()->people.left_chars[0]->get<Engine::CanvasGroup>()->alpha, 1) << "she comes in later";
+    EXPECT_EQ(window()->left_chars[0]->get<Engine::CanvasGroup>()->alpha, 1) << "she comes in later";
 }
 
 TEST_F(SpeechWindow, LightsOnlyWhoSpeaksAmongThree) {
@@ -334,7 +334,7 @@ TEST_F(SpeechWindow, LightsOnlyWhoSpeaksAmongThree) {
     const auto lit = [&] {
         std::string all;
         for (Engine::Image* picture :
-             {shown.people.sp_char_left.get(), shown.people.sp_char_right.get(), shown.people.left_chars[0].get()})
+             {shown.sp_char_left.get(), shown.sp_char_right.get(), shown.left_chars[0].get()})
             if (isLit(picture)) all += picture->object().name() + " ";
         return all;
     };
@@ -349,20 +349,20 @@ TEST_F(SpeechWindow, LightsOnlyWhoSpeaksAmongThree) {
     EXPECT_EQ(lit(), "Right ");
     speak(KickStarter::player());  // without being added again
     EXPECT_EQ(lit(), "Left ");
-    EXPECT_EQ(shown.people.sp_left->fukiname->text, KickStarter::player()->GetName(Options::GetLanguage()));
-    shown.people.SetAnimation(porter(), "surprise");
+    EXPECT_EQ(shown.sp_left->fukiname->text, KickStarter::player()->GetName(Options::GetLanguage()));
+    shown.SetAnimation(porter(), "surprise");
     loop.frames(8);
-    EXPECT_EQ(shown.people.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
-    EXPECT_EQ(shown.people.sp_char_right->sprite->address(), "pictures/portraits/girl_normal");
+    EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
+    EXPECT_EQ(shown.sp_char_right->sprite->address(), "pictures/portraits/girl_normal");
 }
 
 TEST_F(SpeechWindow, NobodyStandsThereTwice) {
     open();
     loop.frames(30);
-    const Speakers& shown = window()->people;
+    const SubtitlesBG& shown = *window();
     KickStarter::stateHandler().setEnforceCutsceneMode(true);
     add(porter());
-    window()->people.Swap(ChooseLeftRight::IsLeft, porter(), "");
+    window()->Swap(ChooseLeftRight::IsLeft, porter(), "");
     speak(porter());
     EXPECT_TRUE(isLit(shown.sp_char_left_swap));
     EXPECT_EQ(shown.left_chars[0]->get<Engine::CanvasGroup>()->alpha, 0);
@@ -375,8 +375,8 @@ TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
     for (Char* character : {porter(), static_cast<Char*>(KickStarter::player()), girl()}) add(character);
     const auto places = [&] {
         std::vector<float> all;
-        for (Engine::Image* picture : {shown.people.left_chars[0].get(), shown.people.left_chars[1].get(),
-                                       shown.people.left_chars[2].get(), shown.people.sp_char_right.get()})
+        for (Engine::Image* picture : {shown.left_chars[0].get(), shown.left_chars[1].get(),
+                                       shown.left_chars[2].get(), shown.sp_char_right.get()})
             all.push_back(picture->rectTransform().anchoredPosition().x);
         return all;
     };
@@ -385,19 +385,19 @@ TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
     EXPECT_LT(before[1], before[2]);
     add(porter());
     EXPECT_EQ(places(), before);
-    EXPECT_TRUE(isLit(shown.people.left_chars[0]));
-    EXPECT_FALSE(isLit(shown.people.left_chars[2]));
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.left_chars[2]));
 }
 
 TEST_F(SpeechWindow, OnlyWarnsIfItLacksItsParts) {
     warnings.clear();
     auto& bare = Engine::SceneObject::make("Bare").add<SubtitlesBG>();
-    bare.people.SetCanvas(true, true, KickStarter::player(), girl(), "", "");
-    bare.people.Swap(ChooseLeftRight::IsRight, porter(), "");
+    bare.SetCanvas(true, true, KickStarter::player(), girl(), "", "");
+    bare.Swap(ChooseLeftRight::IsRight, porter(), "");
     bare.SetSpeech(porter());
     loop.frames(60);
     EXPECT_EQ(warnings.size(), 1);
-    for (const Engine::Image* picture : {bare.people.sp_char_left.get(), bare.people.sp_char_right_swap.get()})
+    for (const Engine::Image* picture : {bare.sp_char_left.get(), bare.sp_char_right_swap.get()})
         EXPECT_FALSE(picture->isActive());
 }
 
@@ -405,18 +405,18 @@ TEST_F(SpeechWindow, HidesCharactersWithoutAPortrait) {
     open();
     Char& faceless = Engine::SceneObject::make("Faceless").add<NPC>();
     for (Char* comes : {porter(), &faceless}) {
-        window()->people.Swap(ChooseLeftRight::IsRight, comes, "");
+        window()->Swap(ChooseLeftRight::IsRight, comes, "");
         loop.frames(30);
     }
-    EXPECT_FALSE(window()->people.sp_char_right->sprite) << "the girl was there before";
-    EXPECT_FALSE(window()->people.sp_char_right->isActive()) << "a block of colour";
+    EXPECT_FALSE(window()->sp_char_right->sprite) << "the girl was there before";
+    EXPECT_FALSE(window()->sp_char_right->isActive()) << "a block of colour";
     run(opening(nullptr, girl()));
-    EXPECT_FALSE(window()->people.sp_char_left->isActive());
+    EXPECT_FALSE(window()->sp_char_left->isActive());
     faceless.object().add<CharDialogAnimationItem>();
-    window()->people.Add(ChooseLeftRight::IsLeft, &faceless, "");
-    window()->inserts.BustupSwap(&faceless);
-    EXPECT_FALSE(window()->people.left_chars[0]->isActive());
-    EXPECT_FALSE(window()->inserts.sp_Bustup->isActive());
+    window()->Add(ChooseLeftRight::IsLeft, &faceless, "");
+    window()->BustupSwap(&faceless);
+    EXPECT_FALSE(window()->left_chars[0]->isActive());
+    EXPECT_FALSE(window()->sp_Bustup->isActive());
 }
 
 TEST_F(SpeechWindow, HidesTheBubbleWhenTheSpeakerChanges) {
@@ -429,7 +429,7 @@ TEST_F(SpeechWindow, HidesTheBubbleWhenTheSpeakerChanges) {
         return action;
     };
     SpeechModes::ApplyAuto(true);
-    const auto alpha = [&] { return window()->people.sp_right->canvasGroup->alpha; };
+    const auto alpha = [&] { return window()->sp_right->canvasGroup->alpha; };
     auto& lines = list({line(girl()), line(girl()), line(nullptr), line(girl())});
     lines.Interact();
     const auto next = [&] {
@@ -513,7 +513,7 @@ TEST_F(SpeechWindow, PraiseEndsWithItsCutscene) {
     loop.frames(40);
     praise.Kill();
     loop.frames(5);
-    EXPECT_EQ(window()->inserts.darsk_good->get<Engine::CanvasGroup>()->alpha, 0);
+    EXPECT_EQ(window()->darsk_good->get<Engine::CanvasGroup>()->alpha, 0);
 }
 
 TEST_F(SpeechWindow, ClosesWhenTheSceneChanges) {

@@ -49,7 +49,7 @@ TEST_F(TalkTest, AWindowThatOpensDuringSkippingShowsIt) {
         .Interact();
     loop.frames(60);
     window()->buttons.btnSkip->onClick.raise();
-    for (int frame = 0; !window()->people.IsRight(porter()) && frame < 600; ++frame) loop.frames(1);
+    for (int frame = 0; !window()->IsRight(porter()) && frame < 600; ++frame) loop.frames(1);
     loop.frames(2);
     const SpeechButtons& buttons = window()->buttons;
     ASSERT_TRUE(SpeechModes::IsSkipping());
@@ -247,8 +247,8 @@ TEST_F(TalkTest, GoesOnAfterLoadingWithWhoeverWasThere) {
     const auto expectBoth = [&] {
         loop.frames(60);
         ASSERT_EQ(windows(), 1);
-        EXPECT_TRUE(window()->people.IsRight(porter()));
-        EXPECT_TRUE(window()->people.IsLeft(KickStarter::player()));
+        EXPECT_TRUE(window()->IsRight(porter()));
+        EXPECT_TRUE(window()->IsLeft(KickStarter::player()));
         EXPECT_EQ(window()->get<Engine::CanvasGroup>()->alpha, 0);
     };
     talk.Interact();
