@@ -56,7 +56,7 @@ void layOutThirteenLanguagesYardstick(benchmark::State& state) {
         const Markup& markup = one.layout.markup();
         const FontFaces& faces = *Font::standard().faces(one.style.language);
         const auto add = [&](int start, int end) {
-            hb_font_t* face = faces.list()[faces.kind(markup.text[start]).face].regular->shaper();
+            hb_font_t* face = faces.cut(faces.kind(markup.text[start]), false).face->shaper();
             parts.push_back({&markup, start, end, face, hb_language_from_string(one.style.language.c_str(), -1)});
         };
         add(0, markup.count);

@@ -1,8 +1,26 @@
 #include "vekworks/Classes.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/scene/SceneReader.h"
 
 namespace Vek {
+
+namespace {
+
+/// Where an object changes a text of its template, the number of the template's line no longer belongs to it.
+void forgetLine(Engine::Component& component, const Engine::Json& changes) {
+    const Engine::Class& type = component.type();
+    for (const auto& [text, line] : {std::pair("speechLabel", "lineID"), std::pair("hotspotName", "lineID"),
+                                     std::pair("targetText", "speechManagerID")}) {
+        const Engine::Field* number = type.fields().find(line);
+        if (!number || !type.fields().find(text) || !changes.contains(text)) continue;
+        const std::unique_ptr<Engine::Object> fresh = type.make();
+        number->type()->assign(number->in(type.cast(&component)), number->in(type.cast(fresh.get())));
+    }
+}
+
+}
 
 void registerClasses() {
     Engine::Classes& classes = Engine::Classes::all();
@@ -27,8 +45,7 @@ void registerClasses() {
     registerSpeech(classes);
     registerSound(classes);
     registerMoveable(classes);
-    Engine::SceneReader::linesOfTexts = {
-        {"speechLabel", "lineID"}, {"hotspotName", "lineID"}, {"targetText", "speechManagerID"}};
+    Engine::SceneReader::onRefine = forgetLine;
 }
 
 }

@@ -42,6 +42,12 @@ btTransform worldPlaceOf(const Collider3D& collider) {
     return bullet(transform.rotation(), transform.toWorld(collider.offset));
 }
 
+/// The library multiplies the values of both that touch.
+void setSurface(btCollisionObject& object, const Collider3D& collider) {
+    object.setFriction(std::sqrt(std::max(0.0f, collider.friction)));
+    object.setRestitution(std::sqrt(std::max(0.0f, collider.bounce)));
+}
+
 bool mayMeet(const btCollisionShape* first, const btCollisionShape* second) {
     const auto* one = static_cast<const Collider3D*>(first->getUserPointer());
     const auto* other = static_cast<const Collider3D*>(second->getUserPointer());
@@ -107,13 +113,7 @@ void BodyWorld::join(RigidBody& body) {
 void BodyWorld::leave(RigidBody& body) {
     for (FixedJoint* joint : theWorld->joints)
         if (joint->first == &body || joint->second == &body) theWorld->disconnect(*joint);
-    for (Collider3D* collider : theWorld->colliders) {
-        if (collider->madeFor.body == &body || collider->madeFor.mover == &body.object()) {
-            theWorld->remove(*collider);
-            collider->madeFor = {};
-        }
-        collider->isWaiting = true;
-    }
+    for (Collider3D* collider : theWorld->colliders) collider->isWaiting = true;
     if (body.own) theWorld->world.removeRigidBody(body.own.get());
     body.own.reset();
     body.shape.reset();
@@ -141,7 +141,7 @@ RigidBody* BodyWorld::bodyOf(const btCollisionObject& object) {
 Collider3D* BodyWorld::colliderOf(const btCollisionObject& object, int part) {
     const RigidBody* body = bodyOf(object);
     if (!body) return static_cast<Collider3D*>(object.getUserPointer());
-    return part >= 0 && size_t(part) < body->parts.size() ? body->parts[size_t(part)] : nullptr;
+    return part >= 0 && size_t(part) < body->parts.size() ? body->parts[size_t(part)].collider : nullptr;
 }
 
 /// Tells the library of everything that has moved or changed since the last time.
@@ -199,8 +199,7 @@ void BodyWorld::addAlone(Collider3D& collider) {
     btCollisionObject& own = *collider.own;
     own.setCollisionShape(collider.shape.get());
     own.setUserPointer(&collider);
-    own.setFriction(std::sqrt(std::max(0.0f, collider.friction)));  // the library multiplies both
-    own.setRestitution(std::sqrt(std::max(0.0f, collider.bounce)));
+    setSurface(own, collider);
     own.setCollisionFlags((moves ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT) |
                           (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
     own.setActivationState(DISABLE_DEACTIVATION);
@@ -215,16 +214,8 @@ void BodyWorld::remove(Collider3D& collider) {
         world.removeCollisionObject(collider.own.get());
         collider.own.reset();
         if (!collider.madeFor.trigger) wakeBodies();
-    } else {
-        // The shape is deleted now, so remove it from the body's compound until that is rebuilt.
-        RigidBody& body = *collider.madeFor.body;
-        body.due = RigidBody::Due::Parts;
-        if (const auto part = std::ranges::find(body.parts, &collider); part != body.parts.end()) {
-            body.shape->removeChildShapeByIndex(int(part - body.parts.begin()));
-            *part = body.parts.back();  // the library removes children in the same way
-            body.parts.pop_back();
-            world.getPairCache()->cleanProxyFromPairs(body.own->getBroadphaseHandle(), &dispatcher);
-        }
+    } else if (RigidBody* body = collider.madeFor.body) {
+        body->due = RigidBody::Due::Parts;
     }
     collider.shape.reset();
 }
@@ -244,7 +235,7 @@ void BodyWorld::findParts(RigidBody& body) const {
         const float volume = std::max(size.x() * size.y() * size.z(), 1e-9f);
         centre += Vector3(collider->madeFor.place[3]) * volume;
         whole += volume;
-        body.parts.push_back(collider);
+        body.parts.push_back({collider, collider->shape});
     }
     body.centre = whole > 0 ? centre / whole : centre;
 }
@@ -265,18 +256,15 @@ void BodyWorld::compose(RigidBody& body) {
     for (FixedJoint* joint : joints)
         if (joint->first == &body || joint->second == &body) disconnect(*joint);
 
-    findParts(body);
     while (body.shape->getNumChildShapes() > 0)
         body.shape->removeChildShapeByIndex(body.shape->getNumChildShapes() - 1);
-    for (const Collider3D* part : body.parts) {
-        Matrix place = part->madeFor.place;
+    findParts(body);
+    for (const auto& [collider, shape] : body.parts) {
+        Matrix place = collider->madeFor.place;
         place[3] -= Vector4(body.centre, 0);
-        body.shape->addChildShape(bullet(glm::quat_cast(place), place[3]), part->shape.get());
+        body.shape->addChildShape(bullet(glm::quat_cast(place), place[3]), shape.get());
     }
-    if (!body.parts.empty()) {
-        body.own->setFriction(std::sqrt(std::max(0.0f, body.parts[0]->friction)));
-        body.own->setRestitution(std::sqrt(std::max(0.0f, body.parts[0]->bounce)));
-    }
+    if (!body.parts.empty()) setSurface(*body.own, *body.parts[0].collider);
     body.madeFor = {};
     applyKind(body);
     world.addRigidBody(body.own.get(), moving, moving | still);

@@ -24,6 +24,10 @@ inline Quaternion fromBullet(const btQuaternion& q) {
 
 /// The physics library's view of every enabled collider, body and joint. It exists only while there are any. Only
 /// this folder uses it; others ask Bodies.
+///
+/// What changes is only marked: a collider with `isWaiting`, a body with what is `due`. Before the next step or query,
+/// settle() passes on all of it: first each collider finds its role, alone or as a part of a body, then the bodies are composed
+/// of their parts, then the joints connect them.
 class BodyWorld {
 public:
     static BodyWorld* get();  // up to date; null without colliders and bodies

@@ -44,7 +44,7 @@ protected:
     /// hollow; all others are convex.
     virtual std::unique_ptr<btCollisionShape> shapeOfFields(Vector3 scale, bool solid) const = 0;
 
-    std::unique_ptr<btCollisionShape> shape;  // null until it is in the world
+    std::shared_ptr<btCollisionShape> shape;  // null until it is in the world
 
 private:
     friend class BodyWorld;
@@ -54,9 +54,9 @@ private:
     struct Role {
         Vector3 scale{0, 0, 0};
         bool trigger = false;
-        Ref<SceneObject> mover;     // the object that moves it: one with a RigidBody, or a character
-        RigidBody* body = nullptr;  // that it is a solid part of
-        Matrix place{0};            // relative to that body's object
+        Ref<SceneObject> mover;  // the object that moves it: one with a RigidBody, or a character
+        Ref<RigidBody> body;     // that it is a solid part of
+        Matrix place{0};         // relative to that body's object
         bool operator==(const Role&) const = default;
     };
 

@@ -5,6 +5,7 @@
 
 #include "engine/scene/SceneObject.h"
 
+class btCollisionShape;
 class btCompoundShape;
 class btRigidBody;
 
@@ -56,8 +57,12 @@ private:
 
     std::unique_ptr<btCompoundShape> shape;
     std::unique_ptr<btRigidBody> own;
-    std::vector<Collider3D*> parts;  // in the order of the shape's children
-    Vector3 centre{0, 0, 0};         // of mass, in the object's space without its scale
+    struct Part {
+        Collider3D* collider;
+        std::shared_ptr<btCollisionShape> shape;  // may outlive the collider until the body is composed anew
+    };
+    std::vector<Part> parts;  // in the order of the shape's children
+    Vector3 centre{0, 0, 0};  // of mass, in the object's space without its scale
     Vector3 force_{0, 0, 0}, torque_{0, 0, 0};
     std::optional<Vector3> goal;
     std::optional<Quaternion> goalRotation;

@@ -34,6 +34,9 @@ public:
         decode(file);
         finish();
     }
+    /// What a reference to this class means by the asset's address: the asset itself or, for example, the object of a
+    /// template. Null if it has nothing of that class; throws std::runtime_error if that doesn't exist yet.
+    virtual Object* meantBy(const Class& target) { return target.cast(this) ? this : nullptr; }
     /// True if something still needs it, so it must stay loaded.
     virtual bool isUsed() const { return isReferredTo(); }
 

@@ -1,5 +1,6 @@
 #include "engine/frame/Event.h"
 
+#include <algorithm>
 #include <exception>
 
 #include "engine/core/Log.h"
@@ -14,13 +15,10 @@ void Listeners::remove(int number) {
     if (!raising) tidy();
 }
 
-void Listeners::remove(const Operation& operation) {
-    for (auto entry = list.rbegin(); entry != list.rend(); ++entry) {
-        if (entry->number && entry->operation == operation) {
-            remove(entry->number);
-            return;
-        }
-    }
+void Listeners::removeLast(const std::function<bool(Call&)>& isMeant) {
+    const auto found = std::find_if(list.rbegin(), list.rend(),
+                                    [&](const Entry& entry) { return entry.number && isMeant(*entry.call); });
+    if (found != list.rend()) remove(found->number);
 }
 
 void Listeners::clear() {
@@ -40,18 +38,18 @@ bool Listeners::isEmpty() const {
     return true;
 }
 
-int Listeners::insert(Object* owner, const Operation& operation, std::unique_ptr<Call> call) {
+int Listeners::insert(Object* owner, std::unique_ptr<Call> call) {
     if (!raising) tidy();
-    list.push_back({std::move(call), owner, operation, ++last});
+    list.push_back({std::move(call), owner, ++last});
     return last;
 }
 
-void Listeners::each(void (*visit)(Call& call, void* arguments), void* arguments) {
+void Listeners::each(const std::function<void(Call&)>& tell) {
     ++raising;
     for (size_t i = 0, count = list.size(); i < count; ++i) {
         if (list[i].isGone()) continue;
         try {
-            visit(*list[i].call, arguments);
+            tell(*list[i].call);
         } catch (const std::exception& error) {
             Log::error(error.what());
         }

@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-#include <cstring>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -13,7 +11,7 @@ namespace Engine {
 template <class Signature>
 class Signal;
 
-/// What signals of every signature have in common.
+/// What signals of every signature have in common. It is compiled only once.
 class Listeners {
 public:
     Listeners() = default;
@@ -26,32 +24,20 @@ public:
     bool isEmpty() const;
 
 protected:
+    /// Holds a listener, whose type depends on the signature.
     struct Call {
         virtual ~Call() = default;
     };
 
-    /// Compares member functions. Pointers to them can be compared only where their class is known.
-    struct Operation {
-        Operation() = default;
-        template <class Base, class Function>
-        Operation(Base* object, Function Base::*operation) : object(object) {
-            static_assert(sizeof operation <= sizeof bytes);
-            std::memcpy(bytes.data(), &operation, sizeof operation);
-        }
-        bool operator==(const Operation&) const = default;
-        const void* object = nullptr;
-        std::array<char, 2 * sizeof(void*)> bytes{};
-    };
-
-    int insert(Object* owner, const Operation& operation, std::unique_ptr<Call> call);
-    void remove(const Operation& operation);
-    void each(void (*visit)(Call& call, void* arguments), void* arguments);
+    int insert(Object* owner, std::unique_ptr<Call> call);
+    void each(const std::function<void(Call&)>& tell);
+    /// Removes the one that was added last.
+    void removeLast(const std::function<bool(Call&)>& isMeant);
 
 private:
     struct Entry {
         std::unique_ptr<Call> call;  // doesn't move when the list grows: a listener may add others while it runs
         Ref<Object> owner;
-        Operation operation;
         int number;  // 0 once removed
         bool isGone() const { return !number || owner.isLost(); }
     };
@@ -73,33 +59,30 @@ public:
     /// Returns a number to remove the listener with. A listener with an owner is removed when the owner is
     /// destroyed.
     int add(Listener listener) { return add(nullptr, std::move(listener)); }
-    int add(Object* owner, Listener listener) {
-        return insert(owner, {}, std::make_unique<Told>(std::move(listener)));
-    }
+    int add(Object* owner, Listener listener) { return insert(owner, std::make_unique<Told>(std::move(listener))); }
 
     /// Adds an operation of an object; `remove` with the same arguments removes it.
     template <class T, class Base>
     void add(T* owner, R (Base::*operation)(A...)) {
-        Base* object = owner;
-        insert(owner, Operation(object, operation), std::make_unique<Told>([object, operation](A... arguments) {
-                   return (object->*operation)(arguments...);
-               }));
+        add(owner, Listener(Operation<Base>{owner, operation}));
     }
     template <class T, class Base>
     void remove(T* owner, R (Base::*operation)(A...)) {
-        Listeners::remove(Operation(static_cast<Base*>(owner), operation));
+        const Operation<Base> meant{owner, operation};
+        removeLast([&meant](Call& call) {
+            const auto* known = listenerOf(call).template target<Operation<Base>>();
+            return known && *known == meant;
+        });
     }
     using Listeners::remove;
 
     /// With a result type, returns what the last listener returned; nullopt without listeners.
     auto raise(A... arguments) {
         if constexpr (std::is_void_v<R>) {
-            auto tell = [&](const Listener& listener) { listener(arguments...); };
-            each(&visit<decltype(tell)>, &tell);
+            each([&](Call& call) { listenerOf(call)(arguments...); });
         } else {
             std::optional<R> result;
-            auto ask = [&](const Listener& listener) { result = listener(arguments...); };
-            each(&visit<decltype(ask)>, &ask);
+            each([&](Call& call) { result = listenerOf(call)(arguments...); });
             return result;
         }
     }
@@ -109,10 +92,15 @@ private:
         explicit Told(Listener listener) : listener(std::move(listener)) {}
         Listener listener;
     };
-    template <class F>
-    static void visit(Call& call, void* tell) {
-        (*static_cast<F*>(tell))(static_cast<Told&>(call).listener);
-    }
+    static const Listener& listenerOf(Call& call) { return static_cast<Told&>(call).listener; }
+
+    template <class Base>
+    struct Operation {
+        Base* object;
+        R (Base::*operation)(A...);
+        R operator()(A... arguments) const { return (object->*operation)(arguments...); }
+        bool operator==(const Operation&) const = default;
+    };
 };
 
 template <class... A>

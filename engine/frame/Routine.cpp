@@ -1,13 +1,12 @@
 #include "engine/frame/Routine.h"
 
+#include <algorithm>
 #include <deque>
 #include <memory>
 
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
-#include "engine/core/WhileTrue.h"
 #include "engine/frame/Time.h"
-#include "engine/scene/SceneObject.h"
 
 namespace Engine {
 
@@ -18,15 +17,15 @@ namespace Detail {
 // A run goes from wait to wait. step() resumes its code, and each co_await ends in one of three ways:
 // - Nothing has to be waited for: the code just goes on.
 // - It awaits a Task: continueWith() names the code that step() resumes next.
-// - It has to wait: suspend() puts it on the list of a stage with a new ticket, and step() returns.
-// resumeDue() asks those on a list whether their wait is over. If another run ends, those that await its handle go on at
-// once, and their old entry on the list is passed over, because their ticket is a new one.
+// - It has to wait: suspend() puts it on the list of a stage, and step() returns.
+// At each stage, resumeDue() asks those on its list whether their wait is over. Those that await another run go on as soon as
+// it ends; then their entry on the list is an old one.
 
-struct Run;
-
+/// A wait of a run. It is old once the run has gone on or has ended.
 struct Waiting {
     Run* run;
-    uint64_t ticket;  // identifies this wait among all waits of the run
+    uint64_t number;  // no two waits have the same
+    bool isOld() const;
 };
 
 /// A started routine, including everything it awaits inline. It is reused once it has ended and has no handles.
@@ -38,40 +37,21 @@ struct Run {
     };
 
     std::coroutine_handle<Promise<void>> top;
-    std::coroutine_handle<> point;  // where to resume
-    bool goesOn = false;            // continue at once, without waiting
-    Wait* wait = nullptr;
-    uint64_t ticket = 0;  // of the current wait
-    int64_t since = 0;    // the frame in which the wait began
+    std::coroutine_handle<> next;  // the code to resume: its own or that of a Task it awaits
+    Wait* wait = nullptr;          // null while its code runs
+    uint64_t waitNumber = 0;       // 0 without a wait
+    int64_t since = 0;             // the frame in which the wait began
     int handles = 0;
     Phase phase = Phase::Waiting;
     Outcome outcome = Outcome::Running;
     bool logsFailure = true;
-    Ref<Object> owner;  // of a task; null for none
-    Component* component = nullptr;
-    Run* before = nullptr;  // in the component's list
-    Run* after = nullptr;
-    std::string name;
+    Ref<Object> owner;             // null for none
     std::vector<Waiting> waiting;  // routines that await its end
-
-    void join(Component& owner) {
-        component = &owner;
-        after = owner.firstRoutine;
-        if (after) after->before = this;
-        owner.firstRoutine = this;
-    }
-    /// Its component is about to stop it, so it mustn't go on because another one was stopped before.
-    bool isBeingStopped() const { return component && (component->isDying() || !component->object().isActive()); }
-    void leave() {
-        if (!component) return;
-        if (before)
-            before->after = after;
-        else
-            component->firstRoutine = after;
-        if (after) after->before = before;
-        component = nullptr;
-    }
 };
+
+bool Waiting::isOld() const {
+    return run->waitNumber != number;
+}
 
 }
 
@@ -81,17 +61,20 @@ namespace {
 auto& runs = *new std::vector<std::unique_ptr<Run>>;
 auto& unused = *new std::vector<Run*>;
 std::vector<Waiting> stages[int(Stage::EndOfFrame) + 1];
-std::deque<Waiting> woken;  // what they awaited has ended
-bool isWaking = false;      // or they have to wait until others have been stopped, too
-uint64_t lastTicket = 0;
+uint64_t lastWait = 0;
+std::deque<Waiting> woken;   // what they awaited has ended
+bool isWakingLater = false;  // one of them has its turn now, or others are still being stopped
 
-Run* take() {
-    if (unused.empty()) {
-        runs.push_back(std::make_unique<Run>());
-        return runs.back().get();
-    }
+// ---- The course of a run
+
+/// Creates one that is ready for its first step.
+Run* prepare(Routine routine, Tasks::Failure failure) {
+    if (unused.empty()) unused.push_back(runs.emplace_back(std::make_unique<Run>()).get());
     Run* run = unused.back();
     unused.pop_back();
+    run->next = run->top = routine.release();
+    run->top.promise().run = run;
+    run->logsFailure = failure == Tasks::Failure::Logged;
     return run;
 }
 
@@ -104,35 +87,38 @@ void giveBack(Run* run) {
 
 void end(Run* run, Outcome outcome) {
     const RoutineHandle kept(run);  // the coroutine's frame may hold the last handle, so keep one until it is gone
-    run->leave();
     run->outcome = outcome;
     run->wait = nullptr;
-    run->ticket = 0;
+    run->waitNumber = 0;
     std::exchange(run->top, nullptr).destroy();
     woken.insert(woken.end(), run->waiting.begin(), run->waiting.end());
     run->waiting.clear();
 }
 
+void logFailure(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+    } catch (...) {
+        Log::error("A routine failed");
+    }
+}
+
+/// Resumes its code until that has to wait or has ended.
 void step(Run* run) {
     const RoutineHandle kept(run);
     run->phase = Run::Phase::Running;
     run->wait = nullptr;
-    run->ticket = 0;
-    run->goesOn = true;
-    while (std::exchange(run->goesOn, false)) run->point.resume();
+    run->waitNumber = 0;
+    do {
+        run->next.resume();
+    } while (!run->wait && !run->top.done());
     const bool isStopping = std::exchange(run->phase, Run::Phase::Waiting) == Run::Phase::Stopping;
 
     if (run->top.done()) {
         const std::exception_ptr failure = run->top.promise().error;
-        if (failure && run->logsFailure) {
-            try {
-                std::rethrow_exception(failure);
-            } catch (const std::exception& error) {
-                Log::error(error.what());
-            } catch (...) {
-                Log::error("A routine failed");
-            }
-        }
+        if (failure && run->logsFailure) logFailure(failure);
         end(run, failure ? Outcome::Failed : Outcome::Done);
     } else if (isStopping) {
         end(run, Outcome::Cancelled);
@@ -141,13 +127,12 @@ void step(Run* run) {
 
 void stop(Run* run);
 
-/// Whether it can continue: its wait is over, or its owner has been destroyed.
+/// Resumes it if its wait is over. False if it still waits.
 bool goOn(Run* run) {
     if (run->owner.isLost()) {
         stop(run);
         return true;
     }
-    if (!run->wait) return false;
     run->phase = Run::Phase::Running;
     const bool isDue = run->wait->isDue();
     const bool isStopping = std::exchange(run->phase, Run::Phase::Waiting) == Run::Phase::Stopping;
@@ -159,13 +144,13 @@ bool goOn(Run* run) {
 }
 
 void wakeWaiting() {
-    if (std::exchange(isWaking, true)) return;
+    if (std::exchange(isWakingLater, true)) return;
     while (!woken.empty()) {
         const Waiting next = woken.front();
         woken.pop_front();
-        if (next.run->ticket == next.ticket && !next.run->isBeingStopped()) goOn(next.run);
+        if (!next.isOld()) goOn(next.run);
     }
-    isWaking = false;
+    isWakingLater = false;
 }
 
 void stop(Run* run) {
@@ -178,38 +163,6 @@ void stop(Run* run) {
     wakeWaiting();
 }
 
-}
-
-// ---- Resuming a run
-
-void Detail::Wait::suspend(std::coroutine_handle<> handle, Run* run) {
-    run->point = handle;
-    if (run->phase == Run::Phase::Stopping) return;
-    run->wait = this;
-    run->since = Time::frame();
-    run->ticket = ++lastTicket;
-    stages[int(stage)].push_back({run, run->ticket});
-}
-
-void Detail::PromiseBase::finished() noexcept {
-    if (continuation) continueWith(run, continuation);
-}
-
-void Detail::continueWith(Run* run, std::coroutine_handle<> next) {
-    run->point = next;
-    run->goesOn = true;
-}
-
-namespace {
-
-/// Creates a run that is ready for its first step; the owner can still be set.
-Run* prepare(Routine routine) {
-    Run* run = take();
-    run->point = run->top = routine.release();
-    run->top.promise().run = run;
-    return run;
-}
-
 RoutineHandle begin(Run* run) {
     RoutineHandle handle(run);
     step(run);
@@ -219,14 +172,32 @@ RoutineHandle begin(Run* run) {
 
 }
 
+void Detail::Wait::suspend(std::coroutine_handle<> handle, Run* run) {
+    run->next = handle;
+    run->wait = this;
+    run->waitNumber = ++lastWait;
+    run->since = Time::frame();
+    stages[int(stage)].push_back({run, run->waitNumber});
+}
+
+void Detail::PromiseBase::finished() noexcept {
+    if (continuation) continueWith(run, continuation);
+}
+
+void Detail::continueWith(Run* run, std::coroutine_handle<> next) {
+    run->next = next;
+}
+
+// ---- For the loop and the scene objects
+
 void Detail::resumeDue(Stage stage) {
     auto& list = stages[int(stage)];
     const size_t count = list.size();  // waits that begin meanwhile are checked next time
     for (size_t i = 0; i < count; ++i) {
         const Waiting entry = list[i];
-        Run* run = entry.run;
-        if (run->ticket == entry.ticket) {
-            if ((stage == Stage::Frame && run->since == Time::frame()) || !goOn(run)) continue;
+        if (!entry.isOld()) {
+            if (stage == Stage::Frame && entry.run->since == Time::frame()) continue;
+            if (!goOn(entry.run)) continue;
             wakeWaiting();
         }
         list[i].run = nullptr;
@@ -235,10 +206,17 @@ void Detail::resumeDue(Stage stage) {
 }
 
 void Detail::endAllRoutines() {
-    const WhileTrue nobodyWakes(isWaking);
+    isWakingLater = true;
     for (size_t i = 0; i < runs.size(); ++i)
         if (runs[i]->top) stop(runs[i].get());
     woken.clear();
+    isWakingLater = false;
+}
+
+Detail::StopTogether::StopTogether() : before(std::exchange(isWakingLater, true)) {}
+Detail::StopTogether::~StopTogether() {
+    isWakingLater = before;
+    wakeWaiting();
 }
 
 // ---- Handles
@@ -257,30 +235,6 @@ Outcome RoutineHandle::outcome() const {
 
 void RoutineHandle::stop() {
     if (run) Engine::stop(run);
-}
-
-RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
-    if (!owner || !owner->isActive()) {
-        Log::warning("A routine was not started: " +
-                     (owner ? "\"" + owner->path() + "\" is switched off" : "its component lies on no object"));
-        return {};
-    }
-    Run* run = prepare(std::move(routine));
-    run->name = name;
-    run->join(*this);
-    RoutineHandle handle = begin(run);
-    if (isDying()) handle.stop();
-    return handle;
-}
-
-void Component::stopRoutines(std::string_view name) {
-    std::vector<RoutineHandle> present;  // ending one may end or start any others
-    for (Run* run = firstRoutine; run; run = run->after)
-        if (name.empty() || run->name == name) present.emplace_back(run);
-    const bool before = std::exchange(isWaking, true);  // one of them may await another
-    for (RoutineHandle& routine : present) routine.stop();
-    isWaking = before;
-    wakeWaiting();
 }
 
 // ---- Waits
@@ -309,7 +263,7 @@ Outcome HandleWait::await_resume() {
     return handle.isRunning() ? Outcome::TimeLimit : handle.outcome();
 }
 void HandleWait::wakeAtEnd(Run* waiting) {
-    handle.run->waiting.push_back({waiting, waiting->ticket});
+    handle.run->waiting.push_back({waiting, waiting->waitNumber});
 }
 
 Routine all(std::vector<RoutineHandle> handles) {
@@ -319,21 +273,34 @@ Routine all(std::vector<RoutineHandle> handles) {
 // ---- Tasks
 
 RoutineHandle Tasks::start(Routine routine, Failure failure) {
-    Run* run = prepare(std::move(routine));
-    run->logsFailure = failure == Failure::Logged;
-    return begin(run);
+    return begin(prepare(std::move(routine), failure));
 }
 
 RoutineHandle Tasks::start(Routine routine, Object* owner, Failure failure) {
-    Run* run = prepare(std::move(routine));
-    run->logsFailure = failure == Failure::Logged;
+    Run* run = prepare(std::move(routine), failure);
     run->owner = owner;
     return begin(run);
 }
 
+RoutineHandle RoutineGroup::start(Routine routine, std::string_view name, Tasks::Failure failure) {
+    if (members.size() == members.capacity())  // before it takes more memory
+        std::erase_if(members, [](const Member& member) { return !member.handle.isRunning(); });
+    Run* run = prepare(std::move(routine), failure);
+    members.push_back({RoutineHandle(run), std::string(name)});
+    return begin(run);
+}
+
+void RoutineGroup::stop(std::string_view name) {
+    std::vector<RoutineHandle> present;  // ending one may end or start any others
+    for (auto member = members.rbegin(); member != members.rend(); ++member)
+        if (member->handle.isRunning() && (name.empty() || member->name == name)) present.push_back(member->handle);
+    const StopTogether all;  // one of them may await another
+    for (RoutineHandle& routine : present) routine.stop();
+}
+
 struct Cancellation::State {
     bool cancelled = false;
-    std::vector<RoutineHandle> started;
+    RoutineGroup tasks;
 };
 
 Cancellation::Cancellation() : state(std::make_shared<State>()) {}
@@ -344,21 +311,14 @@ bool Cancellation::isCancelled() const {
 void Cancellation::cancel() {
     const auto kept = state;
     kept->cancelled = true;
-    for (RoutineHandle& handle : std::exchange(kept->started, {})) handle.stop();
+    kept->tasks.stop();
 }
 
 RoutineHandle Tasks::start(Routine routine, const Cancellation& cancellation, Failure failure) {
-    Run* run = prepare(std::move(routine));
-    run->logsFailure = failure == Failure::Logged;
-    if (cancellation.isCancelled()) {
-        RoutineHandle handle(run);
-        handle.stop();
-        return handle;
-    }
-    auto& started = cancellation.state->started;
-    std::erase_if(started, [](const RoutineHandle& handle) { return !handle.isRunning(); });
-    started.emplace_back(run);
-    return begin(run);
+    if (!cancellation.isCancelled()) return cancellation.state->tasks.start(std::move(routine), {}, failure);
+    RoutineHandle handle(prepare(std::move(routine), failure));
+    handle.stop();
+    return handle;
 }
 
 }

@@ -15,6 +15,7 @@
 #include <exception>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -270,6 +271,21 @@ RoutineHandle start(Routine routine, Object* owner, Failure failure = Failure::L
 
 }
 
+/// Routines that are stopped together, such as those of a component.
+class RoutineGroup {
+public:
+    RoutineHandle start(Routine routine, std::string_view name = {},
+                        Tasks::Failure failure = Tasks::Failure::Logged);
+    void stop(std::string_view name = {});  // "" for all
+
+private:
+    struct Member {
+        RoutineHandle handle;
+        std::string name;
+    };
+    std::vector<Member> members;  // some may have ended already
+};
+
 /// Ends all tasks started with it. Copies share the same state.
 class Cancellation {
 public:
@@ -288,6 +304,17 @@ private:
 namespace Detail {
 void resumeDue(Stage stage);
 void endAllRoutines();
+
+/// Whoever awaits a routine that is stopped meanwhile goes on only when this ends, unless it has been stopped, too.
+class StopTogether {
+public:
+    StopTogether();
+    ~StopTogether();
+    StopTogether(const StopTogether&) = delete;
+
+private:
+    const bool before;
+};
 }
 
 }

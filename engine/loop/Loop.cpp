@@ -10,6 +10,7 @@
 #include "engine/Classes.h"
 #include "engine/bodies/Contacts.h"
 #include "engine/core/ClassOf.h"
+#include "engine/core/Graveyard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Reader.h"
@@ -23,15 +24,16 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
-#include "engine/picture/Bitmap.h"
 #include "engine/picture/Picture.h"
 #include "engine/picture/Sorting.h"
+#include "engine/picture/Surface.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Memory.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
+#include "engine/scene/Template.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
 #include "engine/text/GlyphAtlas.h"
@@ -88,7 +90,7 @@ constexpr const char* fullScreenKey = "FullScreen";
 
 void showIcon(const std::string& file) {
     try {
-        Window::setIcon(Bitmap::read(file));
+        Window::setIcon(surfaceOf(Bitmap::read(file)).get());
     } catch (const std::exception& error) {
         Log::warning("The window has no icon: " + std::string(error.what()));
     }
@@ -245,6 +247,7 @@ void Loop::frame() {
     Input::step();
 
     // New scenes come before the UI's events, so that a tap meets what is drawn next.
+    Template::step();
     AssetStore::step();
     SceneKeeper::step();
     EventSystem::step();
@@ -275,7 +278,7 @@ void Loop::frame() {
     // Routines that wait for the end of the frame can read its picture.
     Detail::resumeDue(Stage::EndOfFrame);
     LifeCycle::carryOutDestruction();
-    LifeCycle::bury();
+    Graveyard::clear();
     Window::present();
 }
 

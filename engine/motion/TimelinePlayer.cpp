@@ -155,9 +155,11 @@ void TimelinePlayer::build() {
     for (const auto& data : timeline_->tracks) {
         Track& track = present->emplace_back();
         track.data = data;
-        track.mixer = data->makeMixer(*this);
-        for (const auto& shot : data->clips)
-            track.clips.push_back({shot, shot->makeBehaviour(*this), shot->easeIn, shot->easeOut});
+        guarded(*this, [&](TimelinePlayer& self) { track.mixer = data->makeMixer(self); });
+        for (const auto& shot : data->clips) {
+            Clip& clip = track.clips.emplace_back(Clip{shot, nullptr, shot->easeIn, shot->easeOut});
+            guarded(*this, [&](TimelinePlayer& self) { clip.behaviour = shot->makeBehaviour(self); });
+        }
         for (Clip& clip : track.clips)  // where two clips overlap, the later one takes over
             for (Clip& next : track.clips) {
                 const float overlap = clip.shot->start + clip.shot->duration() - next.shot->start;

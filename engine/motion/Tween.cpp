@@ -77,8 +77,7 @@ void TweenNode::kill() {
     ++turn;
     plainUntil = never;
     tellWaiting(Outcome::Cancelled);
-    for (const Step& step : steps)
-        if (TweenNode* child = of(step.tween)) child->kill();
+    if (steps) steps->each(&TweenNode::kill);
     killed.push_back(this);
 }
 
@@ -225,33 +224,38 @@ void Tween::kill(bool complete) const {
 // ---- Sequences
 
 Sequence::Sequence() : Tween(TweenNode::make()) {
-    node->isSequence = true;
+    node->steps = std::make_unique<Detail::TweenSteps>(*node);
     node->change.easing = Ease::Linear;
 }
 
+namespace {
+
+template <class Fill>
+Sequence filled(const Sequence& sequence, Fill fill) {
+    TweenNode* node = TweenNode::of(sequence);
+    if (node && (node->hasBegun() || node->sequence))
+        Log::warning("A sequence can only be filled before it starts");
+    else if (node)
+        fill(*node->steps);
+    return sequence;
+}
+
+}
+
 Sequence Sequence::append(Tween next) const {
-    if (TweenNode* own = TweenNode::of(*this)) own->add(own->length, next);
-    return *this;
+    return filled(*this, [&](auto& steps) { steps.append(next); });
 }
-
 Sequence Sequence::join(Tween beside) const {
-    if (TweenNode* own = TweenNode::of(*this)) own->add(own->lastAt, beside);
-    return *this;
+    return filled(*this, [&](auto& steps) { steps.join(beside); });
 }
-
 Sequence Sequence::insert(float at, Tween tween) const {
-    if (TweenNode* own = TweenNode::of(*this)) own->add(at, tween);
-    return *this;
+    return filled(*this, [&](auto& steps) { steps.insert(at, tween); });
 }
-
 Sequence Sequence::wait(float seconds) const {
-    if (TweenNode* own = TweenNode::of(*this); own && own->isOpen()) own->length += seconds;
-    return *this;
+    return filled(*this, [&](auto& steps) { steps.wait(seconds); });
 }
-
 Sequence Sequence::call(std::function<void()> call) const {
-    if (TweenNode* own = TweenNode::of(*this)) own->add(std::move(call));
-    return *this;
+    return filled(*this, [&](auto& steps) { steps.call(std::move(call)); });
 }
 
 Tween callAfter(float seconds, Object* owner, std::function<void()> call) {

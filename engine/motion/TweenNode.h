@@ -2,6 +2,7 @@
 #include <limits>
 
 #include "engine/motion/TweenChange.h"
+#include "engine/motion/TweenSteps.h"
 
 namespace Engine::Detail {
 
@@ -19,14 +20,6 @@ struct alignas(64) TweenNode {
         Waiting,  // until its delay is over, or its sequence has come to it
         Changing,
         Replaced  // by a later tween for the same property; it only keeps its time
-    };
-
-    /// Part of a sequence: a tween or a callback.
-    struct Step {
-        float at = 0;
-        Tween tween;
-        std::function<void()> call;
-        enum class Place : uint8_t { Before, Inside, Passed } place = Place::Before;
     };
 
     // What every frame reads comes first, to fit into two cache lines
@@ -47,17 +40,13 @@ struct alignas(64) TweenNode {
     int rounds = 1;
     float startDelay = 0;
     Tween::Loop loop = Tween::Loop::Restart;
-    bool kept = false;              // isn't killed at its end, so that it can be restarted
-    TweenNode* sequence = nullptr;  // that it is a part of, and that moves it
-    std::string property;           // see replacing()
+    bool kept = false;                  // isn't killed at its end, so that it can be restarted
+    std::string property;               // see replacing()
+    std::unique_ptr<TweenSteps> steps;  // if it is a sequence; then it changes nothing itself
+    TweenNode* sequence = nullptr;      // that it is a step of, and that moves it
 
     std::function<void()> end;  // called when it has ended
     TweenWait* waits = nullptr;
-
-    // For sequences
-    bool isSequence = false;
-    std::vector<Step> steps;  // ordered by time
-    float lastAt = 0;         // start of the tween that was added last
 
     static Tween make();
     Tween handle();
@@ -69,7 +58,8 @@ struct alignas(64) TweenNode {
         return rounds == Tween::endless ? std::numeric_limits<double>::infinity() : double(length) * rounds;
     }
     /// Its owner has been destroyed, or what it changes; for a sequence, everything that it changes.
-    bool isOrphan() const;
+    bool isOrphan() const { return isLost() == true; }
+    std::optional<bool> isLost() const;  // the same; nullopt if it changes nothing
     bool hasBegun() const { return phase != Phase::New; }
     bool hasEnded() const;
     bool isPlaying() const;
@@ -90,40 +80,31 @@ struct alignas(64) TweenNode {
     void complete();
     void kill();
 
-    bool isOpen() const;  // whether the sequence can still be filled; if not, warns
-    void add(float at, Tween tween);
-    void add(std::function<void()> call);
+    // For the steps of sequences
+    /// Goes there from the present position. False if a callback changed the tween meanwhile.
+    bool seek(double to, bool calls);
+    void measure();    // turns a speed into a length
+    void putBack();    // to the value at its start
+    void supersede();  // whatever is going through it
+    void tellEnd();
+    static void run(std::function<void()>& callback);
 
-private:
-    void countObjects(int& living, int& lost) const;
-    void begin();
-    void measure();
-    void replaceOthers() const;
-
-    // `at` is a position. Rounds count from 0, parts of a round go from 0 to 1
+    // Rounds count from 0, parts of a round go from 0 to 1
     struct Moment {
         int64_t round;
         float part;
     };
-    Moment momentAt(double at) const;
+    Moment momentAt(double position) const;
     bool isBackwards(int64_t round) const { return loop == Tween::Loop::Yoyo && round % 2; }
-    Vector4 valueAt(double at) const;
-    void show();
-    bool seek(double to, bool calls);
-
-    // For sequences
-    void add(Step step);
-    void foreseeStart(TweenNode& child) const;
-    float timeInRound(double at) const;
-    bool travel(float from, float to, bool calls);
-    bool addsUp() const;
+    bool addsUp() const;  // each round goes on from where the last one has ended
     void carryOn(bool forwards);
-    void arm(Step::Place place);
 
-    void putBack();
-    void supersede();
+private:
+    void begin();
+    void replaceOthers() const;
+    Vector4 valueAt(double position) const;
+    void show();
     void finish();
-    void tellEnd();
     void tellWaiting(Outcome outcome);
 };
 

@@ -3,6 +3,8 @@
 
 namespace Engine {
 
+class RenderTexture;
+
 /// Draws batches with the graphics device.
 class DrawCalls {
 public:

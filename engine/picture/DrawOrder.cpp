@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/scene/Guarded.h"
+
 namespace Engine {
 
 bool DrawOrder::Item::operator<(const Item& other) const {
@@ -23,14 +25,21 @@ const std::vector<Renderer*>& DrawOrder::sort(const Camera* newCamera) {
     used = 0;
     sorted.clear();
     indexOf(nullptr);
-    for (Renderer* renderer : Renderer::all()) {
-        if (camera ? renderer->isOverlay() || !renderer->isSeenBy(*camera) : !renderer->isOverlay()) continue;
-        const size_t group = indexOf(SortingGroup::around(&renderer->object()));
-        groups[group].items.push_back({renderer->isSolid(), renderer->sortingLayer.place, renderer->sortingOrder,
-                                       distance(renderer->object()), renderer->instanceID(), renderer, 0});
-    }
+    for (Renderer* renderer : Renderer::all()) guarded(*renderer, [this](Renderer& one) { addIfSeen(one); });
     append(0);
     return sorted;
+}
+
+void DrawOrder::addIfSeen(Renderer& renderer) {
+    if (camera ? renderer.isOverlay() || !renderer.isSeenBy(*camera) : !renderer.isOverlay()) return;
+    const Item item{renderer.isSolid(),
+                    renderer.sortingLayer.place,
+                    renderer.sortingOrder,
+                    distance(renderer.object()),
+                    renderer.instanceID(),
+                    &renderer,
+                    0};
+    groups[indexOf(SortingGroup::around(&renderer.object()))].items.push_back(item);
 }
 
 size_t DrawOrder::indexOf(const SortingGroup* group) {

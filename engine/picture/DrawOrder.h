@@ -23,6 +23,7 @@ private:
         const SortingGroup* group;
         std::vector<Item> items;
     };
+    void addIfSeen(Renderer& renderer);
     size_t indexOf(const SortingGroup* group);
     float distance(const SceneObject& object) const;
     void append(size_t group);

@@ -4,22 +4,29 @@
 
 namespace Engine {
 
+namespace {
+
+/// An exception ends only this one step.
+template <class Step>
+void run(const Step& step) {
+    try {
+        step();
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+    }
+}
+
+}
+
 void Pipeline::finish() {
     for (const CameraRenderer& renderer : renderers)
         for (const auto& feature : renderer.features)
-            if (feature) feature->onCreated();
+            if (feature) run([&] { feature->onCreated(); });
 }
 
 void Pipeline::finishPicture(const PassTarget& target) {
     const size_t number = size_t(target.camera.renderer);
     if (number >= renderers.size()) return;
-    const auto run = [](const auto& step) {  // an exception ends only this one step
-        try {
-            step();
-        } catch (const std::exception& error) {
-            Log::error(error.what());
-        }
-    };
     passes.clear();
     const auto& features = renderers[number].features;
     for (const auto& feature : features)

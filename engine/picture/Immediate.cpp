@@ -104,6 +104,7 @@ void Immediate::draw(Painter& to) {
     fromUpperLeft[3][1] = size.y;
     beginWindows(size);
     onDraw.raise();
+    ImGui::ErrorCheckEndFrameRecover(nullptr);  // closes what a listener has left open as it threw
     ImGui::Render();
     for (const ImDrawList* list :
          std::span(ImGui::GetDrawData()->CmdLists, size_t(ImGui::GetDrawData()->CmdListsCount)))

@@ -1,11 +1,11 @@
 #include "engine/picture/Painter.h"
 
 #include <limits>
-#include <optional>
 
 #include "engine/picture/DrawCalls.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Material.h"
+#include "engine/picture/PaintView.h"
 #include "engine/picture/Picture.h"
 #include "engine/picture/RenderTexture.h"
 
@@ -56,21 +56,19 @@ Extent convert(std::span<const Vertex> vertices, std::span<Batches::Corner> corn
 }
 
 struct Painter::Work {
-    View view;
-    bool solid = false;
     struct Level {
         PaintClip clip;
         size_t maskFrom = 0, maskTo = 0;  // the batches that drew its mask, if it has one
     };
-    std::vector<Level> levels;  // the first is the whole view
+    PaintView view;
+    std::vector<Level> levels;  // the first is the whole view, the others are open pushes
+    bool solid = false;
     Batches batches;
     DrawCalls calls;
 
     PaintClip& clip() { return levels.back().clip; }
     PaintStyle style(Material* material) { return {.solid = solid, .clip = clip(), .material = material}; }
-    Matrix worldToClip() { return clip().isWhole ? viewToTarget() * view.worldToClip : view.worldToClip; }
-    Matrix viewToTarget() const;
-    std::optional<std::pair<Vector2, Vector2>> straight(const Matrix& place, Rect area) const;
+    Matrix worldToClip() { return clip().isWhole ? view.worldToTarget() : view.worldToClip; }
 
     void add(const Shape& shape, const Matrix& place, PackedColour tint, const PaintStyle& style);
     void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstVertex,
@@ -80,7 +78,7 @@ struct Painter::Work {
 Painter::Painter() : work(std::make_unique<Work>()) {}
 Painter::~Painter() = default;
 
-void Painter::begin(const View& view) {
+void Painter::begin(const PaintView& view) {
     const Rect area = view.viewport;
     work->view = view;
     work->solid = false;
@@ -89,7 +87,7 @@ void Painter::begin(const View& view) {
 }
 
 void Painter::end() {
-    while (work->levels.size() > 1) pop();
+    popTo(0);
     work->calls.draw(work->batches, *work->view.target, work->clip().area);
 }
 
@@ -97,15 +95,12 @@ const Camera* Painter::camera() const {
     return work->view.camera;
 }
 Vector2 Painter::targetSize() const {
-    return {work->view.target->width(), work->view.target->height()};
+    return work->view.targetSize();
 }
 Vector2 Painter::pixelOf(Vector3 worldPoint) const {
-    const Vector4 seen = work->view.worldToClip * Vector4(worldPoint, 1);
-    const Rect& view = work->view.viewport;
-    return {view.x + (seen.x / seen.w + 1) / 2 * view.width, view.y + (seen.y / seen.w + 1) / 2 * view.height};
+    return work->view.pixelOf(worldPoint);
 }
 void Painter::setSolid(bool solid) {
-    while (work->levels.size() > 1) pop();  // whoever painted before may have thrown with a mask still open
     work->solid = solid;
 }
 int Painter::drawCalls() {
@@ -166,28 +161,8 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
 
 // ---- Clips and masks
 
-/// The rectangle's lower left and upper right corner in pixels of the target; nullopt if it looks rotated.
-std::optional<std::pair<Vector2, Vector2>> Painter::Work::straight(const Matrix& place, Rect area) const {
-    const Matrix toClip = view.worldToClip * place;
-    const Rect viewport = view.viewport;
-    Vector2 corners[4];
-    for (int at = 0; at < 4; ++at) {
-        const bool right = at == 2 || at == 3, top = at == 1 || at == 2;
-        const Vector4 corner =
-            toClip * Vector4(area.x + (right ? area.width : 0), area.y + (top ? area.height : 0), 0, 1);
-        if (corner.w <= 0) return std::nullopt;
-        const Vector2 seen = Vector2(corner) / corner.w * 0.5f + 0.5f;
-        corners[at] = Vector2(viewport.x, viewport.y) + seen * Vector2(viewport.width, viewport.height);
-    }
-    const auto level = [](float a, float b) { return std::abs(a - b) < 0.05f; };
-    if (!level(corners[0].x, corners[1].x) || !level(corners[1].y, corners[2].y) ||
-        !level(corners[2].x, corners[3].x) || !level(corners[3].y, corners[0].y))
-        return std::nullopt;
-    return std::pair(glm::min(corners[0], corners[2]), glm::max(corners[0], corners[2]));
-}
-
 void Painter::pushClip(const Matrix& place, Rect area, float fade) {
-    const auto seen = work->straight(place, area);
+    const auto seen = work->view.pixelsOf(place, area);
     if (!seen) {
         Shape shape;
         shape.quad(nullptr, area, {0, 0, 1, 1});
@@ -212,17 +187,6 @@ void Painter::pushWhole() {
     work->clip().isWhole = true;
 }
 
-Matrix Painter::Work::viewToTarget() const {
-    const Vector2 size(view.target->width(), view.target->height()),
-        part(view.viewport.width, view.viewport.height);
-    const Vector2 middle = view.viewport.centre() / size * 2.0f - 1.0f;
-    Matrix result(1);
-    result[0][0] = part.x / size.x;
-    result[1][1] = part.y / size.y;
-    result[3] = {middle, 0, 1};
-    return result;
-}
-
 void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
     const size_t first = work->batches.list().size();
     work->add(shape, place, ~0u, {.use = PaintStyle::Use::Mask, .clip = work->clip(), .leastAlpha = leastAlpha});
@@ -230,8 +194,16 @@ void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha
     ++work->clip().masks;
 }
 
+int Painter::openCount() const {
+    return int(work->levels.size()) - 1;
+}
+
+void Painter::popTo(int openCount) {
+    while (this->openCount() > openCount) pop();
+}
+
 void Painter::pop() {
-    if (work->levels.size() <= 1) return;
+    if (openCount() <= 0) return;
     const Work::Level level = work->levels.back();
     work->levels.pop_back();
     work->batches.undo(level.maskFrom, level.maskTo);

@@ -33,8 +33,8 @@ namespace Engine {
 
 class Camera;
 class Material;
-class RenderTexture;
 class Texture;
+struct PaintView;
 
 /// A vertex colour: premultiplied, one byte per channel. With colour but an alpha of 0 it adds light.
 using PackedColour = uint32_t;
@@ -78,7 +78,8 @@ private:
     std::vector<Part> parts;
 };
 
-/// Paints into the picture of one camera, or over the whole screen.
+/// Paints into the picture of one camera, or over the whole screen. It collects everything first, so textures and
+/// materials have to live until the end of the frame.
 class Painter {
 public:
     void draw(const Shape& shape, const Matrix& place, Colour tint = {}, Material* material = nullptr);
@@ -95,21 +96,17 @@ public:
     /// Until pop(), things also show beside the camera's viewport, on the whole target.
     void pushWhole();
     void pop();
+    int openCount() const;      // how many pushes wait for their pop
+    void popTo(int openCount);  // also those that something has left open as it threw
 
     const Camera* camera() const;               // null for overlay canvases
     Vector2 targetSize() const;                 // in pixels
     Vector2 pixelOf(Vector3 worldPoint) const;  // on the target
 
     // For the pipeline only.
-    struct View {
-        const Camera* camera = nullptr;
-        RenderTexture* target = nullptr;
-        Rect viewport;  // on the target, in pixels
-        Matrix worldToClip{1};
-    };
     Painter();
     ~Painter();
-    void begin(const View& view);
+    void begin(const PaintView& view);
     void end();
     /// Solid things are sorted by the depth buffer, whatever the order they are drawn in.
     void setSolid(bool solid);

@@ -11,6 +11,7 @@
 #include "engine/picture/Feature.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Immediate.h"
+#include "engine/picture/PaintView.h"
 #include "engine/platform/Memory.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
@@ -93,7 +94,7 @@ void PictureState::drawCamera(const Camera& camera, RenderTexture& target, Camer
 void PictureState::drawOne(Renderer& renderer) {
     painter.setSolid(renderer.isSolid());
     guarded(renderer, [this](Renderer& one) { one.draw(painter); });
-    painter.setSolid(false);  // closes what it has left open
+    painter.popTo(0);
 }
 
 void PictureState::drawOverlays() {

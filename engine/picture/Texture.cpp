@@ -37,14 +37,13 @@ void Texture::setFilter(Filter filter) {
 }
 
 DevicePixels::Place Texture::place() const {
-    loadable().need();
-    return onDevice.place();
+    return needed().onDevice.place();
 }
 
 unsigned Texture::handle() const {
-    loadable().need();
+    Texture& self = needed();
     if (decoding.isValid()) awaitPixels();
-    return loadable().onDevice.texture();
+    return self.onDevice.texture();
 }
 
 Bitmap Texture::read() const {

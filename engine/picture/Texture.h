@@ -52,22 +52,19 @@ protected:
     void allocate(int width, int height, TextureFormat format, const void* pixels);
 
 private:
-    // On the way from its file to the device, a picture is decoded. If it has room there by then, it is drawn in this
-    // frame; else it is only wanted for later.
+    /// What is drawn in this frame has room on the device before its pixels are there; what is only wanted, never.
     bool hasRoom() const { return !onDevice.isEmpty(); }
-    /// Loading doesn't change what it shows, so it happens to const ones, too.
-    Texture& loadable() const { return const_cast<Texture&>(*this); }
-    void need();  // now: gives it room, and begins to load it
-    void reserve(int width, int height);
-    void arrive();
+    void makeRoom();
+    /// Itself, wanted and with room. Loading doesn't change what it shows, so it happens to const ones, too.
+    Texture& needed() const;
 
     int width_ = 0, height_ = 0;
     TextureFormat format = TextureFormat::Colour;
     DevicePixels onDevice;
     int64_t seen = 0;  // the last frame in which it was drawn or wanted
 
-    Job<void> decoding;
-    CompactBitmap decoded;  // set by the worker thread, until it is uploaded
+    Job<void> decoding;     // its file, until finish()
+    CompactBitmap decoded;  // the result, and what was wrong with it
     std::string fault;
 };
 

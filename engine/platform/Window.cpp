@@ -9,7 +9,6 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/picture/Surface.h"
 #include "engine/platform/Screen.h"
 
 namespace Engine {
@@ -108,8 +107,8 @@ void Window::close() {
     if (!here.headless) end();  // creating a headless context is slow, so the next open() reuses it
 }
 
-void Window::setIcon(const Bitmap& picture) {
-    if (!here.headless) SDL_SetWindowIcon(here.window, surfaceOf(picture).get());
+void Window::setIcon(SDL_Surface* picture) {
+    if (!here.headless) SDL_SetWindowIcon(here.window, picture);
 }
 
 bool Window::isOpen() {

@@ -2,11 +2,8 @@
 #include <functional>
 #include <string>
 
+struct SDL_Surface;
 union SDL_Event;
-
-namespace Engine {
-struct Bitmap;
-}
 
 /// The game's only window, with its graphics context and events. Headless, there is only the context.
 namespace Engine::Window {
@@ -14,7 +11,7 @@ namespace Engine::Window {
 /// Throws std::runtime_error if there is no display, or no graphics context can be created.
 void open(const std::string& title, int width, int height, bool headless);
 void close();
-void setIcon(const Bitmap& picture);
+void setIcon(SDL_Surface* picture);
 bool isOpen();
 bool isHeadless();
 /// False while it is minimised, when nothing needs to be drawn.

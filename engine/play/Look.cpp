@@ -46,8 +46,8 @@ bool isOnScreen(const RectTransform& place, const Rect& part) {
 
 std::optional<Vector2> Look::placeOnScreen(const SceneObject& object) {
     const auto* rect = dynamic_cast<const RectTransform*>(&object.transform());
-    if (const Canvas* canvas = Canvas::around(&object); canvas && rect) {
-        const Vector2 place = Engine::placeOnScreen(*rect, *canvas);
+    if (rect && Canvas::around(&object)) {
+        const Vector2 place = Engine::placeOnScreen(*rect);
         const Rect screen{0, 0, float(Screen::width()), float(Screen::height())};
         return screen.contains(place) ? std::optional(place) : std::nullopt;
     }

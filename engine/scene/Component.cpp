@@ -1,6 +1,7 @@
 #include "engine/scene/Component.h"
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Log.h"
 #include "engine/scene/LifeCycle.h"
 
 namespace Engine {
@@ -27,6 +28,21 @@ Transform& Component::transform() const {
 
 bool Component::isActive() const {
     return enabled && owner->isActive();
+}
+
+RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
+    if (!owner || !owner->isActive()) {
+        Log::warning("A routine was not started: " +
+                     (owner ? "\"" + owner->path() + "\" is switched off" : "its component lies on no object"));
+        return {};
+    }
+    RoutineHandle handle = routines.start(std::move(routine), name);
+    if (isDying()) handle.stop();
+    return handle;
+}
+
+void Component::stopRoutines(std::string_view name) {
+    routines.stop(name);
 }
 
 void Component::setEnabled(bool on) {

@@ -90,7 +90,6 @@ private:
     friend class SceneObject;
     friend class LifeCycle;
     friend class SceneReader;
-    friend struct Detail::Run;
 
     enum class Stage : uint8_t {
         New,
@@ -104,7 +103,7 @@ private:
     bool isDying() const;  // it or its object will be destroyed, so it gets no callbacks but the last ones
 
     SceneObject* owner = nullptr;
-    Detail::Run* firstRoutine = nullptr;
+    RoutineGroup routines;
     std::unique_ptr<Object> ears;                      // owns the listeners of hear(); reset when switched off
     int places[callbackCount] = {-1, -1, -1, -1, -1};  // indices in the lists of its callbacks
     Stage stage = Stage::New;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/core/Graveyard.h"
 #include "engine/core/Log.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
@@ -16,7 +17,6 @@ namespace {
 
 std::vector<Ref<Component>> waitingForStart;
 std::vector<Ref<Object>> waitingForDestruction;
-std::vector<std::unique_ptr<Object>> graveyard;
 
 /// One object as a span, valid during the call in which this is written.
 std::span<SceneObject* const> only(SceneObject* const& object) {
@@ -204,6 +204,7 @@ void LifeCycle::sleep(Component& component) {
 }
 
 void LifeCycle::sleep(SceneObject& object) {
+    const Detail::StopTogether all;  // a routine may await that of another component
     Gathered(only(&object)).each([](Component& c) {
         if (c.object().isActive()) return;
         const Ref<Component> component = &c;
@@ -305,7 +306,10 @@ void LifeCycle::markEnding(SceneObject& object) {
 void LifeCycle::end(std::span<SceneObject* const> roots) {
     for (SceneObject* root : roots) markEnding(*root);
     const Gathered components(roots);
-    components.each([](Component& component) { retire(component); });
+    {
+        const Detail::StopTogether all;
+        components.each([](Component& component) { retire(component); });
+    }
     components.each([](Component& component) { end(component); });
 }
 
@@ -321,7 +325,7 @@ void LifeCycle::destroyNow(Object& object) {
         end(only(whole));
         detach(*whole);
         whole->endAll();
-        graveyard.emplace_back(whole);
+        Graveyard::add(std::unique_ptr<Object>(whole));
     } else if (auto* component = dynamic_cast<Component*>(&object)) {
         if (component == component->owner->transform_ || component->owner->fate == SceneObject::Fate::Ending)
             return;
@@ -331,12 +335,12 @@ void LifeCycle::destroyNow(Object& object) {
         const auto at = std::ranges::find_if(siblings, [&](const auto& c) { return c.get() == component; });
         if (at == siblings.end()) return;  // its own callback has already destroyed it
         component->endLife();
-        graveyard.push_back(std::move(*at));
+        Graveyard::add(std::move(*at));
         siblings.erase(at);
         component->owner->changed();
     } else {
         object.endLife();
-        graveyard.emplace_back(&object);
+        Graveyard::add(std::unique_ptr<Object>(&object));
     }
 }
 
@@ -348,14 +352,7 @@ void LifeCycle::close(Scene& scene) {
     } while (!std::ranges::all_of(scene.roots_, isEnding));
     for (SceneObject* root : std::exchange(scene.roots_, {})) {
         root->endAll();
-        graveyard.emplace_back(root);
-    }
-}
-
-void LifeCycle::bury() {
-    while (!graveyard.empty()) {
-        std::vector<std::unique_ptr<Object>> present;
-        present.swap(graveyard);
+        Graveyard::add(std::unique_ptr<Object>(root));
     }
 }
 

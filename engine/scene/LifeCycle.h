@@ -34,8 +34,6 @@ public:
     /// Calls any other callback, unless the component is off or about to be destroyed. Exceptions are logged.
     static void tell(Component& component, const std::function<void()>& callback);
     static void carryOutDestruction();
-    /// Frees the memory of destroyed objects. Call it only while no callback is running.
-    static void bury();
 
 private:
     struct Walk;

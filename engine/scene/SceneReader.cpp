@@ -13,7 +13,7 @@ namespace {
 
 /// "" if there is none.
 std::string textIn(const Json& from, const char* key) {
-    const auto found = from.find(key);
+    const auto found = from.is_object() ? from.find(key) : from.end();
     return found != from.end() && found->is_string() ? found->get<std::string>() : "";
 }
 
@@ -45,70 +45,34 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
     const std::string name = textIn(from, "name"), address = textIn(from, "template");
     const Reader::Place here(reader, name.empty() ? "(unnamed)" : name, '/');
 
-    SceneObject* object = nullptr;
+    SceneObject* present = nullptr;
     if (parent && !name.empty())  // a child that came with the template
-        object = parent->find(name, [this](const SceneObject& child) { return !named.contains(&child); });
-    const bool isThere = object;
-    if (isThere && !address.empty())
+        present = parent->find(name, [this](const SceneObject& child) { return !named.contains(&child); });
+    if (present && !address.empty())
         reader.warn("the template above has this child already, so \"" + address + "\" is left out");
-    else if (!address.empty())
-        object = copyOfTemplate(address, parent);
+    SceneObject* object = present || address.empty() ? present : copyOfTemplate(address, parent);
     const bool refines = object;
     if (!object) {
         object = new SceneObject;
         object->place(scene, parent);
         if (refinesParent && changesOnlyItself(from)) unmatched.push_back(object);
     }
-
     named.insert(object);
-    for (const auto& [key, value] : from.items())
-        if (!isThere || key != "name") readEntry(key, value, *object, refines);  // the name may be a path to it
-    readPlace(from, object->transform());
-    if (const auto children = from.find("children"); children != from.end() && children->is_array())
-        for (const Json& child : *children) readObject(child, object, refines);
-}
 
-/// Reads everything except the object's place and children, which come after its components. `refines` is set if
-/// the object came from a template.
-void SceneReader::readEntry(const std::string& key, const Json& value, SceneObject& object, bool refines) {
-    const auto read = [&](auto& to) {
-        const Reader::Place here(reader, key);
-        reader.read(&to, *typeOf<std::decay_t<decltype(to)>>(), value);
-    };
-    if (key == "name") {
-        read(object.name_);
-    } else if (key == "tag") {
-        read(object.tag_);
-    } else if (key == "active") {
-        read(object.activeSelf);
-    } else if (key == "layer") {
-        std::string layer = Layers::name(object.layer_);
-        read(layer);
-        if (const int number = Layers::number(layer); number >= 0)
-            object.layer_ = number;
-        else
-            reader.warn("there is no layer \"" + layer + "\"");
-    } else if (key == "components" && value.is_array()) {
-        for (const Json& component : value) readComponent(component, object, refines);
-        object.transform_->moved();
-    } else if (key == "components" || (key == "children" && !value.is_array())) {
-        reader.warn("its \"" + key + "\" must be a list in [ ]");
-    } else if (!key.starts_with("//")) {
-        constexpr std::string_view known[] = {"template", "position", "rotation", "scale", "children",
-                                              "name",     "tag",      "active",   "layer", "components"};
-        if (std::ranges::find(known, key) != std::end(known)) return;
-        for (const auto& component : object.components_)
-            if (component->type().fields().find(key))
-                return reader.warn("\"" + key + "\" belongs in its " + component->type().name);
-        Similar similar(key);
-        for (const std::string_view name : known) similar.add(name);
-        reader.warn("\"" + key + "\" means nothing here" + similar.suggestion());
-    }
+    if (!present) readInto(object->name_, from, "name");  // else it may be a path
+    readInto(object->tag_, from, "tag");
+    readInto(object->activeSelf, from, "active");
+    readLayer(from, *object);
+    for (const Json& component : listIn(from, "components")) readComponent(component, *object, refines);
+    object->transform_->moved();  // its fields may have been among these
+    readPlace(from, object->transform());
+    warnOfUnknown(from, *object);
+    for (const Json& child : listIn(from, "children")) readObject(child, object, refines);
 }
 
 SceneObject* SceneReader::copyOfTemplate(const std::string& address, SceneObject* parent) {
     const auto* original = static_cast<const Template*>(AssetStore::load(address, &classOf<Template>()));
-    if (original && original->isComplete()) return &SceneObject::copyAsleep(original->object(), scene, parent);
+    if (original && !original->isBeingMade()) return &SceneObject::copyAsleep(original->object(), scene, parent);
     if (original)
         reader.warn("the template \"" + address + "\" would contain itself");
     else if (!AssetStore::isBroken(address))
@@ -116,32 +80,53 @@ SceneObject* SceneReader::copyOfTemplate(const std::string& address, SceneObject
     return nullptr;
 }
 
+/// False if it isn't there.
+template <class T>
+bool SceneReader::readInto(T& to, const Json& from, const char* key) {
+    const auto found = from.find(key);
+    if (found == from.end()) return false;
+    const Reader::Place here(reader, key);
+    reader.read(&to, *typeOf<T>(), *found);
+    return true;
+}
+
+/// Empty if it isn't there.
+const Json& SceneReader::listIn(const Json& from, const char* key) {
+    static const Json none = Json::array();
+    const auto found = from.find(key);
+    if (found == from.end()) return none;
+    if (found->is_array()) return *found;
+    reader.warn("its \"" + std::string(key) + "\" must be a list in [ ]");
+    return none;
+}
+
+void SceneReader::readLayer(const Json& from, SceneObject& object) {
+    std::string layer = Layers::name(object.layer_);
+    if (!readInto(layer, from, "layer")) return;
+    if (const int number = Layers::number(layer); number >= 0)
+        object.layer_ = number;
+    else
+        reader.warn("there is no layer \"" + layer + "\"");
+}
+
 void SceneReader::readPlace(const Json& from, Transform& transform) {
-    const auto read = [&](const char* key, Vector3& to) {
-        const auto found = from.find(key);
-        if (found == from.end()) return false;
-        const Reader::Place here(reader, key);
-        reader.read(&to, *typeOf<Vector3>(), *found);
-        return true;
-    };
     Vector3 position = transform.localPosition(), rotation = transform.localEuler(), scale = transform.localScale();
-    if (read("position", position)) transform.setLocalPosition(position);
-    if (read("rotation", rotation)) transform.setLocalEuler(rotation);
-    if (read("scale", scale)) transform.setLocalScale(scale);
+    if (readInto(position, from, "position")) transform.setLocalPosition(position);
+    if (readInto(rotation, from, "rotation")) transform.setLocalEuler(rotation);
+    if (readInto(scale, from, "scale")) transform.setLocalScale(scale);
 }
 
 void SceneReader::readComponent(const Json& from, SceneObject& object, bool refines) {
-    const auto name = from.is_object() ? from.find("class") : from.end();
-    if (!from.is_object() || name == from.end() || !name->is_string())
-        return reader.warn("a component with a \"class\" is expected here");
-    const auto& className = name->get_ref<const std::string&>();
+    const std::string className = textIn(from, "class");
+    if (className.empty()) return reader.warn("a component with a \"class\" is expected here");
     const Class* type = Classes::all().find(className);
     if (!type || !type->make) return reader.warn(Reader::noClass(className));
 
-    const auto own = std::ranges::find_if(object.components_, [&](const auto& one) {
+    const auto present = std::ranges::find_if(object.components_, [&](const auto& one) {
         return (refines || one.get() == object.transform_) && &one->type() == type && !named.contains(one.get());
     });
-    Component* component = own == object.components_.end() ? nullptr : own->get();
+    Component* component = present == object.components_.end() ? nullptr : present->get();
+    if (component && refines && onRefine) onRefine(*component, from);
     if (!component) {
         std::unique_ptr<Object> made = type->make();
         auto* asComponent = dynamic_cast<Component*>(made.get());
@@ -150,19 +135,26 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
         component = &object.attach(std::unique_ptr<Component>(asComponent));
     }
     named.insert(component);
-    for (const auto& [text, line] : linesOfTexts) {
-        const Field* field =
-            refines && from.contains(text) && !from.contains(line) ? type->fields().find(line) : nullptr;
-        if (!field || !type->fields().find(text)) continue;
-        const std::unique_ptr<Object> fresh = type->make();
-        field->type()->assign(field->in(type->cast(component)), field->in(type->cast(fresh.get())));
-    }
     const Reader::Place here(reader, className, '/');
-    if (const auto enabled = from.find("enabled"); enabled != from.end()) {
-        const Reader::Place field(reader, "enabled");
-        reader.read(&component->enabled, *typeOf<bool>(), *enabled);
-    }
+    readInto(component->enabled, from, "enabled");
     reader.readFields(type->cast(component), type->fields(), from, {"class", "enabled"});
+}
+
+void SceneReader::warnOfUnknown(const Json& from, const SceneObject& object) {
+    constexpr std::string_view known[] = {"name",     "tag",      "active", "layer",      "template",
+                                          "position", "rotation", "scale",  "components", "children"};
+    for (const auto& [key, value] : from.items()) {
+        if (key.starts_with("//") || std::ranges::find(known, key) != std::end(known)) continue;
+        const auto hasField = [&](const auto& component) { return component->type().fields().find(key); };
+        const auto owner = std::ranges::find_if(object.components_, hasField);
+        if (owner != object.components_.end()) {
+            reader.warn("\"" + key + "\" belongs in its " + (*owner)->type().name);
+            continue;
+        }
+        Similar similar(key);
+        for (const std::string_view name : known) similar.add(name);
+        reader.warn("\"" + key + "\" means nothing here" + similar.suggestion());
+    }
 }
 
 std::optional<Object*> SceneReader::find(std::string_view path, const Class& target) {

@@ -1,5 +1,5 @@
 #pragma once
-#include <map>
+#include <functional>
 #include <set>
 #include <string>
 #include <unordered_set>
@@ -19,16 +19,19 @@ public:
     SceneReader(Scene& scene, Reader& reader) : scene(scene), reader(reader) {}
     void read(const Json& objects);
 
-    /// Maps the name of each text field to that of its line number for translations. If an object changes the text
-    /// of its template, the template's line number is removed.
-    static inline std::map<std::string, std::string> linesOfTexts;
+    /// Called with a component that came with a template, before these fields of it are changed.
+    static inline std::function<void(Component& component, const Json& changes)> onRefine;
 
 private:
     void readObject(const Json& from, SceneObject* parent, bool refinesParent = false);
     SceneObject* copyOfTemplate(const std::string& address, SceneObject* parent);
-    void readEntry(const std::string& key, const Json& value, SceneObject& object, bool refines);
+    template <class T>
+    bool readInto(T& to, const Json& from, const char* key);
+    const Json& listIn(const Json& from, const char* key);
+    void readLayer(const Json& from, SceneObject& object);
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object, bool refines);
+    void warnOfUnknown(const Json& from, const SceneObject& object);
     void warnOfNamesakes(const SceneObject& found);
     std::optional<Object*> find(std::string_view path, const Class& target);
     std::string suggest(std::string_view path, const Class& target) const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Graveyard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
 #include "engine/files/AssetStore.h"
@@ -112,7 +113,7 @@ void SceneKeeper::end() {
     for (const auto& scene : scenes) LifeCycle::close(*scene);  // again, for objects created by the last callbacks
     Detail::endAllRoutines();                                   // while there are scenes that they can ask
     waiting.clear();
-    LifeCycle::bury();
+    Graveyard::clear();
     scenes.clear();
     persistentScene.reset();
     activeScene = nullptr;

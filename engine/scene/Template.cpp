@@ -5,11 +5,17 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
+#include "engine/frame/Time.h"
 #include "engine/scene/SceneReader.h"
 
 namespace Engine {
 
+namespace {
+std::vector<Template*> unmade;
+}
+
 Template::~Template() {
+    std::erase(unmade, this);
     for (SceneObject* root : objects.roots_) delete root;
 }
 
@@ -21,23 +27,46 @@ bool Template::isIn(const std::string& file) {
     return at != text.npos && std::string_view(text).substr(at).starts_with("\"class\": \"Template\"");
 }
 
-void Template::need() const {
-    if (isWaiting()) const_cast<Template*>(this)->readFile();
+/// The content isn't kept: few templates are made in the frame in which they are loaded.
+void Template::read(Reader&, const Json&) {
+    unmade.push_back(this);
 }
 
-bool Template::isComplete() const {
-    need();
-    return complete;
-}
-
-bool Template::hasObject() const {
-    need();
-    return !objects.roots().empty();
+void Template::step() {
+    if (Time::frame() > 1 && !unmade.empty()) unmade.back()->object();
 }
 
 const SceneObject& Template::object() const {
-    need();
+    if (isWaiting()) const_cast<Template*>(this)->makeObject();
     return *objects.roots().front();
+}
+
+void Template::makeObject() {
+    stage = Stage::BeingMade;
+    std::erase(unmade, this);
+    const std::string file = Assets::fileOf(address());
+    Reader reader(file);
+    try {
+        auto text = Files::readPath(file);
+        if (!text) throw std::runtime_error("it cannot be read");
+        const Json content = reader.parse(std::move(*text));
+        if (!content.contains("object")) throw std::runtime_error("a template needs an \"object\"");
+        SceneReader(objects, reader).read(content["object"]);
+        if (objects.roots_.size() > 1) reader.warn("a template has one object, so only the first of these is made");
+    } catch (const std::exception& error) {
+        reader.warn(error.what());
+    }
+    if (objects.roots_.empty()) SceneReader(objects, reader).read(Json::object());  // callers expect one
+    stage = Stage::Made;
+}
+
+/// Assets can refer to the object, too.
+Object* Template::meantBy(const Class& target) {
+    if (&target != &classOf<SceneObject>()) return Asset::meantBy(target);
+    if (isBeingMade() && objects.roots().empty())
+        throw std::runtime_error("\"" + address() +
+                                 "\" is made from a template that needs this file, so it can't be named here");
+    return const_cast<SceneObject*>(&object());
 }
 
 namespace {
@@ -63,33 +92,11 @@ uint32_t countReferences(const Fields& fields, const void* owner, const Object& 
 
 /// What its own parts refer to doesn't keep it.
 bool Template::isUsed() const {
-    if (isReferredTo() || isWaiting()) return isReferredTo();
+    if (isReferredTo() || stage != Stage::Made) return isReferredTo() || isBeingMade();
     uint32_t own = 1;  // each object has one itself
     for (Component* part : object().getAllBelow<Component>(true))
         own += countReferences(part->type().fields(), part->type().cast(part), object());
     return lifeOf(&object())->references > own;
-}
-
-void Template::readFile() {
-    Reader reader(file);
-    const auto text = Files::readPath(std::exchange(file, ""));
-    try {
-        if (!text) throw std::runtime_error("it cannot be read");
-        read(reader, reader.parse(*text));
-    } catch (const std::exception& error) {
-        reader.warn(error.what());
-        if (objects.roots_.empty()) SceneReader(objects, reader).read(Json::object());  // callers expect one object
-        complete = true;
-    }
-}
-
-void Template::read(Reader& reader, const Json& from) {
-    const auto object = from.find("object");
-    if (object == from.end()) throw std::runtime_error("a template needs an \"object\"");
-    SceneReader(objects, reader).read(*object);
-    if (objects.roots_.empty()) throw std::runtime_error("a template needs an \"object\"");
-    if (objects.roots_.size() > 1) reader.warn("a template has one object, so only the first of these is made");
-    complete = true;
 }
 
 }

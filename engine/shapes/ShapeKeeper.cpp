@@ -1,5 +1,6 @@
 #include "engine/shapes/ShapeKeeper.h"
 
+#include "engine/scene/Guarded.h"
 #include "engine/shapes/Body.h"
 
 namespace Engine {
@@ -29,7 +30,7 @@ void ShapeKeeper::replace(TouchShape& shape) {
 
 const AreaTree& ShapeKeeper::tree() {
     for (TouchShape* shape : waiting) {
-        shape->place();
+        guarded(*shape, [](const TouchShape& one) { one.place(); });
         shape->waiting = false;
         shape->carrier = carrierOf(shape->object());  // its object may have a new parent
         if (shape->leaf >= 0) places.remove(shape->leaf);

@@ -49,11 +49,17 @@ const CharacterKind& FontFaces::find(char32_t character) const {
     kind.isNeutral = script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED;
     kind.isSpace = u_isUWhiteSpace(static_cast<UChar32>(character));
     kind.hasLigatures = script == HB_SCRIPT_LATIN || script == HB_SCRIPT_CYRILLIC || script == HB_SCRIPT_GREEK;
-    const auto first = std::ranges::find_if(faces, [&](const Pair& pair) { return pair.regular->has(character); });
-    if (first != faces.end()) {
-        kind.face = static_cast<uint8_t>(first - faces.begin());
-    } else if (!u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
-               !u_iscntrl(static_cast<UChar32>(character))) {
+    bool isThere = true;
+    const auto firstOf = [&](const std::vector<Cut>& cuts) -> uint8_t {
+        for (size_t at = 0; at < cuts.size(); ++at)
+            if (cuts[at].face->has(character)) return static_cast<uint8_t>(at);
+        isThere = false;
+        return 0;
+    };
+    kind.regular = firstOf(regular);
+    kind.bold = firstOf(bold);
+    if (!isThere && !u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
+        !u_iscntrl(static_cast<UChar32>(character))) {
         char code[16];
         snprintf(code, sizeof code, "U+%04X", static_cast<unsigned>(character));
         Log::warning("Font " + name + " has no " + code);
@@ -64,8 +70,11 @@ const CharacterKind& FontFaces::find(char32_t character) const {
 void Font::collect(const std::string& language, FontFaces& to) const {
     const auto add = [&](const std::string& file, const std::string& bold, int index) {
         FontFace* regular = FontFace::open(locate(file, folders), index);
-        if (!regular || to.faces.size() > 0xFF) return;
-        to.faces.push_back({regular, bold.empty() ? nullptr : FontFace::open(locate(bold, folders), index)});
+        if (!regular || to.bold.size() >= 0xFF) return;  // a character knows its cuts by one byte each
+        to.regular.push_back({regular, false});
+        if (FontFace* own = bold.empty() ? nullptr : FontFace::open(locate(bold, folders), index))
+            to.bold.push_back({own, false});
+        to.bold.push_back({regular, true});
     };
     if (!ownFile.empty()) add(ownFile, "", 0);
     enum { Same, Any, Other };
@@ -84,18 +93,18 @@ std::shared_ptr<const FontFaces> Font::faces(const std::string& language) const 
     const auto made = std::make_shared<FontFaces>();
     made->name = address().empty() ? "made at run time" : address();
     collect(language, *made);
-    const bool hasOwn = !made->faces.empty();
+    const bool hasOwn = !made->isEmpty();
     const Font& standard = Font::standard();
     if (&standard != this) standard.collect(language, *made);
-    if (made->faces.empty()) Log::error("Font " + made->name + ": there are no characters to show text with");
+    if (made->isEmpty()) Log::error("Font " + made->name + ": there are no characters to show text with");
 
     const Font& measure = hasOwn || &standard == this ? *this : standard;
     if (measure.ascender != 0 || measure.descender != 0) {
         made->ascender_ = measure.ascender;
         made->descender_ = measure.descender;
-    } else if (!made->faces.empty()) {
-        made->ascender_ = made->faces.front().regular->ascender();
-        made->descender_ = made->faces.front().regular->descender();
+    } else if (!made->isEmpty()) {
+        made->ascender_ = made->regular.front().face->ascender();
+        made->descender_ = made->regular.front().face->descender();
     }
     return found = made;
 }

@@ -14,10 +14,10 @@ struct FontFile {
     FIELD(std::string, language);  // preferred for text in this language ("ja", "zh-Hant" …), used last for others
 };
 
-/// Which face draws a character, and what text shaping needs to know about it.
+/// Which faces draw a character, and what text shaping needs to know about it.
 struct CharacterKind {
     uint32_t script = 0;  // as in HarfBuzz; characters of common or inherited script take that of their neighbours
-    uint8_t face = 0;     // index in the list of faces
+    uint8_t regular = 0, bold = 0;  // see FontFaces::cut()
     bool isKnown = false;
     bool isNeutral = false;  // common or inherited script
     bool isSpace = false;
@@ -27,11 +27,15 @@ struct CharacterKind {
 /// A font's faces for one language, in order of preference.
 class FontFaces {
 public:
-    struct Pair {
-        FontFace* regular;
-        FontFace* bold;  // null: the regular one is emboldened
+    /// A face as it draws regular or bold letters.
+    struct Cut {
+        FontFace* face;
+        bool emboldened;  // a regular one, for bold letters that no bold file of its own has
     };
-    const std::vector<Pair>& list() const { return faces; }
+    bool isEmpty() const { return regular.empty(); }
+    const Cut& cut(const CharacterKind& kind, bool isBold) const {
+        return isBold ? bold[kind.bold] : regular[kind.regular];
+    }
     float ascender() const { return ascender_; }
     float descender() const { return descender_; }
 
@@ -45,7 +49,7 @@ private:
     friend class Font;
     const CharacterKind& find(char32_t character) const;
 
-    std::vector<Pair> faces;
+    std::vector<Cut> regular, bold;  // of those that have a character, the first draws it
     float ascender_ = 1, descender_ = 0;
     std::string name;
     using Page = std::array<CharacterKind, 256>;

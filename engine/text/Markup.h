@@ -22,6 +22,7 @@ struct Markup {
         bool isColoured = false;
         bool isBold = false, isItalic = false, isUnderlined = false, isStruck = false;
         int alignment = -1;  // a TextAlignment; -1 for that of the whole text
+        float sizeIn(float textSize) const { return size > 0 ? size : scale * textSize; }
         bool operator==(const Span&) const = default;
     };
     struct Ruby {

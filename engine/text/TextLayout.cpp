@@ -1,41 +1,12 @@
 #include "engine/text/TextLayout.h"
 
-#include <hb.h>
 #include <unicode/ubidi.h>
 #include <unicode/uloc.h>
-#include <unicode/utf16.h>
 
 #include <algorithm>
-
-#include "engine/core/Log.h"
-#include "engine/text/Utf.h"
+#include <cmath>
 
 namespace Engine {
-
-namespace {
-
-std::string languageInUse(TextLanguage::standard);
-
-hb_buffer_t* buffer() {
-    static hb_buffer_t* const one = hb_buffer_create();
-    return one;
-}
-
-/// A quick check, so that only texts with such letters need the bidi algorithm.
-bool mayRunLeftwards(char16_t unit) {
-    return unit >= 0x590 && (unit < 0x900 || unit == 0x200F || unit == 0x202B || unit == 0x202E || unit == 0x2067 ||
-                             unit == 0xD802 || unit == 0xD803 || unit == 0xD83A || unit == 0xD83B ||
-                             (unit >= 0xFB1D && unit < 0xFF00));
-}
-
-}
-
-const std::string& TextLanguage::current() {
-    return languageInUse;
-}
-void TextLanguage::set(std::string_view language) {
-    languageInUse = language;
-}
 
 bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle, Rect newBox) {
     const std::string& newLanguage = newStyle.language.empty() ? TextLanguage::current() : newStyle.language;
@@ -53,200 +24,211 @@ bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle,
     standardFont = Font::standardID();
     style = newStyle;
     box = newBox;
-    if (needsShaping) shape();
+    if (needsShaping) {
+        ++shapings_;
+        text.shape(source, style, language);
+        startsAtRight = style.rightToLeft || uloc_isRightToLeft(language.c_str());
+    }
     knownWidth = knownHeight = -1;
-    chooseSize();
-    breakLines(size_, box.width - style.margins.x - style.margins.z, &lines_);
+    size_ = style.autoSize ? fittingSize() : style.size;
+    breakLines(text, style, size_, room().x, &lines_);
     place();
     return true;
 }
 
-// ---- Shaping: once per text, for any box
+// ---- Sizes
 
-void TextLayout::shape() {
-    ++shapings_;
-    markup_.read(source, style.showsRuby, !style.isPlain);
-    startsAtRight = style.rightToLeft || uloc_isRightToLeft(language.c_str());
-    faces = (style.font ? *style.font : Font::standard()).faces(language);
-
-    const size_t length = markup_.text.size();
-    traits.assign(length, 0);
-    advances.assign(length, 0);
-    leads.clear();
-    runs.clear();
-    shaped.clear();
-    findLevels();
-    findRuns(0, markup_.count);
-    for (const Markup::Ruby& ruby : markup_.rubies) findRuns(ruby.readingStart, ruby.readingEnd);
-    if (!faces->list().empty())
-        for (Run& run : runs) shapeRun(run);
-    makeRoomForRubies();
-    measure();
-    findBreaks();
+Vector2 TextLayout::room() const {
+    return {box.width - style.margins.x - style.margins.z, box.height - style.margins.y - style.margins.w};
 }
 
-void TextLayout::findLevels() {
-    levels.clear();
-    paragraphs.clear();
-    const std::u16string_view text(markup_.text.data(), markup_.count);
-    const bool runsLeftwards = std::ranges::any_of(text, mayRunLeftwards);
-    if (text.empty() || (!style.rightToLeft && !runsLeftwards)) return;
-    // Where one reads from the right, a text that isn't translated is still read from the left.
-    const UBiDiLevel direction = !style.rightToLeft ? UBIDI_DEFAULT_LTR : runsLeftwards ? 1 : UBIDI_DEFAULT_RTL;
+/// The largest that lets the text fit, or else the smallest.
+float TextLayout::fittingSize() const {
+    constexpr float tolerance = 0.01f;  // a text must fit into its own preferred size
+    const Vector2 most(std::max(0.0f, room().x) + tolerance, room().y + tolerance);
+    const auto fits = [&](float size) {
+        const TextExtent extent = breakLines(text, style, size, std::max(0.0f, room().x));
+        return !extent.hasBrokenWord && extent.width <= most.x && extent.height <= most.y;
+    };
+    float low = std::min(style.smallestSize, style.largestSize), high = style.largestSize;
+    if (fits(high)) return high;
+    while (high - low > 0.1f) (fits((low + high) / 2) ? low : high) = (low + high) / 2;
+    return low;
+}
 
-    static UBiDi* const bidi = ubidi_open();
-    UErrorCode error = U_ZERO_ERROR;
-    ubidi_setPara(bidi, text.data(), markup_.count, direction, nullptr, &error);
-    const UBiDiLevel* found = ubidi_getLevels(bidi, &error);
-    if (U_FAILURE(error)) return Log::warning(std::string("Text direction: ") + u_errorName(error));
-    levels.assign(found, found + markup_.count);
-    for (int i = 0; i < ubidi_countParagraphs(bidi); ++i) {
-        int end;
-        UBiDiLevel level;
-        ubidi_getParagraphByIndex(bidi, i, nullptr, &end, &level, &error);
-        paragraphs.push_back({end, level});
+float TextLayout::preferredWidth() const {
+    if (knownWidth < 0) knownWidth = breakLines(text, style, size_, 0).width + style.margins.x + style.margins.z;
+    return knownWidth;
+}
+
+float TextLayout::heightAt(float width) const {
+    if (knownHeight < 0 || width != knownHeightWidth) {
+        knownHeightWidth = width;
+        knownHeight =
+            breakLines(text, style, size_, std::max(0.0f, width - style.margins.x - style.margins.z)).height +
+            style.margins.y + style.margins.w;
     }
+    return knownHeight;
 }
 
-void TextLayout::findRuns(int start, int end) {
-    const std::u16string& text = markup_.text;
-    const auto& list = faces->list();
-    auto span = markup_.spans.begin();
-    Run* run = nullptr;
-    bool isNeutral = false;  // only neutral characters so far
-    for (int at = start; at < end;) {
-        const int begin = at;
-        UChar32 character;
-        U16_NEXT(text.data(), at, end, character);
-        while (span + 1 != markup_.spans.end() && (span + 1)->start <= begin) ++span;
-        const CharacterKind& kind = faces->kind(character);
-        if (kind.isSpace) traits[begin] |= Blank;
-        if (character < 32 || list.empty()) {  // line breaks and the like have no glyph or width
-            traits[begin] |= Begins;
-            run = nullptr;
-            continue;
+// ---- Positions
+
+void TextLayout::place() {
+    glyphs_.clear();
+    strokes_.clear();
+    cells.resize(count());
+    if (lines_.empty()) return;
+
+    const float free = room().y + lines_.back().descender;
+    float top = box.y + box.height - style.margins.y;
+    if (style.verticalAlignment == VerticalAlignment::Middle) top -= free / 2;
+    if (style.verticalAlignment == VerticalAlignment::Bottom) top -= free;
+    const bool hasStrokes =
+        style.underlined || style.struck || std::ranges::any_of(markup().spans, [](const Markup::Span& span) {
+            return span.isUnderlined || span.isStruck;
+        });
+    size_t firstRun = 0;
+    for (int number = 0; number < static_cast<int>(lines_.size()); ++number) {
+        Line& line = lines_[number];
+        line.ascender += top;
+        line.baseline += top;
+        line.descender += top;
+        placeLine(number, firstRun);
+        if (hasStrokes) placeStrokes(line);
+    }
+    for (const Markup::Ruby& ruby : markup().rubies) placeRuby(ruby);
+}
+
+void TextLayout::placeLine(int number, size_t& firstRun) {
+    Line& line = lines_[number];
+    const int chosen = markup().spanAt(line.start).alignment;
+    TextAlignment alignment = chosen < 0 ? style.alignment : static_cast<TextAlignment>(chosen);
+    if (alignment == TextAlignment::Start) alignment = startsAtRight ? TextAlignment::Right : TextAlignment::Left;
+    const float free = room().x - line.width;
+    line.left = box.x + style.margins.x;
+    if (alignment == TextAlignment::Centre) line.left += free / 2;
+    if (alignment == TextAlignment::Right) line.left += free;
+
+    const int visible = text.trimmedEnd(line.start, line.end);
+    const bool isLeftwards = text.readsLeftwards(line.start);
+    float end = isLeftwards ? line.left : line.left + line.width;
+    for (int i = line.start; i < line.end; ++i) {
+        const float width = i < visible ? 0 : text.widthOf(i, i + 1, size_);  // blanks go on behind the end
+        cells[i] = isLeftwards ? Cell{end - width, end, number} : Cell{end, end + width, number};
+        end += isLeftwards ? -width : width;
+    }
+
+    const auto& runs = text.runs();
+    while (firstRun < runs.size() && runs[firstRun].end <= line.start) ++firstRun;
+    size_t lastRun = firstRun;
+    while (lastRun < runs.size() && runs[lastRun].start < visible) ++lastRun;
+    float pen = line.left;
+    const auto place = [&](const ShapedText::Run& run) {
+        pen = placeRun(run, std::max(run.start, line.start), std::min(run.end, visible), pen, number);
+    };
+    if (!text.hasLeftwards()) {
+        for (size_t i = firstRun; i < lastRun; ++i) place(runs[i]);
+        return;
+    }
+    static std::vector<UBiDiLevel> directions;
+    static std::vector<int32_t> order;
+    directions.clear();
+    for (size_t i = firstRun; i < lastRun; ++i) directions.push_back(runs[i].level);
+    order.resize(directions.size());
+    ubidi_reorderVisual(directions.data(), static_cast<int>(directions.size()), order.data());
+    for (const int32_t next : order) place(runs[firstRun + next]);
+}
+
+/// Places the part of the run that lies on this line, and returns where it ends.
+float TextLayout::placeRun(const ShapedText::Run& run, int start, int end, float pen, int line) {
+    const auto glyphs = text.glyphs(run);
+    const auto isInside = [&](const ShapedText::Glyph& glyph) {
+        return glyph.character >= start && glyph.character < end;
+    };
+    auto next = std::ranges::find_if(glyphs, isInside);
+    const auto& spans = markup().spans;
+    const float baseline = lines_[line].baseline;
+    size_t span = &markup().spanAt(start) - spans.data();
+    while (next != glyphs.end() && isInside(*next)) {
+        const int character = next->character;
+        while (spans[span].start > character) --span;
+        while (span + 1 < spans.size() && spans[span + 1].start <= character) ++span;
+        const float size = spans[span].sizeIn(size_);
+        const float width = text.advance(character) * size;
+        const int unitEnd = this->unitEnd(character);
+        for (int i = character; i < unitEnd; ++i) cells[i] = {pen, pen + width, line};
+        float x = pen + text.lead(character) * size;
+        for (; next != glyphs.end() && next->character == character; ++next) {
+            if (!isBlank(character))
+                glyphs_.push_back({run.cut->face, next->id, character, unitEnd, static_cast<int>(span),
+                                   x + next->x * size, baseline + (next->y + spans[span].rise) * size, size,
+                                   run.cut->emboldened});
+            x += next->advance * size;
         }
-        const uint8_t level = levels.empty() || begin >= markup_.count ? 0 : levels[begin];
-        const bool isBold = style.bold || span->isBold;
-        const auto has = [&](int faces) {
-            const FontFaces::Pair& pair = list[faces];
-            return (isBold && pair.bold ? pair.bold : pair.regular)->has(character);
+        pen += width;
+    }
+    return pen;
+}
+
+void TextLayout::placeStrokes(const Line& line) {
+    const int visible = text.trimmedEnd(line.start, line.end);
+    const auto& spans = markup().spans;
+    for (size_t s = 0; s < spans.size() && spans[s].start < visible; ++s) {
+        const int start = std::max(spans[s].start, line.start);
+        const int end = s + 1 < spans.size() ? std::min(spans[s + 1].start, visible) : visible;
+        if (end <= start) continue;
+        const float size = spans[s].sizeIn(size_), thickness = size * 0.06f;
+        const float baseline = line.baseline + spans[s].rise * size;
+        const auto add = [&](float rise) {
+            strokes_.push_back({start, end, static_cast<int>(s), baseline + rise * size, thickness});
         };
-        int number = kind.face;
-        for (int other = number; isBold && other < int(list.size()); ++other)
-            if (has(other)) {  // a bold file may have fewer characters
-                number = other;
-                break;
-            }
-        if (run && kind.isNeutral && !isNeutral && run->faces != number && has(run->faces)) number = run->faces;
-        const bool belongs = run && run->faces == number && run->isBold == isBold && run->level == level &&
-                             (kind.isNeutral || isNeutral || run->script == kind.script);
-        if (!belongs) {
-            run = &runs.emplace_back(Run{begin, begin, number, kind.script, level, isBold});
-            isNeutral = true;
+        if (style.underlined || spans[s].isUnderlined) add(-0.12f);
+        if (style.struck || spans[s].isStruck) add(0.3f);
+    }
+}
+
+void TextLayout::placeRuby(const Markup::Ruby& ruby) {
+    const int line = cells[ruby.start].line;
+    float left = cells[ruby.start].left, right = cells[ruby.start].right;
+    for (int i = ruby.start; i < ruby.end && cells[i].line == line; ++i) {
+        left = std::min(left, cells[i].left);
+        right = std::max(right, cells[i].right);
+    }
+    const size_t span = &markup().spanAt(ruby.start) - markup().spans.data();
+    const float baseSize = markup().spans[span].sizeIn(size_), size = baseSize * ShapedText::rubyScale;
+    float width = 0;
+    for (int i = ruby.readingStart; i < ruby.readingEnd; ++i) width += text.advance(i) * size;
+    float pen = (left + right - width) / 2;
+    const float baseline = lines_[line].baseline + (markup().spans[span].rise + ShapedText::rubyRise) * baseSize;
+
+    // The reading appears and moves with the last letter of its base.
+    const int character = unitStart(ruby.end - 1), end = unitEnd(character);
+    auto run = std::ranges::lower_bound(text.runs(), ruby.readingStart, {}, &ShapedText::Run::start);
+    for (; run != text.runs().end() && run->start < ruby.readingEnd; ++run)
+        for (const ShapedText::Glyph& glyph : text.glyphs(*run)) {
+            glyphs_.push_back({run->cut->face, glyph.id, character, end, static_cast<int>(span),
+                               pen + glyph.x * size, baseline + glyph.y * size, size, run->cut->emboldened});
+            pen += glyph.advance * size;
         }
-        if (!kind.isNeutral) {
-            run->script = kind.script;
-            isNeutral = false;
-        }
-        run->hasLigatures |= kind.hasLigatures;
-        run->end = at;
-    }
 }
 
-FontFace* TextLayout::faceOf(const Run& run) const {
-    const FontFaces::Pair& pair = faces->list()[run.faces];
-    return run.isBold && pair.bold ? pair.bold : pair.regular;
+Rect TextLayout::cell(int character) const {
+    const Cell& cell = cells[character];
+    const Markup::Span& span = markup().spanAt(character);
+    const float size = span.sizeIn(size_);
+    const float bottom = lines_[cell.line].baseline + (text.descender() + span.rise) * size;
+    return {cell.left, bottom, cell.right - cell.left, (text.ascender() - text.descender()) * size};
 }
 
-void TextLayout::shapeRun(Run& run) {
-    static const hb_feature_t plain[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
-                                         {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
-    const std::u16string& text = markup_.text;
-    hb_buffer_t* const glyphs = buffer();
-    hb_buffer_reset(glyphs);
-    // Pass the whole text as context, so that letters join across the ends of a run.
-    hb_buffer_add_utf16(glyphs, reinterpret_cast<const uint16_t*>(text.data()), static_cast<int>(text.size()),
-                        run.start, run.end - run.start);
-    hb_buffer_set_direction(glyphs, run.level & 1 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
-    hb_buffer_set_script(glyphs, static_cast<hb_script_t>(run.script));
-    hb_buffer_set_language(glyphs, hb_language_from_string(language.data(), static_cast<int>(language.size())));
-    // Letters that are typed or moved one by one can't be merged into decorative ligatures.
-    FontFace* const face = faceOf(run);
-    hb_shape(face->shaper(), glyphs, plain, run.hasLigatures ? 2 : 0);
-
-    unsigned count;
-    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(glyphs, &count);
-    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(glyphs, nullptr);
-    const float em = 1.0f / static_cast<float>(face->unitsPerEm());
-    run.firstGlyph = static_cast<int>(shaped.size());
-    for (unsigned i = 0; i < count; ++i) {
-        const int character = static_cast<int>(infos[i].cluster);
-        const hb_glyph_position_t& position = positions[i];
-        const Shaped glyph{infos[i].codepoint, character, static_cast<float>(position.x_offset) * em,
-                           static_cast<float>(position.y_offset) * em, static_cast<float>(position.x_advance) * em};
-        traits[character] |= Begins;
-        advances[character] += glyph.advance;
-        shaped.push_back(glyph);
+Rect TextLayout::bounds() const {
+    Vector2 low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
+    for (int i = 0; i < count(); ++i) {
+        if (isBlank(i)) continue;
+        const Rect room = cell(i);
+        low = glm::min(low, Vector2(room.x, room.y));
+        high = glm::max(high, Vector2(room.x + room.width, room.y + room.height));
     }
-    run.lastGlyph = static_cast<int>(shaped.size());
-}
-
-/// If a reading is wider than its base, the base gets extra space, so that neighbours don't collide.
-void TextLayout::makeRoomForRubies() {
-    for (const Markup::Ruby& ruby : markup_.rubies) {
-        float reading = 0, base = 0;
-        int units = 0;
-        for (int i = ruby.readingStart; i < ruby.readingEnd; ++i) reading += advances[i] * rubyScale;
-        for (int i = ruby.start; i < ruby.end; ++i) {
-            base += advances[i];
-            units += traits[i] & Begins;
-        }
-        if (reading <= base || !units) continue;
-        leads.resize(markup_.count, 0);
-        const float share = (reading - base) / static_cast<float>(units);
-        for (int i = ruby.start; i < ruby.end; ++i) {
-            if (!(traits[i] & Begins)) continue;
-            advances[i] += share;
-            leads[i] = share / 2;
-        }
-    }
-}
-
-void TextLayout::measure() {
-    const int count = markup_.count;
-    const float spacing = style.characterSpacing / 100, wordSpacing = style.wordSpacing / 100;
-    if (spacing != 0 || wordSpacing != 0)
-        for (int i = 0; i < count; ++i)
-            if (advances[i] > 0)
-                advances[i] = std::max(0.0f, advances[i] + spacing + (traits[i] & Blank ? wordSpacing : 0));
-
-    relative.resize(count + 1);
-    relative[0] = 0;
-    const auto& spans = markup_.spans;
-    const bool hasFixed = std::ranges::any_of(spans, [](const Markup::Span& span) { return span.size > 0; });
-    fixed.assign(hasFixed ? count + 1 : 0, 0);
-    for (size_t s = 0; s < spans.size(); ++s) {
-        const int end = s + 1 < spans.size() ? std::min(spans[s + 1].start, count) : count;
-        const float scale = spans[s].size > 0 ? 0 : spans[s].scale;
-        double sum = relative[std::min(spans[s].start, count)];
-        for (int i = spans[s].start; i < end; ++i) relative[i + 1] = sum += advances[i] * scale;
-        if (!hasFixed) continue;
-        sum = fixed[std::min(spans[s].start, count)];
-        for (int i = spans[s].start; i < end; ++i) fixed[i + 1] = sum += advances[i] * spans[s].size;
-    }
-}
-
-void TextLayout::findBreaks() {
-    static std::vector<Utf::LineBreak> found;
-    Utf::findLineBreaks({markup_.text.data(), static_cast<size_t>(markup_.count)}, language, found);
-    breaks.clear();
-    auto ruby = markup_.rubies.begin();
-    for (const Utf::LineBreak& one : found) {
-        while (ruby != markup_.rubies.end() && ruby->end <= one.position) ++ruby;
-        const bool isInBase = ruby != markup_.rubies.end() && ruby->start < one.position;
-        if (!isInBase || one.mandatory) breaks.push_back(one);
-    }
+    return low.x > high.x ? Rect{} : Rect{low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 }

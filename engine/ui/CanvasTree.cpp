@@ -44,12 +44,12 @@ void CanvasTree::draw(Painter& painter, const Grouping& around) {
         const Grouping& look = node.group < 0 ? around : looks[node.group];
         if (!node.graphic || look.alpha <= 0) continue;
         enter(painter, node.mask);
-        const bool isWhole = passesView(node, look);
-        if (isWhole) painter.pushWhole();
+        const int openCount = painter.openCount();
+        if (passesView(node, look)) painter.pushWhole();
         guarded(*node.graphic, [&](Graphic& one) {
             one.draw(painter, one.transform().localToWorld(), withAlpha(one.shade, one.shade.a * look.alpha));
         });
-        if (isWhole) painter.pop();
+        painter.popTo(openCount);
     }
     enter(painter, -1);
 }
@@ -69,7 +69,8 @@ void CanvasTree::enter(Painter& painter, int mask) {
     const Clip& clip = clips[mask];
     enter(painter, clip.above);
     const Matrix& place = clip.mask->transform().localToWorld();
-    const Shape* shape = clip.mask->byShape && clip.graphic ? clip.graphic->shape() : nullptr;
+    const Shape* shape = nullptr;
+    if (clip.mask->byShape && clip.graphic) guarded(*clip.graphic, [&](Graphic& one) { shape = one.shape(); });
     if (shape)
         painter.pushMask(*shape, place);
     else

@@ -49,16 +49,17 @@ void Dropdown::show(bool groupsInteractable) {
 }
 
 void Dropdown::open() {
-    if (opened || !list || !item || options.empty() || !isInteractable()) return;
+    if (opened || !list || !item || options.empty() || !isInteractable() || !Canvas::around(&object())) return;
     opened = true;
     coverOutside();
     list->setActive(true);
     raise(*list, *this, front + 1);
     for (int option = 0; option < int(options.size()); ++option) addItem(option);
+    const Ref<Toggle> present = items[std::clamp(value, 0, int(items.size()) - 1)];
     Canvas::updateAll();
-    Toggle& present = *items[std::clamp(value, 0, int(items.size()) - 1)];
-    present.select();
-    if (auto* view = present.object().getAbove<ScrollView>()) view->reveal(rectOf(present));
+    if (!opened || !present) return;  // a listener has closed it
+    present->select();
+    if (auto* view = present->object().getAbove<ScrollView>()) view->reveal(rectOf(*present));
 }
 
 /// A tap beside the list closes it, and does nothing else. What catches it lies in an object without a rectangle, since a

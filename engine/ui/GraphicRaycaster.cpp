@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/Guarded.h"
 #include "engine/shapes/Shapes.h"
 #include "engine/ui/Mask.h"
 
@@ -35,20 +36,23 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
         const Graphic* shape = clip.mask->byShape ? clip.graphic : nullptr;
         return point && (shape ? shape->covers(*point) : rect.rect().contains(*point));
     };
-    for (int order = int(tree.nodes().size()); order-- > 0;) {
-        const CanvasTree::Node* node = &tree.nodes()[order];
-        if (node->raycaster != this || !node->graphic || !node->graphic->catchesPointer) continue;
-        const RectTransform& rect = node->graphic->rectTransform();
+    const auto isHit = [&](const CanvasTree::Node& node) {
+        const RectTransform& rect = node.graphic->rectTransform();
         const auto point = rect.meet(ray);
-        if (!point || !node->graphic->covers(*point)) continue;
-        const Grouping look = tree.groupingOf(node->group, around);
-        if (!look.blocksPointer) continue;
-        bool isVisible = isInView || CanvasTree::passesView(*node, look);
-        for (const auto* clip = tree.mask(*node); clip && isVisible; clip = tree.above(*clip))
-            isVisible = isOn(*clip);
-        if (camera) isVisible = isVisible && isDrawn(rect.toWorld({*point, 0}), *camera) && !isBlocked(ray, rect);
-        if (isVisible && node->graphic->catchesAt(event.position))
-            hits.push_back({&node->graphic->object(), this, event.position, order});
+        if (!point || !node.graphic->covers(*point)) return false;
+        const Grouping look = tree.groupingOf(node.group, around);
+        if (!look.blocksPointer || !(isInView || CanvasTree::passesView(node, look))) return false;
+        for (const auto* clip = tree.mask(node); clip; clip = tree.above(*clip))
+            if (!isOn(*clip)) return false;
+        if (camera && (!isDrawn(rect.toWorld({*point, 0}), *camera) || isBlocked(ray, rect))) return false;
+        return node.graphic->catchesAt(event.position);
+    };
+    for (int order = int(tree.nodes().size()); order-- > 0;) {
+        const CanvasTree::Node& node = tree.nodes()[order];
+        if (node.raycaster != this || !node.graphic || !node.graphic->catchesPointer) continue;
+        guarded(*node.graphic, [&](Graphic& graphic) {
+            if (isHit(node)) hits.push_back({&graphic.object(), this, event.position, order});
+        });
     }
 }
 

@@ -199,9 +199,7 @@ SceneObject* InputModule::turnedBy(const PointerEvent& event) const {
                 return around;
     if (turned) return turned;
     for (const ScrollView* list : Scenes::findAll<ScrollView>()) {
-        const Canvas* canvas = Canvas::around(&list->object());
-        if (!canvas) continue;
-        const std::vector<Hit> there = events().hits(placeOnScreen(rectOf(*list), *canvas));
+        const std::vector<Hit> there = events().hits(placeOnScreen(rectOf(*list)));
         if (there.empty() || takerOf<ScrollTarget>(there.front().object) != &list->object()) continue;
         if (turned) return nullptr;
         turned = &list->object();

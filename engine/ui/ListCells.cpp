@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/WhileTrue.h"
+#include "engine/scene/Guarded.h"
 #include "engine/ui/ListView.h"
 
 namespace Engine {
@@ -46,17 +47,18 @@ void ListCells::show(ListRows::Slots slots, float distance) {
     for (int slot = slots.first; slot <= slots.last && canShow(); ++slot) {
         const bool isThere =
             std::ranges::any_of(shown_, [&](const auto& cell) { return cell && cell->slot == slot; });
-        if (!isThere) build(slot);
+        if (!isThere) guarded(list, [&](auto&) { build(slot); });
     }
     restIdle();
 }
 
 void ListCells::showEach() {
     const WhileTrue busy(isBusy_);
-    for (int row = 0; row < rows.count() && canShow(); ++row) {
-        build(row);
-        release(shown_.size() - 1);
-    }
+    for (int row = 0; row < rows.count() && canShow(); ++row)
+        guarded(list, [&](auto&) {
+            build(row);
+            release(shown_.size() - 1);
+        });
     restIdle();
 }
 
@@ -68,6 +70,7 @@ void ListCells::lay(ListCell& cell, int slot) const {
 void ListCells::build(int slot) {
     filling = rows.rowOf(slot);
     ListCell& cell = source->rowCell(list, filling);
+    std::erase(pool, &cell);
     cell.row_ = std::exchange(filling, -1);
     lay(cell, slot);
     cell.shown = true;
@@ -75,7 +78,7 @@ void ListCells::build(int slot) {
     list.onCellShown.raise(cell);
 }
 
-/// Prefers the cell that showed this row before.
+/// Prefers the cell that showed this row before. It stays in the pool until the source has filled it.
 ListCell& ListCells::take(const ListCell& original) {
     const int id = original.instanceID();
     ListCell* cell = nullptr;
@@ -86,8 +89,7 @@ ListCell& ListCells::take(const ListCell& original) {
     if (isNew) {
         cell = SceneObject::copy(original.object(), &list.content->object()).get<ListCell>();
         cell->original = id;
-    } else {
-        std::erase(pool, cell);
+        pool.emplace_back(cell);
     }
     cell->row_ = filling;
     cell->object().setActive(true);
@@ -110,8 +112,10 @@ void ListCells::release(size_t index) {
 /// Switches unused cells off. Those that got another row at once were left on, which keeps scrolling cheap.
 void ListCells::restIdle() {
     for (size_t at = 0; at < pool.size(); ++at)
-        if (const Ref<ListCell> cell = pool[at]; cell && cell->object().isActiveSelf())
+        if (const Ref<ListCell> cell = pool[at]; cell && cell->object().isActiveSelf()) {
+            cell->row_ = -1;
             cell->object().setActive(false);
+        }
 }
 
 }

@@ -39,7 +39,8 @@ protected:
     ~ListSource() = default;
 };
 
-/// The rows that a list gets from its source, and the cells that show some of them. Unused cells wait in a pool.
+/// The rows that a list gets from its source, and the cells that show some of them. Unused cells wait in a pool. What the
+/// source throws for a row leaves out only that one.
 class ListCells {
 public:
     explicit ListCells(ListView& list) : list(list) {}

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/frame/Time.h"
+#include "engine/scene/Guarded.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Engine {
@@ -46,21 +47,14 @@ Vector2 ListView::offsetAt(float distance) const {
     return place;
 }
 
-/// Nobody scrolls it there, so what is in hand stays there.
-void ListView::shiftTo(float distance) {
-    const Vector2 before = offset();
-    moveTo(limited(offsetAt(distance)));
-    if (grip) grip->offset += offset() - before;
+Vector2 ListView::limited(Vector2 offset) const {
+    return rows().isLooping() ? offset : ScrollView::limited(offset);
 }
 
 void ListView::setScroll(float position) {
     keepPlace();
     setOffset(offsetAt(position));
     update();
-}
-
-Vector2 ListView::limited(Vector2 offset) const {
-    return rows().isLooping() ? offset : ScrollView::limited(offset);
 }
 
 /// `loops` and the size of the view can change at any time. The same rows stay in sight, and one at the snap point stays
@@ -70,17 +64,26 @@ void ListView::keepPlace() {
     const float grown = viewLength() - std::exchange(knownLength, viewLength());
     const bool wasLooping = rows().isLooping();
     cells_.rows.loops = loops;
-    const bool hasNewEnds = wasLooping && !rows().isLooping(), isResized = snaps && grown != 0;
-    const bool isFar = rows().isLooping() && std::abs(distance()) > 20 * rows().round() && !isScrolling() && !jump;
-    if (!hasNewEnds && !isResized && !isFar) return;
+    const bool hasNewEnds = wasLooping && !rows().isLooping();
+    const bool isFar = rows().isLooping() && !jump && std::abs(distance()) > 20 * rows().round();
     float place = distance();
-    if (isResized) place -= snapView * grown;
+    if (snaps) place -= snapView * grown;
     if (hasNewEnds || isFar) place = rows().inRound(place);
-    shiftTo(place);
-    if (jump) goOn(*std::exchange(jump, std::nullopt));
+    if (place != distance()) shift(place);
 }
 
-// ---- Cells
+/// Nobody scrolls it there. So what is in hand stays there, and a jump goes on from there, in the time that is left.
+void ListView::shift(float distance) {
+    const Vector2 before = offset();
+    moveTo(limited(offsetAt(distance)));
+    if (grip) grip->offset += offset() - before;
+    if (!jump) return;
+    const double now = Time::unscaled();
+    jump->how.seconds -= float(now - std::exchange(jump->begun, now));
+    jump->from = this->distance();
+}
+
+// ---- Rows and cells
 
 /// What keeps its position goes on to where it was going.
 void ListView::reload(Reload how) {
@@ -89,13 +92,11 @@ void ListView::reload(Reload how) {
         isReloadDue = true;
         return;
     }
-    std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
+    std::optional<Running> left;
+    if (how == Reload::ToStart) left.swap(jump);
     rebuild(how);
-    if (!interrupted) return;
-    if (how == Reload::KeepPosition && !jump && interrupted->row < count())
-        goOn(std::move(*interrupted));
-    else if (interrupted->how.onEnd)
-        interrupted->how.onEnd();
+    if (jump && jump->row >= count()) left.swap(jump);
+    tellEnd(left);
 }
 
 void ListView::rebuild(Reload how) {
@@ -105,14 +106,14 @@ void ListView::rebuild(Reload how) {
         content->setSizeDelta({0, 0});
     }
     keepPlace();
-    if (rows().isLooping()) shiftTo(scroll());  // in later rounds, another number of rows would bring others here
+    if (rows().isLooping()) shift(scroll());  // in later rounds, another number of rows would bring others here
     const float before = distance();
     cells_.reload();
     if (!cells_.canShow()) return;
     fitContent();
     if (viewLength() >= ListCells::endless) return buildEach();
     if (how == Reload::ToStart) stop();  // else it stays in hand
-    moveTo(limited(offsetAt(how == Reload::ToStart ? 0 : before)));
+    shift(how == Reload::ToStart ? 0 : before);
     update();
 }
 
@@ -130,7 +131,7 @@ void ListView::fitContent() {
 void ListView::refresh() {
     const std::vector<Ref<ListCell>> present = cells();
     for (const auto& cell : present)
-        if (cell && cell->isShown()) cell->onRefresh();
+        if (cell && cell->isShown()) guarded(*cell, [](ListCell& one) { one.onRefresh(); });
 }
 
 bool ListView::isSelectionInside() const {
@@ -154,39 +155,34 @@ void ListView::update() {
     if (std::exchange(isReloadDue, false)) reload(Reload::KeepPosition);
 }
 
-// ---- Jumping and snapping
+// ---- Jumping
 
 void ListView::jumpTo(int row, Jump how) {
     isSnapDue = false;
-    turnTo(row, std::move(how));
+    go(row, std::move(how));
 }
 
-void ListView::turnTo(int row, Jump how) {
+void ListView::go(int row, Jump how) {
     keepPlace();
     if (count() == 0) {
         if (how.onEnd) how.onEnd();
         return;
     }
-    const int slot = rows().isLooping() ? row : std::clamp(row, 0, count() - 1);
-    const float to = goalOf(slot, how);
-    Running next{rows().rowOf(slot), std::move(how), distance(), to, Time::unscaled()};
-    const std::optional<Running> interrupted = std::exchange(jump, std::move(next));
+    if (!rows().isLooping()) row = std::clamp(row, 0, count() - 1);
+    const std::optional<Running> left =
+        std::exchange(jump, Running{rows().rowOf(row), std::move(how), distance(), Time::unscaled()});
     ScrollView::stop();
-    if (jump->how.seconds <= 0 || std::abs(jump->to - jump->from) < 0.01f) finish();
-    if (interrupted && interrupted->how.onEnd) interrupted->how.onEnd();
+    if (jump->how.seconds <= 0 || std::abs(goalOf(*jump) - jump->from) < 0.01f) arrive();
+    tellEnd(left);
 }
 
-/// To the same row, in the time that is left. So it arrives even if something changes in every frame.
-void ListView::goOn(Running interrupted) {
-    interrupted.how.seconds -= float(Time::unscaled() - interrupted.begun);
-    turnTo(interrupted.row, std::move(interrupted.how));
-}
-
-float ListView::goalOf(int slot, const Jump& how) const {
-    const float length = rows().sizeOf(slot) + (how.withSpacing ? spacing : 0);
-    const float goal = rows().startOf(slot) + how.cellOffset * length - how.viewOffset * viewLength();
+/// The distance at which its row is where it should be. The rows and the view may have changed since it began.
+float ListView::goalOf(const Running& jump) const {
+    const Jump& how = jump.how;
+    const float length = rows().sizeOf(jump.row) + (how.withSpacing ? spacing : 0);
+    const float goal = rows().startOf(jump.row) + how.cellOffset * length - how.viewOffset * viewLength();
     if (!rows().isLooping()) return std::clamp(goal, 0.0f, farthest()[axis()]);
-    float rounds = (distance() - goal) / rows().round();
+    float rounds = (jump.from - goal) / rows().round();
     switch (how.way) {
         case Jump::Way::Nearest:
             rounds = std::round(rounds);
@@ -200,6 +196,34 @@ float ListView::goalOf(int slot, const Jump& how) const {
     }
     return goal + rows().round() * rounds;
 }
+
+void ListView::follow() {
+    const float passed = float(Time::unscaled() - jump->begun);
+    if (passed >= jump->how.seconds) return arrive();
+    const float part = eased(jump->how.ease, passed / jump->how.seconds);
+    moveTo(offsetAt(lerp(jump->from, goalOf(*jump), part)));
+}
+
+void ListView::arrive() {
+    const Running done = *std::exchange(jump, std::nullopt);
+    moveTo(offsetAt(goalOf(done)));
+    update();
+    tellEnd(done);
+    if (!jump && std::exchange(isSnapDue, false)) onSnapped.raise(done.row, cell(done.row));
+}
+
+void ListView::tellEnd(const std::optional<Running>& jump) {
+    if (jump && jump->how.onEnd) jump->how.onEnd();
+}
+
+/// One that snaps doesn't stay between two rows even so.
+void ListView::stop() {
+    ScrollView::stop();
+    isSnapDue = isSnapDue && snaps;
+    tellEnd(std::exchange(jump, std::nullopt));
+}
+
+// ---- Snapping
 
 void ListView::snap() {
     snapFrom(distance(), 0);
@@ -225,40 +249,20 @@ void ListView::snapFrom(float place, float way) {
 void ListView::snapTo(int row) {
     if (count() == 0) return;
     isSnapDue = true;
-    turnTo(row, {.cellOffset = snapCell,
-                 .viewOffset = snapView,
-                 .withSpacing = false,
-                 .seconds = snapTime,
-                 .ease = snapEase});
+    go(row, {.cellOffset = snapCell,
+             .viewOffset = snapView,
+             .withSpacing = false,
+             .seconds = snapTime,
+             .ease = snapEase});
 }
 
-void ListView::finish() {
-    const Running done = *std::exchange(jump, std::nullopt);
-    moveTo(offsetAt(done.to));
-    update();
-    if (done.how.onEnd) done.how.onEnd();
-    if (!jump && std::exchange(isSnapDue, false)) onSnapped.raise(done.row, cell(done.row));
-}
-
-void ListView::interrupt() {
-    const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
-    if (interrupted && interrupted->how.onEnd) interrupted->how.onEnd();
-}
-
-/// One that snaps doesn't stay between two rows even so.
-void ListView::stop() {
-    ScrollView::stop();
-    isSnapDue = isSnapDue && snaps;
-    interrupt();
-}
-
-// ---- The frame
+// ---- Drags and the wheel
 
 void ListView::onDragStart(PointerEvent& event) {
     ScrollView::onDragStart(event);
     if (!isDragged()) return;
     isSnapDue = snaps;
-    interrupt();
+    tellEnd(std::exchange(jump, std::nullopt));
 }
 
 void ListView::onDragEnd(PointerEvent& event) {
@@ -271,22 +275,18 @@ void ListView::onDragEnd(PointerEvent& event) {
 
 /// In a list that snaps, a notch leads on to the next row, however large it is.
 void ListView::onScroll(PointerEvent& event) {
-    const float before = distance(), goal = jump && isSnapDue ? jump->to : before;
+    const float before = distance(), goal = jump && isSnapDue ? goalOf(*jump) : before;
     ScrollView::onScroll(event);
     const float way = distance() - before;
     if (snaps && canDrag && way != 0) snapFrom(goal + way, way);
 }
 
+// ---- The frame
+
 void ListView::onAfterFrame() {
     keepPlace();
     ScrollView::onAfterFrame();
-    if (jump) {
-        const float part = float(Time::unscaled() - jump->begun) / jump->how.seconds;
-        if (part >= 1)
-            finish();
-        else
-            moveTo(offsetAt(lerp(jump->from, jump->to, eased(jump->how.ease, part))));
-    }
+    if (jump) follow();
     update();
     if (isSnapDue && !isDragged() && !jump && speed() < snapSpeed) ScrollView::stop();
     if (std::exchange(wasScrolling, isScrolling()) != isScrolling()) onScrolling.raise(isScrolling());

@@ -91,7 +91,7 @@ private:
     struct Running {
         int row;
         Jump how;
-        float from, to;
+        float from;
         double begun;
     };
 
@@ -100,21 +100,21 @@ private:
     float viewLength() const { return view().size()[axis()]; }
     float distance() const { return offset()[axis()]; }
     Vector2 offsetAt(float distance) const;
-    void shiftTo(float distance);
     ListRows::Slots slotsInView(float beyond = 0) const;
 
+    void keepPlace();
+    void shift(float distance);
     void rebuild(Reload how);
     void fitContent();
     void update();
-    void keepPlace();
     bool isSelectionInside() const;
 
+    void go(int row, Jump how);
+    float goalOf(const Running& jump) const;
+    void follow();
+    void arrive();
+    void tellEnd(const std::optional<Running>& jump);
     void snapFrom(float place, float way);
-    void turnTo(int row, Jump how);
-    void goOn(Running interrupted);
-    float goalOf(int slot, const Jump& how) const;
-    void finish();
-    void interrupt();
 
     ListCells cells_{*this};
     float knownLength = 0;  // of the view, to notice when it changes

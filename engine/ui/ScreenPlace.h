@@ -4,12 +4,11 @@
 namespace Engine {
 
 class Camera;
-class Canvas;
 class RectTransform;
 
 /// Where a point of the camera's picture is on the screen. A texture that it draws into is assumed to cover all of it.
 Vector2 onScreen(Vector2 point, const Camera& camera);
-/// Where the centre of a rectangle on a canvas is.
-Vector2 placeOnScreen(const RectTransform& rect, const Canvas& canvas);
+/// Where the middle of a rectangle on a canvas is, or of its edge in this direction, such as (0, 1) for the upper one.
+Vector2 placeOnScreen(const RectTransform& rect, Vector2 edge = {0, 0});
 
 }

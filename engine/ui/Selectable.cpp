@@ -17,45 +17,42 @@ namespace {
 
 std::vector<Selectable*> selectables;
 
-Vector2 wayOf(Direction direction) {
-    switch (direction) {
-        case Direction::Left:
-            return {-1, 0};
-        case Direction::Right:
-            return {1, 0};
-        case Direction::Up:
-            return {0, 1};
-        case Direction::Down:
-            break;
-    }
-    return {0, -1};
-}
+constexpr Vector2 ways[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};  // in the order of Direction
 
-/// The middle of a control, or of its edge in some direction. It is a place on the screen, since canvases differ in their
-/// units.
-Vector2 middleOf(const Selectable& control, Vector2 edge = {0, 0}) {
-    const auto& rect = rectOf(control);
-    const Vector3 place = rect.toWorld({rect.rect().centre() + edge * rect.size() * 0.5f, 0});
-    const Canvas* canvas = Canvas::around(&control.object());
-    const Camera* camera = canvas ? canvas->viewer() : nullptr;
-    return camera ? onScreen(Vector2(camera->worldToScreen(place)), *camera) : Vector2(place);
+Vector2 middleOf(const Selectable& control) {
+    return placeOnScreen(rectOf(control));
 }
 
 bool canBeReached(const Selectable& control) {
     return control.navigation.mode != Navigation::Mode::None && control.isInteractable();
 }
 
+/// Close ones that lie straight ahead are preferred.
+Selectable* nearestFrom(Vector2 start, Vector2 way, const Selectable& from) {
+    Selectable* best = nullptr;
+    float bestScore = 0;
+    for (Selectable* other : selectables) {
+        if (other == &from || !canBeReached(*other)) continue;
+        const Vector2 distance = middleOf(*other) - start;
+        const float score = glm::dot(distance, way) / std::max(glm::dot(distance, distance), 1e-9f);
+        if (score <= bestScore) continue;
+        bestScore = score;
+        best = other;
+    }
+    return best;
+}
+
 /// Whoever comes into a grid from outside begins with the first cell of a row, not with one that is straighter ahead.
 /// Several small cells can lie behind a large one.
-Selectable* firstInRow(Selectable& found, const Selectable& from, Vector2 way) {
+Selectable* firstInRow(Selectable& found, const Selectable& from, Vector2 start, Vector2 way) {
     const SceneObject* grid = found.object().parent();
     if (!grid || grid == from.object().parent() || !grid->get<GridLayout>()) return &found;
-    const Vector2 start = middleOf(from, way), across(way.y, way.x);
+    const Vector2 across(way.y, way.x);
     Selectable* first = &found;
     for (Selectable* cell : selectables) {
         if (cell->object().parent() != grid || !canBeReached(*cell)) continue;
         const Vector2 middle = middleOf(*cell);
-        const float halfRow = std::abs(glm::dot(middleOf(*cell, across) - middle, across));
+        const float halfRow = std::abs(glm::dot(placeOnScreen(rectOf(*cell), across) - middle, across));
         const bool isInRow = std::abs(glm::dot(middleOf(found) - middle, across)) < halfRow;
         const bool isCloser = glm::dot(middleOf(*first) - middle, way) > 0;
         if (isInRow && isCloser && glm::dot(middle - start, way) > 0) first = cell;
@@ -90,34 +87,17 @@ void Selectable::select() {
     if (EventSystem* events = EventSystem::current()) events->select(&object());
 }
 
+Selectable* Navigation::to(Direction direction) const {
+    const Ref<Selectable> all[] = {left, right, up, down};  // in the order of Direction
+    return all[int(direction)];
+}
+
 Selectable* Selectable::neighbour(Direction direction) const {
     if (navigation.mode == Navigation::Mode::None) return nullptr;
-    if (navigation.mode == Navigation::Mode::Explicit) {
-        switch (direction) {
-            case Direction::Left:
-                return navigation.left;
-            case Direction::Right:
-                return navigation.right;
-            case Direction::Up:
-                return navigation.up;
-            case Direction::Down:
-                return navigation.down;
-        }
-    }
-    // Measured from the middle of the edge in that direction; close and straight ones are preferred.
-    const Vector2 way = wayOf(direction), start = middleOf(*this, way);
-    Selectable* best = nullptr;
-    float bestScore = 0;
-    for (Selectable* other : selectables) {
-        if (other == this || !canBeReached(*other)) continue;
-        const Vector2 distance = middleOf(*other) - start;
-        const float score = glm::dot(distance, way) / std::max(glm::dot(distance, distance), 1e-9f);
-        if (score > bestScore) {
-            bestScore = score;
-            best = other;
-        }
-    }
-    return best ? firstInRow(*best, *this, way) : nullptr;
+    if (navigation.mode == Navigation::Mode::Explicit) return navigation.to(direction);
+    const Vector2 way = ways[int(direction)], start = placeOnScreen(rectOf(*this), way);
+    Selectable* nearest = nearestFrom(start, way, *this);
+    return nearest ? firstInRow(*nearest, *this, start, way) : nullptr;
 }
 
 void Selectable::onMove(Direction direction) {

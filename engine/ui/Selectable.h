@@ -15,6 +15,7 @@ struct Navigation {
     FIELD(Ref<Selectable>, right);
     FIELD(Ref<Selectable>, up);
     FIELD(Ref<Selectable>, down);
+    Selectable* to(Direction direction) const;
 };
 
 /// The base of all controls: they can be switched off, selected and navigated, and show their state.

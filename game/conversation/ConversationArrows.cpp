@@ -13,7 +13,9 @@ void ConversationArrows::Init() {
 }
 
 void ConversationArrows::Show() {
+    if (isShown) return;
     Hide();
+    isShown = initialized;
     if (!initialized) return;
     showSequence = Sequence()
                        .insert(0, tween<&ConversationArrows::swelling>(*this, 1.04f, 0.5f).ease(Ease::OutQuint))
@@ -25,6 +27,7 @@ void ConversationArrows::Show() {
 }
 
 void ConversationArrows::Hide() {
+    isShown = false;
     Init();
     if (!initialized) return;
     showSequence.kill();

@@ -22,7 +22,7 @@ public:
     void onAfterFrame() override;
 
 private:
-    bool initialized = false;
+    bool initialized = false, isShown = false;
     Engine::Vector2 endSize{0, 0};
     float swelling = 1;
     Engine::Tween showSequence, loopSequence;

@@ -4,20 +4,12 @@
 
 #include "engine/frame/Routine.h"
 #include "engine/scene/SceneObject.h"
-#include "game/conversation/ConversationOption.h"
+#include "game/conversation/TalkCourse.h"
 
 namespace Vek {
 class Menu;
 }
 class ConversationManager_Modify;
-
-/// Where the talk stands. This outlasts the menu "Conversation", which is off while a list runs or another screen is open.
-enum class TalkStage {
-    Over,
-    Choosing,  // the menu can be used
-    Solved,    // a number or a sentence was right, and its list is about to start
-    Answered,  // until the menu opens again
-};
 
 /// One of the ways in which the menu "Conversation" shows a talk. Its fields are authored as those of the menu.
 class ConversationForm {

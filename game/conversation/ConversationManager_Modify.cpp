@@ -13,7 +13,6 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -41,7 +40,7 @@ void setGroup(CanvasGroup& group, bool isOn) {
 // ---- Where it stands
 
 bool ConversationManager_Modify::IsShown(const ConversationForm& one) const {
-    return form == &one && (stage == TalkStage::Choosing || stage == TalkStage::Solved);
+    return form == &one && (IsChoosing() || course.Stage() == TalkStage::Solved);
 }
 
 bool ConversationManager_Modify::InTransition() const {
@@ -49,7 +48,7 @@ bool ConversationManager_Modify::InTransition() const {
 }
 
 bool ConversationManager_Modify::isClear() const {
-    return form == &lock && (stage == TalkStage::Solved || stage == TalkStage::Answered);
+    return form == &lock && (course.Stage() == TalkStage::Solved || course.Stage() == TalkStage::Answered);
 }
 
 bool ConversationManager_Modify::IsTurning() const {
@@ -74,16 +73,9 @@ void ConversationManager_Modify::SubmitChoice() {
 
 void ConversationManager_Modify::onCreated() {
     WireButtons();
-    // These events are needed even while the menu is off.
+    course.Listen();
     Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { LeaveGame(); });
     Vek::EventManager::OnRestartGame.add(this, [this] { LeaveGame(); });
-    Vek::EventManager::OnClickConversation.add(this, [this](Vek::Conversation* conversation, int /*ID*/) {
-        if (conversation == lastConversation && IsChoosing()) Commit();  // by the timer or the framework's keys
-    });
-    Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation* ended) {
-        if (ended == lastConversation) stage = TalkStage::Over;    // the next one may have begun
-        if (ended->HasActionListOverride()) ForgetQuestion(true);  // its list is over, and can't do this itself
-    });
 }
 
 void ConversationManager_Modify::onEnabled() {
@@ -96,9 +88,8 @@ void ConversationManager_Modify::onEnabled() {
 
 /// Clears everything that must not carry over to another game.
 void ConversationManager_Modify::LeaveGame() {
-    tick.kill();
+    course.Forget();
     sentences.Forget();
-    stage = TalkStage::Over;
 }
 
 void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -180,9 +171,8 @@ void ConversationManager_Modify::ChooseForm() {
 
 bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversation) {
     if (!conversation) return false;
-    const bool isSame = std::exchange(lastConversation, conversation) == conversation;
-    const TalkStage before = std::exchange(stage, TalkStage::Choosing);  // first: the player must be able to leave
-    if (form->Fill(*conversation, isSame ? before : TalkStage::Over)) return true;
+    const TalkStage before = course.Ask(*conversation);  // first: the player must be able to leave
+    if (form->Fill(*conversation, before)) return true;
     endTalk();
     return false;
 }
@@ -201,38 +191,14 @@ void ConversationManager_Modify::Close() {
     endTalk();
 }
 
-// ---- Answers
-
-void ConversationManager_Modify::Answer(const ConversationOption& option) {
-    Commit();  // first: a short list may end the talk at once
-    option.Run();
-    startRoutine(ReopenAfter(option));
-}
-
-Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
-    co_await nextFrame();
-    co_await until([&option] {  // its list may run another one
-        return !option.IsRunning() && Vek::Present::state() != Vek::GameState::Cutscene;
-    });
-    Vek::Menu* menu = activeConversation() ? Vek::PlayerMenus::GetMenuWithName(menuName) : nullptr;
-    if (!menu || stage != TalkStage::Answered) co_return;
-    menu->TurnOff(false);
-    menu->TurnOn(false);
-}
-
 void ConversationManager_Modify::Solve() {
-    stage = TalkStage::Solved;
     if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
         setGroup(*banner, true);
         fadeTo(*banner, 1, 0.3f);
     }
     if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
         anchorTo(*figure, {0, 0}, 0.5f).jump(150).snapped().ease(Ease::OutSine);
-
-    okDialogue.Decide();
-    tick = callAfter(1.5f, this, [this, option = okDialogue] {
-        option.IsOffered() ? Answer(option) : option.Run();  // the player may have left
-    });
+    course.Solve(okDialogue);
 }
 
 // ---- Buttons

@@ -59,11 +59,13 @@ public:
     }
 
     // ---- Where the talk stands
-    bool IsChoosing() const { return stage == TalkStage::Choosing; }
+    TalkCourse course{*this};
+    bool IsChoosing() const { return course.Stage() == TalkStage::Choosing; }
     bool IsUILock() const { return !IsChoosing(); }  // all buttons but those that close the menu ignore clicks
     bool isClear() const;                            // the lock is open
     virtual bool InTransition() const;               // it can't be used now, nor closed
     bool IsTurning() const;                          // only the wheel can be used: it turns further
+    ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer; the latter also by giving up
 
     // ---- Moving the wheel with keys and pads
     virtual void SelectUpChoice();
@@ -71,16 +73,9 @@ public:
     virtual void SubmitChoice();
 
     // ---- For the forms
-
     /// Its clicks are ignored for `interval` seconds after each, and unless the player is choosing.
     void Wire(Engine::Button* button, std::function<void()> call, float interval = 1);
-    /// An answer is picked. Its list starts in a moment, and no other answer counts any more.
-    void Commit() { stage = TalkStage::Answered; }
-    /// Runs the option's list. Most lists turn the menu off; if this one doesn't, the menu starts again afterwards.
-    void Answer(const ConversationOption& option);
-    ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer; the latter also by giving up
-    /// The answer was right: shows the banner, and then runs the list, even if the menu is switched off by then.
-    void Solve();
+    void Solve();  // the answer was right: shows the banner, and then runs the list
     void Close();
 
     void CheckNumLock() { lock.Try(); }  // called by each wheel that was turned
@@ -103,7 +98,6 @@ private:
     void Reset() const;
     Engine::Routine Open();
     Engine::Routine OpenAnew();
-    Engine::Routine ReopenAfter(ConversationOption option);
     Engine::Routine ShowChangedOptions();
     void ChooseForm();
     bool IsShown(const ConversationForm& one) const;
@@ -116,8 +110,5 @@ private:
                                                                 {ShowingMode::Sentence, &sentences},
                                                                 {ShowingMode::NumberLock, &lock},
                                                                 {ShowingMode::SystemWindow, &message}};
-    ConversationForm* form = &wheel;                  // the one that is shown, or was last
-    Engine::Ref<Vek::Conversation> lastConversation;  // the same
-    TalkStage stage = TalkStage::Over;
-    Engine::Tween tick;  // runs the list for a right answer
+    ConversationForm* form = &wheel;  // the one that is shown, or was last
 };

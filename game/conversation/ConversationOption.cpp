@@ -62,7 +62,7 @@ void ConversationOption::Hold() const {
 }
 
 void ConversationOption::Decide() const {
-    if (const ButtonDialog* option = get()) conversation->Decide(*option);
+    if (ButtonDialog* option = get()) conversation->Decide(*option);
 }
 
 void ConversationOption::Say() const {

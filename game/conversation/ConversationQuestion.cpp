@@ -54,7 +54,7 @@ void ConversationQuestion::SetDisplay() {
 
 void ConversationQuestion::Choose(ConversationQuestionButton& answer) {
     if (!answer.OnClick()) return;
-    menu.Commit();
+    menu.course.Commit();
     for (const auto& other : questionBtns)
         if (other && other != &answer) other->FadeAway();
 }

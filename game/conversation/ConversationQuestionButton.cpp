@@ -116,5 +116,5 @@ bool ConversationQuestionButton::OnClick() {
 void ConversationQuestionButton::Submit(const ConversationOption& option) {
     SetFlag(Variable::WasReadBefore, option.HasBeenChosen());
     option.MarkAsChosen();
-    manager ? manager->Answer(option) : option.Run();
+    manager ? manager->course.Answer(option) : option.Run();
 }

@@ -4,10 +4,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "game/common/Show.h"
+#include "game/conversation/ConversationBlanks.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/conversation/ConversationSentenceSubmit.h"
-#include "game/conversation/ConversationSentences.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -31,7 +31,7 @@ void ConversationSentenceFocus::onCreated() {
 
 void ConversationSentenceFocus::onStart() {
     auto* closed = _selectCover ? _selectCover->get<Button>() : nullptr;
-    if (closed && sentences) closed->onClick.add(this, &ConversationSentenceFocus::UseDrawer);
+    if (closed && blanks) closed->onClick.add(this, &ConversationSentenceFocus::UseDrawer);
 }
 
 void ConversationSentenceFocus::onFrame() {
@@ -41,7 +41,7 @@ void ConversationSentenceFocus::onFrame() {
 void ConversationSentenceFocus::UseDrawer() {
     if (isSelecting)
         Shut();
-    else if (const ConversationSentenceLine* line = sentences->FirstToFill())
+    else if (const ConversationSentenceLine* line = blanks->FirstToFill())
         line->btn->onWanted.raise();
 }
 
@@ -50,7 +50,7 @@ void ConversationSentenceFocus::Shut() {
 }
 
 void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
-    if (!sentences) return;  // the menu doesn't name this component
+    if (!blanks) return;  // the menu doesn't name this component
     if (!isSelecting && event.hit.object == _submitCover) PointOutEmptyBlanks();
     if (!isSelecting || (words && event.hit.object->parent() == &words->object())) return;
     if (const auto* line = event.hit.object->getAbove<ConversationSentenceLine>())
@@ -85,14 +85,14 @@ void ConversationSentenceFocus::onDragPossible(PointerEvent& event) {
 }
 
 void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
-    if (!sentences) return;
+    if (!blanks) return;
     const Vector2 way = event.position - event.pressPosition;
     const float further = isSelecting ? -way.y : way.y;  // than it goes
     if (further <= std::abs(way.x)) UseDrawer();
 }
 
 const ConversationSentenceLine* ConversationSentenceFocus::NextLineToFill() const {
-    return sentences->NextToFill(selectedLine, isCorrecting);
+    return blanks->NextToFill(selectedLine, isCorrecting);
 }
 
 void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
@@ -107,7 +107,7 @@ void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
 }
 
 void ConversationSentenceFocus::AllowSubmit() const {
-    const bool isAllowed = !isSelecting && sentences->IsFull();
+    const bool isAllowed = !isSelecting && blanks->IsFull();
     putOver(_submitCover, !isAllowed);
     if (Button* button = _sentenceSubmit ? _sentenceSubmit->BodyButton() : nullptr) {
         button->setEnabled(isAllowed);
@@ -119,22 +119,22 @@ void ConversationSentenceFocus::CoverTheRest() const {
     putOver(_selectCover, !isSelecting);
     for (size_t i = 0; i < _sentenceCovers.size(); ++i)
         putOver(_sentenceCovers[i], isSelecting && int(i) != selectedLine->btn->line);
-    for (const auto& line : sentences->sentenceLines)
+    for (const auto& line : blanks->sentenceLines)
         if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!isSelecting);
     AllowSubmit();
 }
 
 void ConversationSentenceFocus::PointOutEmptyBlanks() const {
     VekSoundSupporter::PlayCue("BrainNG");
-    for (const ConversationSentenceLine* line : sentences->LinesInUse())
+    for (const ConversationSentenceLine* line : blanks->LinesInUse())
         if (line->idxSelect < 0) line->btn->Hop();
 }
 
 void ConversationSentenceFocus::Move(ConversationSentenceLine& from, ConversationSentenceLine* to,
                                      const RectTransform& place) {
     if (to && !to->btn) to = &from;  // it can't take a word
-    ConversationSentences::MoveWord(from, to, place);
-    sentences->ShowTakenWords();
+    ConversationBlanks::MoveWord(from, to, place);
+    blanks->ShowTakenWords();
     if (!isSelecting) {
         AllowSubmit();
         ConversationSentenceButton& last = *(to ? *to : from).btn;
@@ -171,7 +171,7 @@ void ConversationSentenceFocus::ReturnToLines(bool staysOpen) {
     if (submit) submit->alpha = 1;
     SetFocus(nullptr);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
-    sentences->ShowTakenWords();
+    blanks->ShowTakenWords();
     CoverTheRest();
     if (!staysOpen) {
         Show(_returnSentenceButton, false);
@@ -181,7 +181,7 @@ void ConversationSentenceFocus::ReturnToLines(bool staysOpen) {
 }
 
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
-    selectedLine = sentences->sentenceLines[size_t(index)];
+    selectedLine = blanks->sentenceLines[size_t(index)];
     isCorrecting = selectedLine->idxSelect >= 0 && selectedLine->WantsWord();
     isSelecting = true;
     CoverTheRest();

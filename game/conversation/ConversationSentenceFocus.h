@@ -3,10 +3,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 
+class ConversationBlanks;
 class ConversationSentenceLine;
 class ConversationSentenceSelectPanel;
 class ConversationSentenceSubmit;
-class ConversationSentences;
 
 /// Decides which part of the panel is active: the lines, or the word pool for one of them. Inactive parts are
 /// covered. While the pool is active, a tap on another line changes to that line, and one beside the words closes the
@@ -30,7 +30,7 @@ public:
     /// Leaves the panel. With keys and pads, it is hidden while its button would only close the pool.
     FIELD(Engine::Ref<Engine::CanvasGroup>, leave);
 
-    const ConversationSentences* sentences = nullptr;  // of the menu, which knows what is in the lines
+    const ConversationBlanks* blanks = nullptr;  // of the menu
 
     void Init();  // starts with the lines, and with nothing to submit
     void OnSentence() { ReturnToLines(false); }

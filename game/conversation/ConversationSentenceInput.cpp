@@ -21,11 +21,11 @@ void ConversationSentenceInput::onEnabled() {
     ConversationModeInput::onEnabled();
     hear(InputSourceSeeker::OnInputSourceChanged, &ConversationSentenceInput::OnInputSourceChanged);
     if (!manager) return;
-    const auto& lines = manager->sentences.sentenceLines;
+    const auto& lines = manager->sentences.blanks.sentenceLines;
     _cacheButton = !lines.empty() && lines[0] && lines[0]->btn ? lines[0]->btn->BodyButton() : nullptr;
     for (const auto& line : lines)
         if (line && line->btn) hear(line->btn->ClickSubject, &ConversationSentenceInput::OnSentence);
-    for (const auto& word : manager->sentences.Words())
+    for (const auto& word : manager->sentences.blanks.Words())
         if (word) hear(word->ClickSubject, &ConversationSentenceInput::OnSelect);
 }
 
@@ -37,7 +37,7 @@ const ConversationSentenceLine* ConversationSentenceInput::_currentLine() const 
 }
 
 void ConversationSentenceInput::SelectWord() const {
-    if (const auto* pool = manager->sentences.sentenceSelectPanel.get()) pool->SelectFirst();
+    if (const auto* pool = manager->sentences.blanks.sentenceSelectPanel.get()) pool->SelectFirst();
 }
 
 void ConversationSentenceInput::OnSentence(int /*index*/) {
@@ -67,7 +67,7 @@ void ConversationSentenceInput::SelectNext() const {
 
 void ConversationSentenceInput::SelectAgain() {
     const auto wasSelected = [this](const auto& word) { return word && word->BodyButton() == _cacheButton; };
-    if (!manager->IsSentenceSelecting() || std::ranges::any_of(manager->sentences.Words(), wasSelected))
+    if (!manager->IsSentenceSelecting() || std::ranges::any_of(manager->sentences.blanks.Words(), wasSelected))
         ConversationModeInput::SelectAgain();
     else if (!InputSourceSeeker::DuringPointerInput())
         SelectWord();
@@ -76,16 +76,16 @@ void ConversationSentenceInput::SelectAgain() {
 void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
     if (previous != InputSourceType::MouseOrTap || source == InputSourceType::MouseOrTap || !isShown()) return;
     const auto isSelected = [](const auto& one) { return one->BodyButton() && one->BodyButton()->isSelected(); };
-    const ConversationSentences& sentences = manager->sentences;
+    const ConversationBlanks& blanks = manager->sentences.blanks;
     if (manager->IsSentenceSelecting()) {
         const bool isAny =
-            std::ranges::any_of(sentences.Words(), [&](const auto& word) { return word && isSelected(word); });
+            std::ranges::any_of(blanks.Words(), [&](const auto& word) { return word && isSelected(word); });
         if (!isAny) SelectWord();
         return;
     }
-    for (const ConversationSentenceLine* line : sentences.LinesInUse())
+    for (const ConversationSentenceLine* line : blanks.LinesInUse())
         if (isSelected(line->btn)) return line->btn->OnSelect();  // a finger may not have needed its mark
-    const ConversationSentenceLine* first = sentences.FirstToFill();
+    const ConversationSentenceLine* first = blanks.FirstToFill();
     selectBlank(first);
     if (goesOn && first && !first->WantsWord()) SelectNext();  // a finger has filled them all
 }

@@ -21,6 +21,11 @@ void ConversationSentenceSelectPanel::Init(const std::vector<std::string>& array
     for (const std::string& word : array) _sentences.push_back({int(_sentences.size()), word, idx});
 }
 
+const std::string* ConversationSentenceSelectPanel::Word(int index) const {
+    const auto word = std::ranges::find(_sentences, index, &Sentence::index);
+    return word == _sentences.end() ? nullptr : &word->text;
+}
+
 void ConversationSentenceSelectPanel::OnInputPanel(bool isHint, bool isBack) {
     if (isBack)
         std::ranges::sort(_sentences, {}, [this](const Sentence& word) {

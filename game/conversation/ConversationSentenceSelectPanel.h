@@ -16,6 +16,7 @@ public:
 
     void Clear();
     void Init(const std::vector<std::string>& array, int idx);  // adds the words of a line
+    const std::string* Word(int index) const;                   // null if there is none with this index
     /// Shows the words. A hint limits a line with a wrong word to its own words. They are shuffled, unless the player
     /// is back from a screen that pauses the game.
     void OnInputPanel(bool isHint, bool isBack);

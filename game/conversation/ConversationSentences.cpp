@@ -4,20 +4,28 @@
 #include <stdexcept>
 
 #include "engine/core/Split.h"
+#include "engine/motion/Tweens.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/EventTrigger.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/data/Variables.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
+#include "game/ui/Afterimage.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GlobalVariables.h"
 
-using Engine::split;
+using namespace Engine;
 
 ConversationSentences::SentenceParts ConversationSentences::ParseInput(const std::string& text) {
     const size_t words = text.find('['), after = text.find(']', words), answer = text.find('[', after);
@@ -69,23 +77,23 @@ bool ConversationSentences::Fill(Vek::Conversation& conversation, TalkStage befo
     std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
     std::vector<SentenceParts> sentences;
     for (const Vek::ButtonDialog& option : conversation.options) {
-        if (!option.CanShow() || sentences.size() >= sentenceLines.size()) continue;
+        if (!option.CanShow() || sentences.size() >= blanks.sentenceLines.size()) continue;
         sentences.push_back(partsOf(option, conversation));
         name += " " + std::to_string(option.ID);
     }
     if (sentences.empty()) return false;
     if (std::exchange(sentenceConversation, name) != name) Forget();
-    std::vector<std::string> words;  // of all lines
-    for (const SentenceParts& parts : sentences) words.insert(words.end(), parts.words.begin(), parts.words.end());
-
-    if (sentenceSelectPanel) sentenceSelectPanel->Clear();
-    for (size_t i = 0; i < sentenceLines.size(); ++i) {
-        ConversationSentenceLine* line = sentenceLines[i];
+    if (blanks.sentenceSelectPanel) {
+        blanks.sentenceSelectPanel->Clear();
+        for (size_t i = 0; i < sentences.size(); ++i) blanks.sentenceSelectPanel->Init(sentences[i].words, int(i));
+    }
+    for (size_t i = 0; i < blanks.sentenceLines.size(); ++i) {
+        ConversationSentenceLine* line = blanks.sentenceLines[i];
         if (!line) continue;
         const bool isUsed = i < sentences.size();
         line->object().setActive(isUsed);
         if (isUsed)
-            FillLine(*line, int(i), sentences[i], words);
+            FillLine(*line, int(i), sentences[i]);
         else
             line->Empty();
     }
@@ -94,8 +102,9 @@ bool ConversationSentences::Fill(Vek::Conversation& conversation, TalkStage befo
         CountMiss();
     else
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
-    if (sentenceSelectPanel)
-        sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax, before == TalkStage::Choosing && !isAnswered);
+    if (blanks.sentenceSelectPanel)
+        blanks.sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax,
+                                                 before == TalkStage::Choosing && !isAnswered);
     if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
     menu.okDialogue = optionLabelled(conversation, "OK");
     menu.ngDialogue = optionLabelled(conversation, "NG");
@@ -103,67 +112,24 @@ bool ConversationSentences::Fill(Vek::Conversation& conversation, TalkStage befo
 }
 
 void ConversationSentences::SetDisplay() {
-    if (Engine::Label* label = LabelOfLanguage(sentence_Text, sentence_TextAR))
+    if (Label* label = LabelOfLanguage(sentence_Text, sentence_TextAR))
         label->text = ZevCommonFunc::CustomTagReplace(TextOf("ConversationQuestion"));
 }
 
-/// `words` are those of all lines.
-void ConversationSentences::FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
-                                     const std::vector<std::string>& words) {
+void ConversationSentences::FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts) {
     line.answer = parts.answer;
     line.SetTexts(parts.before, parts.after);
     if (line.btn) line.btn->SetButton(i);
-    if (line.idxSelect >= 0 && line.idxSelect < int(words.size()))
-        line.SetWord(line.idxSelect, words[size_t(line.idxSelect)]);  // updates the language
+    const std::string* word =
+        blanks.sentenceSelectPanel ? blanks.sentenceSelectPanel->Word(line.idxSelect) : nullptr;
+    if (word)
+        line.SetWord(line.idxSelect, *word);  // the language may have changed
     else
         line.Empty();
-    if (sentenceSelectPanel) sentenceSelectPanel->Init(parts.words, i);
-}
-
-// ---- What is in the lines
-
-const std::vector<Engine::Ref<ConversationSentenceSelectButton>>& ConversationSentences::Words() const {
-    static const std::vector<Engine::Ref<ConversationSentenceSelectButton>> none;
-    return sentenceSelectPanel ? sentenceSelectPanel->_sentenceSelects : none;
-}
-
-std::vector<ConversationSentenceLine*> ConversationSentences::LinesInUse() const {
-    std::vector<ConversationSentenceLine*> lines(sentenceLines.begin(), sentenceLines.end());
-    std::erase_if(lines, [](const auto* line) { return !line || !line->isActive() || !line->btn; });
-    return lines;
-}
-
-bool ConversationSentences::IsFull() const {
-    return std::ranges::none_of(sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; });
-}
-
-ConversationSentenceLine* ConversationSentences::FirstToFill() const {
-    const auto lines = LinesInUse();
-    const auto first = std::ranges::find_if(lines, &ConversationSentenceLine::WantsWord);
-    if (first != lines.end()) return *first;
-    return lines.empty() ? nullptr : lines.front();
-}
-
-ConversationSentenceLine* ConversationSentences::NextToFill(const ConversationSentenceLine* last,
-                                                            bool isCorrecting) const {
-    ConversationSentenceLine* wrong = nullptr;
-    for (ConversationSentenceLine* line : LinesInUse()) {
-        if (line == last) continue;
-        if (line->idxSelect < 0) return line;
-        if (!wrong && isCorrecting && line->WantsWord()) wrong = line;
-    }
-    return wrong;
-}
-
-void ConversationSentences::ShowTakenWords() const {
-    std::vector<int> taken;
-    for (const auto& line : sentenceLines)
-        if (line && line->idxSelect >= 0) taken.push_back(line->idxSelect);
-    if (sentenceSelectPanel) sentenceSelectPanel->ShowTaken(taken);
 }
 
 void ConversationSentences::Forget() {
-    for (const auto& line : sentenceLines)
+    for (const auto& line : blanks.sentenceLines)
         if (line) line->Forget();
     sentenceCheckPreserved = false;
     ngCount = 0;
@@ -172,7 +138,7 @@ void ConversationSentences::Forget() {
 /// A word that was put in since the answer isn't marked.
 void ConversationSentences::CountMiss() {
     int empty = 0, wrong = 0;
-    for (const auto& line : sentenceLines) {
+    for (const auto& line : blanks.sentenceLines) {
         if (!line || !line->btn) continue;
         empty += int(line->idxSelect < 0);
         wrong += int(line->IsWrong());
@@ -185,4 +151,117 @@ void ConversationSentences::CountMiss() {
     if (wrong == 0) return;
     ++ngCount;
     VekSoundSupporter::PlayCue("BrainNG");
+}
+
+// ---- The buttons
+
+void ConversationSentences::Wire() {
+    if (!_sentenceFocus) return;  // without it, no word can be chosen
+    _sentenceFocus->blanks = &blanks;
+    for (const auto& line : blanks.sentenceLines)
+        if (line && line->btn && line->btn->BodyButton()) WireBlank(line->btn);
+    for (const auto& word : blanks.Words())
+        if (word && word->BodyButton()) WireWord(word);
+    menu.Wire(returnSentenceButton, [this] {
+        if (_sentenceFocus) _sentenceFocus->OnSentence();
+    });
+    menu.Wire(sentenceSubmit, [this] { Submit(); });
+}
+
+void ConversationSentences::WireBlank(const Ref<ConversationSentenceButton>& blank) {
+    menu.Wire(blank->BodyButton(), [blank] { blank->OnClick(); });
+    blank->onWanted.add(&menu, [this, blank] {
+        if (!menu.IsUILock()) blank->OnClick();
+    });
+    EventTrigger& selection = EventTrigger::of(blank->BodyButton()->object());
+    selection.onSelect.add(blank.get(), &ConversationSentenceButton::OnSelect);
+    selection.onDeselect.add(blank.get(), &ConversationSentenceButton::OnDeselect);
+}
+
+void ConversationSentences::WireWord(const Ref<ConversationSentenceSelectButton>& word) {
+    menu.Wire(word->BodyButton(), [this, word] {
+        if (ConversationSentenceLine* line = _sentenceFocus->SelectedLine()) blanks.PutWord(*word, *line);
+        playSeOnSentenceButtonFocused = false;
+        VekSoundSupporter::PlayCue("BrainSelect");
+        word->OnClick();
+    });
+    EventTrigger& selection = EventTrigger::of(word->BodyButton()->object());
+    selection.onSelect.add(&menu,
+                           [this, word] { word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true)); });
+    selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
+}
+
+Routine ConversationSentences::Arrange() {
+    co_await endOfFrame();
+    for (const auto& line : blanks.sentenceLines)
+        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
+    co_await endOfFrame();  // they have their places now
+    const ConversationSentenceLine* line = blanks.sentenceLines.empty() ? nullptr : blanks.sentenceLines[0].get();
+    if (InputSourceSeeker::DuringPointerInput()) line = blanks.FirstToFill();
+    if (ConversationSentenceButton* first = line ? line->btn.get() : nullptr; first && first->BodyButton()) {
+        first->BodyButton()->select();
+        first->OnSelect();
+    }
+    ComeBackInPlace();
+}
+
+// ---- The answer
+
+void ConversationSentences::Submit() {
+    if (!menu.okDialogue.IsOffered()) return;  // something else has started
+    if (!blanks.IsFull()) {
+        VekSoundSupporter::PlayCue("BrainNG");
+        anchorTo(rectOf(*sentenceSubmit), {30, 0}, 0.3f).shake(30).onEnd([this] {
+            if (sentenceSubmit) sentenceSubmit->select();
+        });
+        return;
+    }
+    std::string text;
+    for (const auto& line : blanks.sentenceLines)
+        if (line) text += line->Sentence();
+    if (Vek::GVar* variable = Vek::GlobalVariables::GetVariable("ConversationSentenceText"))
+        variable->SetStringValue(text);
+    if (std::ranges::any_of(blanks.sentenceLines, [](const auto& line) { return line && line->IsWrong(); }))
+        Reject();
+    else
+        Accept();
+}
+
+void ConversationSentences::Accept() {
+    VekSoundSupporter::PlayCue("BrainSubmit");
+    Forget();
+    if (_sentenceFocus) _sentenceFocus->Init();
+    menu.Solve();
+}
+
+/// The sentences stay there, unless their list takes time.
+void ConversationSentences::Reject() {
+    VekSoundSupporter::PlayCue("BrainSubmitNG");
+    SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));
+    for (const auto& line : blanks.sentenceLines)
+        if (line && line->btn) line->IsWrong() ? line->btn->SetHintOn(false) : line->btn->SetHintOff();
+    menu.ngDialogue.Run();
+}
+
+void ConversationSentences::Leave(const Vek::Menu& closed) {
+    auto* group = menu.get<CanvasGroup>();
+    if (!group || !closed.runtimeCanvas || &closed.runtimeCanvas->object() != menu.object().parent()) return;
+    if (!menu.ngDialogue.IsRunning()) return;
+    leftInPlace = &Afterimage::Of(closed.runtimeCanvas->object(), sentenceSubmit->object());
+    for (const auto& line : blanks.sentenceLines) {
+        const ConversationSentenceButton* blank = line && line->IsWrong() ? line->btn.get() : nullptr;
+        if (!blank || !blank->hintCanvasGroup) continue;
+        if (const SceneObject* mark = leftInPlace->CopyOf(blank->hintCanvasGroup->object()))
+            blank->PutDown(mark->transform());
+    }
+    group->alpha = 0;
+}
+
+void ConversationSentences::ComeBackInPlace() {
+    Vek::Menu* opened = leftInPlace ? Vek::PlayerMenus::GetMenuWithName("Conversation") : nullptr;
+    if (!opened) return;
+    opened->EndTransitionOn();
+    opened->UpdateTransition();
+    menu.get<CanvasGroup>()->alpha = 1;
+    std::exchange(leftInPlace, nullptr)->GiveWay();
 }

@@ -11,7 +11,7 @@ void ConversationWheel::Wire() {
         arrow_up, [this] { menu.SelectUpChoice(); }, interval);
     menu.Wire(
         arrow_down, [this] { menu.SelectDownChoice(); }, interval);
-    if (scroller) scroller->run = [this](const ConversationOption& option) { menu.Answer(option); };
+    if (scroller) scroller->run = [this](const ConversationOption& option) { menu.course.Answer(option); };
 }
 
 bool ConversationWheel::Fill(Vek::Conversation& conversation, TalkStage before) {

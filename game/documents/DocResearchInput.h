@@ -2,7 +2,7 @@
 #include "game/documents/DocInput.h"
 #include "game/documents/research/DocResearch.h"
 
-/// Moves between photos on the board, and between notes on the sheet.
+/// Moves between photos on the board, and between notes on the sheet that lies over it.
 class DocResearchInput : public Engine::Component, public IDocInput {
 public:
     COMPONENT(DocResearchInput)
@@ -13,10 +13,14 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // usual and last episode
     FIELD(Engine::Ref<Engine::Button>, _closeMemoButton);
 
-    void VerticalUp() override { Go(&Engine::Navigation::up, -1); }
-    void VerticalDown() override { Go(&Engine::Navigation::down, 1); }
-    void HorizontalRight() override { Go(&Engine::Navigation::right, 0); }
-    void HorizontalLeft() override { Go(&Engine::Navigation::left, 0); }
+    void VerticalUp() override { IsOnSheet() ? Move(-1) : Go(&Engine::Navigation::up); }
+    void VerticalDown() override { IsOnSheet() ? Move(1) : Go(&Engine::Navigation::down); }
+    void HorizontalRight() override {
+        if (!IsOnSheet()) Go(&Engine::Navigation::right);
+    }
+    void HorizontalLeft() override {
+        if (!IsOnSheet()) Go(&Engine::Navigation::left);
+    }
     void Submit() override;
     void Cancel() override;
     bool IsAtFirstStep() const override { return !IsOnSheet(); }
@@ -28,16 +32,20 @@ private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     bool IsOnSheet() const;
-    void Go(DocPhoto::Way way, int notes);  // to the next photo there, or on the sheet by that many notes
+
+    // The board
+    Engine::Selectable* FirstPhoto() const;
+    void Go(DocPhoto::Way way);
     void IndexSelect(Engine::Selectable* select);
+    Engine::Routine OpenPhoto();
+    Engine::Ref<Engine::Selectable> _currentButton;
+
+    // The sheet
     void Move(int step);
     void GoTo(int note);
     Engine::SceneObject* Select();  // its row, if visible
-    void CloseMemo();
-    Engine::Routine OpenPhoto();
-    int GetEnableSelect() const;  // the index of the last note; -1 for none
-    Engine::Selectable* FirstPhoto() const;
-
-    Engine::Ref<Engine::Selectable> _currentButton;
+    int FirstNote() const;
+    int GetEnableSelect() const;  // the last note; -1 for none
+    bool ClosePicture();          // false if none is enlarged
     int _selectMemo = 0;
 };

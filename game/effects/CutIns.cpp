@@ -3,6 +3,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "game/common/InPauses.h"
 #include "game/common/ScreenUtil.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
@@ -95,7 +96,7 @@ void CanvasCutin::onStart() {
 }
 
 void CanvasCutin::StartTransition() {
-    Sequence()
-        .append(moveLocalTo<0>(*currentPanel, -ScreenWidth(), transitionDuration))
-        .join(moveLocalTo<0>(*panelToMove, 0, transitionDuration));
+    AlsoInPauses(Sequence()
+                     .append(moveLocalTo<0>(*currentPanel, -ScreenWidth(), transitionDuration))
+                     .join(moveLocalTo<0>(*panelToMove, 0, transitionDuration)));
 }

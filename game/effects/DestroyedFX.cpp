@@ -1,5 +1,6 @@
 #include "game/effects/DestroyedFX.h"
 
+#include "game/common/InPauses.h"
 using namespace Engine;
 
 Tween TweenExtensions::TweenToDestroyed(Graphic& effect, float from, float to, float duration, Ease ease) {
@@ -22,9 +23,9 @@ Tween TweenExtensions::TweenToColorR(Graphic& effect, float from, float to, floa
 }
 
 void DestroyedFXController::AnimeStart() {
-    if (destroyedFX) TweenExtensions::TweenToDestroyed(*destroyedFX, 1, 0, duration, ease);
+    if (destroyedFX) AlsoInPauses(TweenExtensions::TweenToDestroyed(*destroyedFX, 1, 0, duration, ease));
 }
 
 void DestroyedFXController::ColorStart() {
-    if (colorRGB) TweenExtensions::TweenToColorR(*colorRGB, 0, 0.7f, duration, ease);
+    if (colorRGB) AlsoInPauses(TweenExtensions::TweenToColorR(*colorRGB, 0, 0.7f, duration, ease));
 }

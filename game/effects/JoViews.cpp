@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
+#include "game/common/InPauses.h"
 
 using namespace Engine;
 
@@ -10,5 +11,5 @@ void JoSortingChange::Change(std::string_view layer) const {
 }
 
 void JoView::MoveCenter() {
-    anchorTo<1>(rectOf(*this), 0, 0.5f).ease(Ease::OutSine).snapped();
+    AlsoInPauses(anchorTo<1>(rectOf(*this), 0, 0.5f).ease(Ease::OutSine).snapped());
 }

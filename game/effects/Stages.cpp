@@ -1,6 +1,7 @@
 #include "game/effects/Stages.h"
 
 #include "engine/motion/Tweens.h"
+#include "game/common/InPauses.h"
 #include "game/common/Show.h"
 #include "vekworks/actionlist/ActionList.h"
 
@@ -69,7 +70,7 @@ void DisassemblyManager::onStart() {
 /// Replaces any movement that is still running.
 void DisassemblyManager::Slide(float y, Ease ease) {
     sliding.kill();
-    if (panelCandle) sliding = anchorTo<1>(*panelCandle, y, 0.5f).ease(ease).snapped();
+    if (panelCandle) sliding = AlsoInPauses(anchorTo<1>(*panelCandle, y, 0.5f).ease(ease).snapped());
 }
 
 void DisassemblyManager::StartCandle() {
@@ -85,5 +86,5 @@ void DisassemblyManager::StartNegative() {
 }
 
 void DisassemblyManager::EndNegative() {
-    if (negativeMat) materialTo(*negativeMat, "_Distortion", 0, 0.3f);
+    if (negativeMat) AlsoInPauses(materialTo(*negativeMat, "_Distortion", 0, 0.3f));
 }

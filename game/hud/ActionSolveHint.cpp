@@ -7,7 +7,7 @@ namespace Vek {
 
 float ActionSolveHint::Run() {
     for (InGameInfoCell* hint : Engine::Scenes::findAll<InGameInfoCell>(true))
-        if (hint->ItemID() == invID) hint->Solve();
+        if (hint->ItemID() == invID) hint->tap.Solve();
     return 0;
 }
 

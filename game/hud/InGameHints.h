@@ -37,11 +37,9 @@ public:
 private:
     void Fill();
     void FillAnew();
-    void ClearAfterQuest();
     void Clear() const;
     void Translate() const;
 
     InGameManage& hud;
     bool isFilled = false;  // in this room
-    int pastQuest = -1;     // was over at the last door, where its hints went
 };

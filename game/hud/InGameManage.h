@@ -13,7 +13,7 @@ class Menu;
 }
 
 /// The HUD during exploration, the menu "InGame". Its parts are classes of their own, whose fields are authored as those of
-/// this component. It decides what of them is seen.
+/// this component. It hides them while they would be in the way.
 class InGameManage : public Engine::Component {
 public:
     COMPONENT(InGameManage)
@@ -35,8 +35,8 @@ public:
     void CheckMemoFlagGet();
     void OpenHints() { panel.OpenHints(); }
 
-    bool IsSeen() const { return seen == Seen::All; }
-    void StayAway() { See(Seen::Nothing); }  // until the game goes on
+    bool IsSeen() const { return !isAway; }
+    void StayAway() { SetAway(true); }  // until the game goes on
 
     void onCreated() override;
     void onEnabled() override { panel.Reset(); }
@@ -45,11 +45,9 @@ public:
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    bool IsInTheWay() const;
+    void SetAway(bool isNow);
 
-    /// Before a scene ends, its last find is still counted.
-    enum class Seen { All, Counter, Nothing } seen = Seen::All;
-    Seen WhatToSee() const;
-    void See(Seen now);
-
+    bool isAway = false;  // nothing of it is seen
     HeldButtons heldButtons;
 };

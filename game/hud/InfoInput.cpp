@@ -39,7 +39,7 @@ void InfoInput::InfoSelect() {
     for (Button* button : _infoPanel->object().getAllBelow<Button>()) _SelectButtons.emplace_back(button);
     if (!_SelectButtons.empty()) return void(Tasks::start(Begin(), this));
     const std::vector<InGameInfoCell*> hints = _infoPanel->object().getAllBelow<InGameInfoCell>();
-    if (!hints.empty()) hints[touched++ % hints.size()]->Touch();
+    if (!hints.empty()) hints[touched++ % hints.size()]->tap.Touch();
 }
 
 Routine InfoInput::Begin() {

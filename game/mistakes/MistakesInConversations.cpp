@@ -171,7 +171,7 @@ void MistakesInConversations::Read(const Conversation& conversation, int form) c
             return readLock(conversation, place);
         case Variable::ConversationSentenceFlag:
             TellMistakesOfSentences(conversation, menu, boxes, place);
-            if (menu) readRoom(conversation, menu->sentences.sentenceLines.size(), place);
+            if (menu) readRoom(conversation, menu->sentences.blanks.sentenceLines.size(), place);
             return;
         case Variable::ConversationSystemWindowFlag:
             if (menu && menu->message._systemWindowUI)

@@ -112,7 +112,7 @@ void TellMistakesOfSentences(const Conversation& conversation, const Conversatio
     for (const auto& [language, all] : wordings) readWordings(all, boxes.word, place);
     readResults(conversation, place);
     if (!menu) return;
-    const size_t room = menu->sentences.sentenceLines.size(), places = menu->sentences.Words().size();
+    const size_t room = menu->sentences.blanks.sentenceLines.size(), places = menu->sentences.blanks.Words().size();
     if (words > places)
         Mistake::Tell(place, "there is room for " + textOfNumber(int(places)) + " words, not for " +
                                  textOfNumber(int(words)));

@@ -107,13 +107,17 @@ private:
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
-    /// For a row of toggles: the index of the one that is on.
+    // For each kind of row: what is chosen at present, and what chooses another.
     void AddToggles(const Row& row, std::function<int()> chosen, std::function<void(int)> choose);
-    /// For a row with "previous" and "next": the name of its present choice, and what chooses another.
-    void AddSteps(const Row& row, size_t choices, std::function<std::string()> name,
-                  std::function<void(bool goNext)> step);
+    void AddSlider(const Row& row, std::function<float()> chosen, std::function<void(float)> choose);
+    struct Steps {  // "previous" and "next" lead through several choices; after the last comes the first
+        std::function<int()> count, chosen;
+        std::function<std::string()> name;  // of the one that is chosen
+        std::function<void(int)> choose;
+    };
+    void AddSteps(const Row& row, const Steps& steps);
     void AddPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
-                    Engine::Ref<Engine::AudioClip> OptionsManager::*clip);
+                    const Engine::Ref<Engine::AudioClip>& clip);
 
     std::vector<Row> elements;  // from top to bottom
     /// How rows show what is set. Others can change that at any time, so they do it in each frame.

@@ -72,13 +72,9 @@ const SafeAreaFillerFeature::SelectablePassList* designs() {
     return feature ? &feature->settings.selectablePassList() : nullptr;
 }
 
-/// After the last comes the first.
-int stepped(int from, bool goNext, size_t count) {
-    const int all = int(count);
-    return (from % all + (goNext ? 1 : -1) + all) % all;
 }
 
-}
+// ---- The kinds of rows
 
 void OptionsManager::AddToggles(const Row& row, std::function<int()> chosen, std::function<void(int)> choose) {
     if (!row) return;
@@ -87,17 +83,29 @@ void OptionsManager::AddToggles(const Row& row, std::function<int()> chosen, std
     showing.emplace_back(row, [chosen = std::move(chosen)](OptionsElement& shown) { shown.ShowToggle(chosen()); });
 }
 
-void OptionsManager::AddSteps(const Row& row, size_t choices, std::function<std::string()> name,
-                              std::function<void(bool goNext)> step) {
+void OptionsManager::AddSlider(const Row& row, std::function<float()> chosen, std::function<void(float)> choose) {
+    if (!row || !row->slider || row->elementType != OptionsElement::ElementType::Slider) return;
+    row->slider->onChanged.add(this, std::move(choose));
+    showing.emplace_back(row, [chosen = std::move(chosen)](OptionsElement& shown) {
+        if (shown.slider) shown.slider->value = chosen();
+    });
+}
+
+void OptionsManager::AddSteps(const Row& row, const Steps& steps) {
     if (!row) return;
-    if (Vek::MenuCycle* cycle = cycleOf(*row)) cycle->optionsArray.assign(choices, "");  // the row shows the names
-    row->OnChangePrevNext = [name, step = std::move(step)](bool goNext) {
-        step(goNext);
-        return name();
+    if (Vek::MenuCycle* cycle = cycleOf(*row))
+        cycle->optionsArray.assign(size_t(std::max(steps.count(), 1)), "");  // the row shows the names
+    row->OnChangePrevNext = [steps](bool goNext) {
+        const int count = steps.count();
+        if (count > 0) steps.choose((steps.chosen() % count + (goNext ? 1 : -1) + count) % count);
+        return steps.name();
     };
-    showing.emplace_back(row, [name = std::move(name)](OptionsElement& shown) {
-        const Label* label = LabelOfLanguage(shown.bodyText, shown.bodyTextAR);
-        if (const std::string now = name(); !label || label->text != now) shown.InitializePrevNext(now, true);
+    // The name is asked for only when it may have changed, as each request warns of a line that isn't translated.
+    showing.emplace_back(row, [steps, seen = std::pair(-1, -1)](OptionsElement& shown) mutable {
+        const std::pair now(steps.chosen(), Vek::Options::GetLanguage());
+        if (std::exchange(seen, now) == now) return;
+        if (Vek::MenuCycle* cycle = cycleOf(shown)) cycle->selected = now.first;
+        shown.InitializePrevNext(steps.name(), true);
     });
 }
 
@@ -117,20 +125,24 @@ void OptionsManager::StartResolution() {
         resolutions.push_back(largest);
         std::ranges::stable_sort(resolutions, {}, &Resolution::width);
     }
-    const auto name = [this] { return nameOf(currentWindowedResolution); };
-    AddSteps(resolutionOption, 1, name, [this](bool goNext) {
-        if (resolutions.empty()) return;
-        currentWindowedResolution =
-            resolutions[size_t(stepped(CalcCurrentResolutionIndex(), goNext, resolutions.size()))];
+    Steps sizes;
+    sizes.count = [this] { return int(resolutions.size()); };
+    sizes.chosen = [this] { return CalcCurrentResolutionIndex(); };
+    sizes.name = [this] { return nameOf(currentWindowedResolution); };
+    sizes.choose = [this](int index) {
+        currentWindowedResolution = resolutions[size_t(index)];
         Screen::setSize(currentWindowedResolution.width, currentWindowedResolution.height);
-    });
+    };
+    AddSteps(resolutionOption, sizes);
 }
 
 /// Keys and the window's edges change it, too.
 void OptionsManager::FollowScreen() {
     const Resolution now =
         Screen::isFullScreen() ? croppedDisplay() : Resolution{Screen::width(), Screen::height()};
-    if (std::exchange(screen, now) != now) currentWindowedResolution = now;
+    if (std::exchange(screen, now) == now) return;
+    currentWindowedResolution = now;
+    if (resolutionOption) resolutionOption->InitializePrevNext(nameOf(now), true);
 }
 
 int OptionsManager::CalcCurrentResolutionIndex() const {
@@ -142,32 +154,29 @@ int OptionsManager::CalcCurrentResolutionIndex() const {
 // ---- The language and the border
 
 void OptionsManager::StartLanguage() {
-    AddSteps(language, languagesInMenus().size(), Vek::Options::GetLanguageName, [](bool goNext) {
+    Steps languages;
+    languages.count = [] { return int(languagesInMenus().size()); };
+    languages.chosen = [] {
         const std::vector<int> ids = languagesInMenus();
-        if (ids.empty()) return;
         const auto now = std::ranges::find(ids, Vek::Options::GetLanguage());
-        const int place = now == ids.end() ? 0 : int(now - ids.begin());
-        Vek::Options::SetLanguage(ids[size_t(stepped(place, goNext, ids.size()))]);
-    });
+        return now == ids.end() ? 0 : int(now - ids.begin());
+    };
+    languages.name = Vek::Options::GetLanguageName;
+    languages.choose = [](int index) { Vek::Options::SetLanguage(languagesInMenus()[size_t(index)]); };
+    AddSteps(language, languages);
 }
 
 void OptionsManager::StartOuterDesign() {
-    const size_t count = designs() ? designs()->List().size() : 0;
-    if (count == 0) return;
-    const auto chosen = [] { return GlobalVariables::GetIntegerValue(Variable::OuterDesign); };
-    // Asked for only after a change, as each request warns of a line that isn't translated.
-    const auto name = [chosen, named = std::pair(-1, -1), text = std::string()]() mutable {
-        const std::pair now(chosen(), Vek::Options::GetLanguage());
-        if (std::exchange(named, now) != now && designs())
-            text = Vek::KickStarter::runtimeLanguages().GetTranslation(designs()->Get(now.first).lineId);
-        return text;
+    if (!designs() || designs()->List().empty()) return;
+    Steps borders;
+    borders.count = [] { return designs() ? int(designs()->List().size()) : 0; };
+    borders.chosen = [] { return GlobalVariables::GetIntegerValue(Variable::OuterDesign); };
+    borders.name = [chosen = borders.chosen] {
+        const int line = designs() ? designs()->Get(chosen()).lineId : -1;
+        return Vek::KickStarter::runtimeLanguages().GetTranslation(line);
     };
-    AddSteps(outerDesign, count, name, [chosen, count](bool goNext) {
-        GlobalVariables::SetIntegerValue(Variable::OuterDesign, stepped(chosen(), goNext, count), true);
-    });
-    showing.emplace_back(outerDesign, [chosen](OptionsElement& shown) {
-        if (Vek::MenuCycle* cycle = cycleOf(shown)) cycle->selected = chosen();
-    });
+    borders.choose = [](int index) { GlobalVariables::SetIntegerValue(Variable::OuterDesign, index, true); };
+    AddSteps(outerDesign, borders);
 }
 
 // ---- Gameplay
@@ -183,38 +192,36 @@ void OptionsManager::StartMovement() {
 /// Saves only after the finger has stopped, since each save writes a file.
 void OptionsManager::StartVibration() {
     const int id = idOf("VibrationStrength");
-    if (!vibration || !vibration->slider || id < 0) return;
-    vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(id));
-    vibration->OnFloatValueChange.add(this, [this, id](float value) {
+    if (!vibration || id < 0) return;
+    const auto strength = [id] { return GlobalVariables::GetFloatValue(id); };
+    AddSlider(vibration, strength, [this, id, strength](float value) {
         if (vibrationPreviewDuration > 0) VekInputBridge::VibrationIfNeeded(0, 1, vibrationPreviewDuration);
-        const float before = GlobalVariables::GetFloatValue(id);
+        if (std::lround(strength() * 10) != std::lround(value * 10))
+            VekSoundSupporter::PlayCue("NankinNumberScroll");
         GlobalVariables::SetFloatValue(id, value);
-        if (std::lround(before * 10) != std::lround(value * 10)) VekSoundSupporter::PlayCue("NankinNumberScroll");
         storing.kill();
         storing =
             callAfter(0.3f, this, [id, value] { GlobalVariables::SetFloatValue(id, value, true); }).unscaled();
     });
-    showing.emplace_back(vibration,
-                         [id](OptionsElement& shown) { shown.slider->value = GlobalVariables::GetFloatValue(id); });
+    vibration->InitializeSliderFloatValue(strength());
 }
 
 void OptionsManager::StartDialogue() {
     const int id = idOf("MessageSpeed");
-    if (!dialogueOption || !dialogueOption->slider || id < 0) return;
-    const auto position = [id] {
+    if (!dialogueOption || id < 0) return;
+    const auto nearest = [id] {
         const float speed = GlobalVariables::GetFloatValue(id);
         const auto distance = [speed](float step) { return std::abs(step - speed); };
         return int(std::ranges::min_element(MessageSpeedSteps, {}, distance) - MessageSpeedSteps.begin());
     };
-    dialogueOption->InitializeSliderIntValue(position());
-    dialogueOption->OnIntValueChange.add(this, [this, id](int to) {
-        GlobalVariables::SetFloatValue(id, MessageSpeedSteps[size_t(to)], true);
+    AddSlider(dialogueOption, nearest, [this, id](float position) {
+        GlobalVariables::SetFloatValue(id, MessageSpeedSteps[size_t(position)], true);
         VekSoundSupporter::PlayCue("NankinNumberScroll");
         for (const auto& sample : {messageSample, messageSampleAR})
             if (sample && sample->isActive() && sample->label()) sample->type(std::string(sample->label()->text));
     });
-    showing.emplace_back(dialogueOption, [this, id, position](OptionsElement& shown) {
-        shown.slider->value = float(position());
+    dialogueOption->InitializeSliderIntValue(nearest());
+    showing.emplace_back(dialogueOption, [this, id](OptionsElement&) {
         for (const auto& sample : {messageSample, messageSampleAR})
             if (sample) sample->secondsPerCharacter = GlobalVariables::GetFloatValue(id);
     });
@@ -248,20 +255,19 @@ void OptionsManager::StartButtons() {
 // ---- Volume samples
 
 void OptionsManager::StartPreviews() {
-    AddPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, &OptionsManager::speechClip);
-    AddPreview(sfx, sfxMixerGroup, Vek::Options::GetSFXVolume, &OptionsManager::sfxClip);
+    AddPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, speechClip);
+    AddPreview(sfx, sfxMixerGroup, Vek::Options::GetSFXVolume, sfxClip);
 }
 
-void OptionsManager::AddPreview(const Row& row, MixerGroup* group, float (*volume)(),
-                                Ref<AudioClip> OptionsManager::*clip) {
+void OptionsManager::AddPreview(const Row& row, MixerGroup* group, float (*volume)(), const Ref<AudioClip>& clip) {
     auto* source = &object().add<AudioSource>();
     source->group = group;
     source->playsOnCreation = false;
     source->ignoresPause = true;
     if (row && row->slider)
-        row->slider->onChanged.add(this, [this, source, volume, clip](float) {
+        row->slider->onChanged.add(this, [source, volume, &clip](float) {
             if (!source->group) source->volume = volume();  // otherwise the group controls it
-            PlayAudioClip(source, this->*clip);
+            PlayAudioClip(source, clip);
         });
 }
 

@@ -43,7 +43,8 @@ void ResqueInput::onEnabled() {
 }
 
 void ResqueInput::onStart() {
-    if (closeButton) Stream(closeButton->onClick).throttle(0.5).listen(this, [this] { OnCloseButtonClick(); });
+    if (closeButton)
+        Stream(closeButton->onClick).throttle(0.5, Time::real).listen(this, [this] { OnCloseButtonClick(); });
     int slot = firstSlot;
     if (resqueManager)
         for (Button* button : resqueManager->episodeButtons) ListenTo(button, slot++);
@@ -85,7 +86,7 @@ void ResqueInput::ShowName(const Button& button, int slot) const {
     if (const auto* file = Vek::firstWith(files, slot, &Vek::SaveFile::saveID); file && resqueManager->tellsOfSaves)
         Vek::MenuSavesList::ShowSummary(button.object(), Vek::SaveSummary(*file));
     const auto* element = button.get<OptionsElement>();
-    const Label* format = LabelOfLanguage(resqueManager->formatText, resqueManager->formatTextAR);
+    const Label* format = OfLanguage(resqueManager->formatText, resqueManager->formatTextAR);  // only a template
     Label* name = element ? LabelOfLanguage(element->bodyText, element->bodyTextAR) : nullptr;
     if (!format || !name) return;
     name->text = format->text;
@@ -96,7 +97,7 @@ void ResqueInput::ListenTo(Button* button, int slot) {
     if (!button) return;
     Stream(button->onClick)
         .filter([button] { return button->object().isActive(); })
-        .throttle(1)
+        .throttle(1, Time::real)  // also in a pause
         .listen(button, [slot] {
             Vek::GlobalVariables::SetIntegerValue(Variable::RescueSlot, slot, true);
             SceneObjectUtil::RunListOf(resque);

@@ -32,8 +32,6 @@ public:
 
 private:
     void HearPress();
-    void OnTap();
-    void OnKey();
 
     WalkByPointer pointer{horizontalLimits};
     WalkByKeys keys{horizontalLimits};

@@ -16,10 +16,11 @@ public:
     explicit WalkByKeys(const Engine::Vector2& limits) : limits(limits) {}
 
     void Lead(Vek::Player* player);  // in each frame; null while somebody else is played
-    void Use(Vek::Hotspot& marked);  // on her way, she stops before whom she talks to
+    void Press();                    // of the key for using things
     void Forget() { onceStill = {}; }
 
 private:
+    void Use(Vek::Hotspot& marked);
     void Steer(Vek::Player& player, int way);
     void Stop(Vek::Player& player, int way);
 

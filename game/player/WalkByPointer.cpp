@@ -35,6 +35,9 @@ Vector3 WalkByPointer::PlaceAtPointer(const Vek::Player& player) const {
 }
 
 void WalkByPointer::Tap(Vek::Player& player) {
+    Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!interaction || !Walking::IsFree() || interaction->IsMouseOverHotspot()) return;
+    if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     const Vector3 goal = PlaceAtPointer(player);
     player.MoveToPoint(goal, Walking::MayRun(), false);
     Begin(goal);

@@ -12,7 +12,7 @@ class WalkByPointer {
 public:
     explicit WalkByPointer(const Engine::Vector2& limits) : limits(limits) {}
 
-    void Tap(Vek::Player& player);  // on the ground
+    void Tap(Vek::Player& player);  // does nothing if it is meant for a thing, or for the framework
     /// The framework is about to send her to where the player tapped. It reports only the start of a touch, not a finger
     /// that stays down.
     void FollowFramework();

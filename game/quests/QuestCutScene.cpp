@@ -126,14 +126,19 @@ void QuestCutScene::CloseInteract(bool atOnce) {
     closing = Engine::Tasks::start(Close(questID, atOnce), this);
 }
 
-/// What the last find has begun comes first: words that are still being said, and cutscenes of its own.
-bool QuestCutScene::IsQuiet() const {
-    return isRoomInFront() && KickStarter::stateHandler().IsInGameplay() && !waiting && !DueCutscene();
+/// What the last find has begun comes first: words that are still being said, and cutscenes of its own. It may have been
+/// made in the bag, where no list ends.
+Engine::Routine QuestCutScene::EndOfLastFind() {
+    do {
+        co_await RunCutsceneOfItem();
+        co_await Engine::until(
+            [this] { return isRoomInFront() && KickStarter::stateHandler().IsInGameplay() && !waiting; });
+    } while (DueCutscene());
 }
 
 /// The lists that it runs may start the next objective, so the id of the finished one is passed in.
 Engine::Routine QuestCutScene::Close(int quest, bool atOnce) {
-    if (!atOnce) co_await Engine::until([this] { return IsQuiet(); });
+    if (!atOnce) co_await EndOfLastFind();
     Vek::Hold hold;
     if (!atOnce) {
         co_await Engine::seconds(0.1f);

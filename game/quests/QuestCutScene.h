@@ -45,7 +45,7 @@ private:
     bool IsEventDue() const;
     Engine::Routine RunCutsceneOfItem();
     const QuestCutSceneEvent* DueCutscene() const;
-    bool IsQuiet() const;
+    Engine::Routine EndOfLastFind();
     Engine::Routine Close(int quest, bool atOnce);
 
     Engine::Event<> _subject;

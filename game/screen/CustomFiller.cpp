@@ -47,8 +47,8 @@ void CustomFiller::RefreshRenderTexture() {
         if (world) ReleaseTextureIfNeeded();
         return Picture::screen().resize(size.x, size.y);
     }
-    const bool isSame = world && world->width() == size.x && world->height() == size.y;
-    if (!std::exchange(isDirtyTexture, false) && isSame) return;
+    if (!isDirtyTexture && world && world->width() == size.x && world->height() == size.y) return;
+    isDirtyTexture = false;
     ReleaseTextureIfNeeded();
     const RenderTexture::Quality quality{.format = isFine ? TextureFormat::Fine : TextureFormat::Colour,
                                          .depthBits = textureDepth,
@@ -72,7 +72,28 @@ void CustomFiller::ReleaseTextureIfNeeded() {
     screens.reset();
 }
 
-// ---- Each frame
+// ---- The border
+
+void CustomFiller::RefreshOuterDesign() {
+    SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
+    const Vek::GVar* chosen = Vek::GlobalVariables::GetVariable(Variable::OuterDesign);
+    if (feature && chosen)
+        feature->settings.passIndex = feature->settings.selectablePassList().Get(chosen->IntegerValue()).passId;
+}
+
+void CustomFiller::UpdateBorder() {
+    SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
+    if (!feature) return;
+    using Border = SafeAreaFillerFeature::Settings;
+    if (flexibleBorder.enabled) flexibleBorder.Update();
+    Border::safeRate = flexibleBorder.enabled ? flexibleBorder.currentSafeRate : 1;
+    Border::alpha = flexibleBorder.enabled ? flexibleBorder.currentAlpha : 1;
+    feature->settings.centeringMode = KickStarter::settingsManager().playableScreenCenteringMode;
+    RefreshOuterDesign();
+    if (Vek::MainCamera* main = KickStarter::mainCamera()) main->borderVisible = vekBorderVisible;
+}
+
+// ---- What is drawn where
 
 namespace {
 
@@ -82,35 +103,21 @@ RenderTexture& targetOf(const std::unique_ptr<RenderTexture>& texture) {
 
 }
 
-void CustomFiller::RefreshOuterDesign() {
-    SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
-    const Vek::GVar* chosen = Vek::GlobalVariables::GetVariable(Variable::OuterDesign);
-    if (feature && chosen)
-        feature->settings.passIndex = feature->settings.selectablePassList().Get(chosen->IntegerValue()).passId;
-}
-
-void CustomFiller::onFrame() {
-    SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
+/// Leaves what is redirected already as it is.
+void CustomFiller::Redirect() {
+    const SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
     if (!feature) return;
-    auto& settings = feature->settings;
-    using Border = SafeAreaFillerFeature::Settings;
-    if (flexibleBorder.enabled) flexibleBorder.Update();
-    Border::safeRate = flexibleBorder.enabled ? flexibleBorder.currentSafeRate : 1;
-    Border::alpha = flexibleBorder.enabled ? flexibleBorder.currentAlpha : 1;
-    RefreshOuterDesign();
-    settings.centeringMode = KickStarter::settingsManager().playableScreenCenteringMode;
     RefreshRenderTexture();
     own.Make(object());
     own.Show(targetOf(world), targetOf(screens));
+    const Rect area = feature->settings.CalcPlyableRect();
+    const float width = float(Screen::width()), height = float(Screen::height());
+    own.uiCamera->viewport =
+        own.uiBaseCamera->viewport = {area.x / width, area.y / height, area.width / width, area.height / height};
 
-    Vek::MainCamera* mainCamera = KickStarter::mainCamera();
+    const Vek::MainCamera* mainCamera = KickStarter::mainCamera();
     Camera* main = mainCamera ? mainCamera->Camera() : nullptr;
-    if (mainCamera) mainCamera->borderVisible = vekBorderVisible;
-    if (main) {
-        if (world && mainCamera->IsSplitScreen()) world->clear({0, 0, 0, 1});  // the gap between the views
-        CloneMainCamera(*main);
-    }
-    PlaceScreens(*feature);
+    if (main) CloneMainCamera(*main);
     RedirectCameras(main);
     if (!main) ClearForPlainCameras();
     canvasHolders.Update({main, own.clonedMainCamera, own.uiCamera, own.fillerCanvas},
@@ -144,27 +151,24 @@ void CustomFiller::ClearForPlainCameras() {
     }
 }
 
-void CustomFiller::PlaceScreens(const SafeAreaFillerFeature& feature) {
-    const Rect area = feature.settings.CalcPlyableRect();
-    const float width = float(Screen::width()), height = float(Screen::height());
-    own.uiBaseCamera->viewport = {area.x / width, area.y / height, area.width / width, area.height / height};
-    own.uiCamera->viewport = own.uiBaseCamera->viewport;
-}
-
 void CustomFiller::RedirectCameras(const Camera* main) {
-    cameras = Camera::all();
+    const std::vector<Camera*> cameras = Camera::all();  // one of them may be switched off here
     for (Camera* camera : cameras) {
         if (camera == own.fillerCamera || camera == main || !camera->isActive()) continue;
         if (camera->object().name() == "BorderCamera") {
             camera->setEnabled(false);
             continue;
         }
-        if (camera == own.clonedMainCamera || camera->get<Vek::_Camera>() || camera->get<Vek::BackgroundCamera>())
+        const bool isOfWorld =
+            camera == own.clonedMainCamera || camera->get<Vek::_Camera>() || camera->get<Vek::BackgroundCamera>();
+        if (isOfWorld)
             cameraHolders.Take(*camera, *camera, targetOf(world));
         else
             cameraHolders.Take(*camera, *own.uiBaseCamera, targetOf(screens));
     }
 }
+
+// ---- Each frame
 
 namespace {
 
@@ -189,15 +193,21 @@ void CustomFiller::WaitForNewScene(Vek::MainCamera* main) {
         main->ForceOverlayForFrames(std::max(main->overlayFrames, 2));
 }
 
+void CustomFiller::onFrame() {
+    UpdateBorder();
+    Redirect();  // so that others find the screens where they are drawn
+}
+
 void CustomFiller::onAfterFrame() {
+    Redirect();  // what the frame has made, and the view that it has given to the main camera
     const Vek::Player* player = KickStarter::player();
     if (auto* walker = player ? player->get<PointClickHorizontal2D>() : nullptr)
         walker->boundaryType = boundaryType;
-    if (!own.clonedMainCamera) return;
     Vek::MainCamera* main = KickStarter::mainCamera();
-    RedirectCameras(main ? main->Camera() : nullptr);  // one made in this frame would hide the world
+    if (!own.clonedMainCamera) return;
     WaitForNewScene(main);
     if (!main) return;
+    if (world && main->IsSplitScreen()) world->clear({0, 0, 0, 1});  // the gap between the views
     flexibleBorder.ShowMore(*main, *own.clonedMainCamera);
     main->besideCamera = own.clonedMainCamera->transform().position() - main->transform().position();
 }

@@ -11,8 +11,6 @@ class MainCamera;
 
 namespace Qarn::SafeAreas {
 
-class SafeAreaFillerFeature;
-
 /// Draws the border around the playable area, using the whole picture. It redirects the world and the screens to one
 /// texture each (Redirection.h); an extra camera shows both, and its renderer adds the border (FillerObjects.h). Where
 /// they would have the screen's own size, it redirects both to the screen, since that takes half the time.
@@ -57,10 +55,11 @@ public:
     void onAfterFrame() override;
 
 private:
+    void UpdateBorder();
+    void Redirect();
     void CloneMainCamera(Engine::Camera& main);
-    void ClearForPlainCameras();
-    void PlaceScreens(const SafeAreaFillerFeature& feature);
     void RedirectCameras(const Engine::Camera* main);
+    void ClearForPlainCameras();
     void WaitForNewScene(Vek::MainCamera* main);
     glm::ivec2 TextureSize(Engine::Vector2 design) const;
     const Engine::RenderTexture* Kept(const std::unique_ptr<Engine::RenderTexture>& texture);
@@ -70,7 +69,6 @@ private:
     std::unique_ptr<Engine::RenderTexture> world, screens;  // null while both are drawn onto the screen
     FillerObjects own;
     CameraHolders cameraHolders;
-    std::vector<Engine::Camera*> cameras;  // scratch memory
     CanvasHolders canvasHolders;
 };
 

@@ -69,7 +69,6 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
 void FlexibleBorder::ShowMore(const Vek::MainCamera& main, Engine::Camera& shown) const {
     Engine::Vector3 place = main.transform().position();
     const Engine::Camera* camera = main.Camera();
-    if (camera) shown.orthographicSize = camera->orthographicSize;
     const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
     if (feature && camera && enabled && currentSafeRate < 1) {
         const Engine::Rect seen = feature->GetSafeArea(), usual = feature->settings.CalcPlyableRect();
@@ -95,21 +94,24 @@ void FlexibleBorder::Update() {
     const Engine::Vector2 size = Vek::VekScreen::size();
     if (!isPaused()) shownSize = size;
     const bool isFree = least < 1 && size == shownSize && (staysAwayInRooms || IsPlayerMovableOrMoving());
-    const float target = isFree ? 0 : safeRateMax;
-    const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
-    if (target != targetSafeRate) {
-        animTime = 0;
-        targetSafeRate = target;
-        startSafeRate = SafeAreaFillerFeature::Settings::safeRate;
-    }
     // Neither at the start of a scene nor under the old picture, which still has the old border, does the new one move.
     const Vek::MainCamera* main = Vek::KickStarter::mainCamera();
-    if (main && (main->IsShowingForcedOverlay() || (least != before && main->IsCrossfading()))) animTime = duration;
-    animTime = std::clamp(animTime + Engine::Time::unscaledDelta(), 0.0f, std::max(duration, 0.0f));
+    const bool isAtOnce = main && (main->IsShowingForcedOverlay() || (least != before && main->IsCrossfading()));
+    if (isFree)
+        MoveTo(0, borderOutAnimationDuration, isAtOnce);
+    else
+        MoveTo(safeRateMax, borderInAnimationDuration, isAtOnce);
+}
+
+void FlexibleBorder::MoveTo(float rate, float duration, bool isAtOnce) {
+    if (std::exchange(targetSafeRate, rate) != rate) {
+        animTime = 0;
+        startSafeRate = SafeAreaFillerFeature::Settings::safeRate;
+    }
+    animTime = isAtOnce ? duration : std::min(animTime + Engine::Time::unscaledDelta(), duration);
     const float t = duration > 0 ? animTime / duration : 1;
-    const float eased = target == 0 ? t * t * t : 1 - (1 - t) * (1 - t) * (1 - t);
-    currentSafeRate =
-        std::max(startSafeRate + (targetSafeRate - startSafeRate) * eased, std::min(least, safeRateMax));
+    const float eased = rate == 0 ? t * t * t : 1 - (1 - t) * (1 - t) * (1 - t);
+    currentSafeRate = std::max(startSafeRate + (rate - startSafeRate) * eased, std::min(least, safeRateMax));
     currentAlpha = borderAnimationWithAlpha ? currentSafeRate : 1;
 }
 

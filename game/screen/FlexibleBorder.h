@@ -25,10 +25,13 @@ public:
 
     void Update();
     static bool IsPlayerMovableOrMoving();
-    /// Gives a camera the main camera's view, and more of the room where the border is open.
+    /// Puts a copy of the main camera in its place, and lets it show more of the room where the border is open.
     void ShowMore(const Vek::MainCamera& main, Engine::Camera& shown) const;
 
 private:
+    /// Goes on towards this rate, for as long as that takes from where the border was.
+    void MoveTo(float rate, float duration, bool isAtOnce);
+
     Engine::Vector2 shownSize{0};  // of the screen, when the game wasn't paused
     float animTime = 0, targetSafeRate = 0, startSafeRate = 0, least = 1;
 };

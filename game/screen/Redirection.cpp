@@ -11,33 +11,32 @@ using namespace Engine;
 
 namespace Qarn::SafeAreas {
 
-void CameraHolder::Apply(Camera& applied, Camera& baseCamera, RenderTexture& rt) {
-    if (!std::exchange(initialized, true)) firstRt = applied.target;
-    if (firstRt || firstRt.isLost()) return;
-    if (!original) original = {applied.kind, applied.clear, applied.colour};
-    camera = &applied;
-    if (applied.clear == Camera::Clear::Sky) {
-        applied.clear = Camera::Clear::Colour;
-        applied.colour = {0, 0, 0, 1};
+void CameraHolder::Apply(Camera& camera, Camera& baseCamera, RenderTexture& rt) {
+    if (!hasOwnTexture) hasOwnTexture = camera.target || camera.target.isLost();
+    if (*hasOwnTexture) return;
+    if (!original) original = {camera.kind, camera.clear, camera.colour};
+    if (camera.clear == Camera::Clear::Sky) {
+        camera.clear = Camera::Clear::Colour;
+        camera.colour = {0, 0, 0, 1};
     }
-    applied.target = &rt;
-    if (&applied == &baseCamera) return;
-    applied.kind = Camera::Kind::Overlay;
-    applied.clear = Camera::Clear::Nothing;
+    camera.target = &rt;
+    if (&camera == &baseCamera) return;
+    camera.kind = Camera::Kind::Overlay;
+    camera.clear = Camera::Clear::Nothing;
     auto& stack = baseCamera.overlays;
     std::erase_if(stack, [](const Ref<Camera>& overlay) { return !overlay; });
-    if (std::ranges::find(stack, &applied, &Ref<Camera>::get) != stack.end()) return;
-    stack.push_back(&applied);
+    if (std::ranges::find(stack, &camera, &Ref<Camera>::get) != stack.end()) return;
+    stack.push_back(&camera);
     std::ranges::stable_sort(stack, {}, [](const Ref<Camera>& overlay) { return overlay->depth; });
 }
 
 void CameraHolder::Revert() {
-    if (!camera) return;
+    auto* camera = get<Camera>();
+    if (!camera || !original) return;
     camera->kind = original->kind;
     camera->clear = original->clear;
     camera->colour = original->colour;
     camera->target = nullptr;
-    camera = nullptr;
     original.reset();
 }
 
@@ -58,11 +57,7 @@ void CameraHolders::Revert() {
 }
 
 void CanvasHolder::Apply(Canvas& canvas, Camera& camera) {
-    if (!held) {
-        oldRenderMode = canvas.mode;
-        oldCamera = canvas.camera;
-        oldPlaneDistance = canvas.planeDistance;
-    }
+    if (!original) original = {canvas.mode, canvas.camera, canvas.planeDistance};
     held = &canvas;
     if (canvas.mode == Canvas::Mode::Overlay) canvas.mode = Canvas::Mode::Camera;
     canvas.camera = &camera;
@@ -71,11 +66,11 @@ void CanvasHolder::Apply(Canvas& canvas, Camera& camera) {
 
 void CanvasHolder::Revert() {
     if (!held) return;
-    held->mode = oldRenderMode;
-    held->camera = oldCamera;
-    held->planeDistance = oldPlaneDistance;
+    held->mode = original->mode;
+    held->camera = original->camera;
+    held->planeDistance = original->planeDistance;
     held = nullptr;
-    oldCamera = nullptr;
+    original.reset();
 }
 
 void CanvasHolder::ReplaceRaycaster(Canvas& canvas) {
@@ -119,16 +114,18 @@ void CanvasHolders::Update(const Cameras& cameras, bool ordersThem) {
 void CanvasHolders::Take(Canvas& canvas, const Cameras& cameras) {
     if (!canvas.isRoot()) return CanvasHolder::ReplaceRaycaster(canvas);
     const Camera* present = CanvasUtil::GetValidWorldCamera(canvas);
-    if (present == cameras.ui || present == cameras.clonedMain) return;
-    if (present && present->target) return;
-    if (canvas.object().name().starts_with("OptionsUI_Title")) canvas.sortingOrder = 1;  // in front of the title
+    const bool isInWorld = present && (present == cameras.main || present == cameras.clonedMain);
+    const bool isRedirected = present && (present == cameras.ui || present == cameras.clonedMain);
     auto* holder = canvas.get<CanvasHolder>();
+    if (isRedirected && holder && holder->canvas()) return;  // otherwise it is a copy of one
+    if (!isRedirected && present && present->target) return;
+    if (canvas.object().name().starts_with("OptionsUI_Title")) canvas.sortingOrder = 1;  // in front of the title
     if (!holder) holder = &canvas.object().add<CanvasHolder>();
     if (std::ranges::find(holders, holder, &Ref<CanvasHolder>::get) == holders.end()) {
         holder->canvasHolderId = ++lastId;
         holders.push_back(holder);
     }
-    holder->Apply(canvas, present && present == cameras.main ? *cameras.clonedMain : *cameras.ui);
+    holder->Apply(canvas, isInWorld ? *cameras.clonedMain : *cameras.ui);
 }
 
 void CanvasHolders::Revert() {

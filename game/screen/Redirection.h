@@ -28,10 +28,8 @@ private:
         Engine::Camera::Clear clear;
         Engine::Colour colour;
     };
-    KEPT_FIELD(Engine::Ref<Engine::RenderTexture>, firstRt);  // the camera's own texture, if it has one
-    KEPT_FIELD(bool, initialized);
-    KEPT_FIELD(std::optional<Settings>, original);  // while it is redirected
-    Engine::Ref<Engine::Camera> camera;
+    KEPT_FIELD(std::optional<bool>, hasOwnTexture);  // when it was first seen
+    KEPT_FIELD(std::optional<Settings>, original);   // while it is redirected
 };
 
 /// The cameras that draw into the textures.
@@ -56,10 +54,13 @@ public:
     static void ReplaceRaycaster(Engine::Canvas& canvas);  // by a MyGraphicRaycaster
 
 private:
+    struct Settings {
+        Engine::Canvas::Mode mode;
+        Engine::Ref<Engine::Camera> camera;
+        float planeDistance;
+    };
     Engine::Ref<Engine::Canvas> held;
-    Engine::Canvas::Mode oldRenderMode = Engine::Canvas::Mode::Overlay;
-    Engine::Ref<Engine::Camera> oldCamera;
-    float oldPlaneDistance = 0;
+    KEPT_FIELD(std::optional<Settings>, original);  // while it is held
 };
 
 /// The canvases of the current scene and the persistent one.

@@ -114,6 +114,7 @@ void SafeAreaManager::ReplaceAspectRatioFitterIfNeeded(AspectFitter& fitter) {
 /// Replaces only the outermost fitters, and none that the scene's own camera sees.
 bool SafeAreaManager::IsReplaceTarget(const AspectFitter& fitter) {
     if (fitter.get<SafeAreaAspectRatioFitter>() || fitter.mode < AspectFitter::Mode::FitInParent) return false;
+    if (fitter.aspectRatio == 0) return false;  // that of its picture, which only this one knows
     const Vek::MainCamera* main = KickStarter::mainCamera();
     for (const SceneObject* above = fitter.object().parent(); above; above = above->parent()) {
         if (above->get<AspectFitter>() || above->get<SafeAreaAspectRatioFitter>()) return false;

@@ -34,7 +34,7 @@ public:
     // ---- The file
 
     std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // null before the start
-    void Flush();                                                                // writes the file at once
+    void Flush();                          // writes the file, without waiting for the disk
     void FlushChanges();                   // the same, unless that would change nothing
     void RestoreAllGVarsFromCustomFile();  // reads the file
     /// Writes the settings a moment later, so that several changes need only one write.

@@ -1,10 +1,9 @@
 // Writes and reads the settings file.
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
-#include "engine/core/Split.h"
 #include "engine/frame/Time.h"
-#include "engine/text/Utf.h"
 #include "game/settings/SettingManager.h"
+#include "game/settings/StoredVariable.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
@@ -20,62 +19,6 @@ namespace {
 
 constexpr const char *libraryKey = "LibraryData", *resetKey = "Reset", *chaptersLabel = "ChaptersOver";
 constexpr const char* progressLabels[] = {chaptersLabel, "IsClear", "IsFirstClear"};
-
-std::string storedValue(GVar& variable) {
-    return variable.type == VariableType::PopUp ? Engine::textOfNumber(variable.IntegerValue())
-                                                : variable.GetValue(0);
-}
-
-/// The file stores the option's index; older files have its label.
-std::optional<int> popUpIndex(const GVar& variable, const std::string& value) {
-    if (const auto index = Engine::numberOfText<int>(value)) return index;
-    GVar labels = variable;
-    for (int i = 0; i < labels.GetNumPopUpValues(); ++i)
-        if (labels.GetPopUpForIndex(i, 0) == value) return i;
-    return std::nullopt;
-}
-
-std::optional<Engine::Vector3> vectorOf(std::string_view text) {
-    const auto first = text.find_first_not_of("()");
-    if (first == text.npos) return std::nullopt;
-    const auto parts = Engine::split(text.substr(first, text.find_last_not_of("()") - first + 1), ',');
-    if (parts.size() != 3) return std::nullopt;
-    Engine::Vector3 result;
-    for (int i = 0; i < 3; ++i) {
-        const auto number = Engine::numberOfText<float>(parts[size_t(i)]);
-        if (!number) return std::nullopt;
-        result[i] = *number;
-    }
-    return result;
-}
-
-void restore(const GVar& authored, const std::string& value) {
-    const int id = authored.id;
-    switch (authored.type) {
-        case VariableType::Boolean:
-            GlobalVariables::SetBooleanValue(id, value == "1" || Engine::Utf::lowerCase(value) == "true", true);
-            break;
-        case VariableType::Integer:
-            if (const auto number = Engine::numberOfText<int>(value))
-                GlobalVariables::SetIntegerValue(id, *number, true);
-            break;
-        case VariableType::PopUp:
-            if (const auto index = popUpIndex(authored, value)) GlobalVariables::SetPopupValue(id, *index, true);
-            break;
-        case VariableType::Float:
-            if (const auto number = Engine::numberOfText<float>(value))
-                GlobalVariables::SetFloatValue(id, *number, true);
-            break;
-        case VariableType::Vector3:
-            if (const auto vector = vectorOf(value)) GlobalVariables::SetVector3Value(id, *vector, true);
-            break;
-        case VariableType::String:
-        case VariableType::SceneObject:
-        case VariableType::AssetObject:
-            GlobalVariables::SetStringValue(id, value, true);
-            break;
-    }
-}
 
 }
 
@@ -113,7 +56,7 @@ std::string SettingManager::FileText() const {
     GVarSaveWrapper wrapper;
     for (GVar& variable : GlobalVariables::GetAllVars())
         if (variable.link == VarLink::CustomScript)
-            wrapper.data.push_back({std::to_string(variable.id), storedValue(variable)});
+            wrapper.data.push_back({std::to_string(variable.id), StoredVariable::ValueOf(variable)});
     wrapper.data.insert(wrapper.data.end(), unknown.begin(), unknown.end());
     if (lastReset) wrapper.data.push_back({resetKey, std::to_string(lastReset)});
     wrapper.data.push_back({libraryKey, library.text()});
@@ -159,7 +102,7 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
             const int id = Engine::numberOfText<int>(key).value_or(-1);
             const GVar* variable = authored.GetVariable(id);
             if (variable && GlobalVariables::GetVariable(id))
-                restore(*variable, value);
+                StoredVariable::Restore(*variable, value);
             else
                 unknown.push_back({key, value});
         }

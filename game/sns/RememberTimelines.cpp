@@ -25,12 +25,12 @@ std::vector<Vek::InvItem*> itemsIn(std::string_view ids) {
     return items;
 }
 
-std::string pageOf(const SNSTimelineModel& timeline) {
-    const std::string words = idsOf(timeline.searchWordItems);
-    return textOfNumber(timeline.snsID) + (words.empty() ? "" : ":" + words);
-}
+using Timelines = SNSTabScroller::Timelines;
 
-using Timelines = std::vector<std::shared_ptr<SNSTimelineModel>>;
+std::string pageOf(const std::shared_ptr<SNSTimelineModel>& timeline) {
+    const std::string words = idsOf(timeline->searchWordItems);
+    return textOfNumber(timeline->snsID) + (words.empty() ? "" : ":" + words);
+}
 
 /// Those in the text, and then the others that are there already.
 Timelines pagesIn(std::string_view text, Timelines present) {
@@ -92,15 +92,12 @@ void RememberTimelines::Save(TimelinesData& data) {
     const auto* tabs = get<SNSTabScroller>();
     if (loaded) data = *loaded;
     if (loaded || !tabs) return;
-    std::vector<std::string> pages;
-    for (const auto& timeline : tabs->timelineModels)
-        if (timeline->snsID != SNSTimelineModel::end) pages.push_back(pageOf(*timeline));
-    if (tabs->found && !tabs->CheckIsTimelineExist(tabs->found->snsID))
-        pages.insert(pages.begin() + tabs->PlaceOfNext(), pageOf(*tabs->found));
-    data.pages = joined(pages, ";");
-    data.read = marked(tabs->timelineModels, &SNSPostGroupModel::alreadyRead);
-    data.looked = marked(tabs->timelineModels, &SNSPostGroupModel::glassAleadyRead);
-    data.flames = joined(tabs->timelineModels, ";", [](const auto& page) {
+    Timelines pages = tabs->PagesWithFound();
+    std::erase_if(pages, [](const auto& page) { return page->snsID == SNSTimelineModel::end; });
+    data.pages = joined(pages, ";", pageOf);
+    data.read = marked(pages, &SNSPostGroupModel::alreadyRead);
+    data.looked = marked(pages, &SNSPostGroupModel::glassAleadyRead);
+    data.flames = joined(pages, ";", [](const auto& page) {
         return textOfNumber(page->snsID) + ":" + textOfNumber(page->burningCount);
     });
     data.open = tabs->Open();

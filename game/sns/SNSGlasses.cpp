@@ -44,8 +44,8 @@ void SNSGlasses::ShowGlasses(bool isShown) const {
     Show(glassKey, isShown);
 }
 
-void SNSGlasses::Offer(bool hasThem) const {
-    ShowGlasses(hasThem && !IsSet("TutorialSNSView", true));
+void SNSGlasses::Offer() const {
+    ShowGlasses(IsSet(Variable::HasGlasses) && !IsSet("TutorialSNSView", true));
 }
 
 void SNSGlasses::ShowInTutorial() const {
@@ -68,22 +68,27 @@ Routine SNSGlasses::Wait(float seconds, double (*clock)(), bool canHurry) const 
     co_await until([&] { return screen.IsInGamePlay() && (clock() >= end || (canHurry && isAnythingPressed())); });
 }
 
+bool SNSGlasses::CanLook() const {
+    const bool hasThem = glassButtonParent && glassButtonParent->isActive();
+    const bool isCovered = IsMenuOn("Doc") || SNSUIController::IsSomethingShown();
+    return hasThem && !isCovered && !screen.TabScroller()->CheckEndTimeline();
+}
+
+void SNSGlasses::EndTutorial() const {
+    if (!IsSet(isTaught, true)) return;
+    Show(glassArrow, false);
+    screen.TabScroller()->EndTutorial();
+    SetFlag(Variable::TutorialSNSGlassView, false);
+}
+
 Routine SNSGlasses::LookAtPost() {
-    SNSTabScroller& pages = *screen.TabScroller();
-    if (pages.CheckEndTimeline()) co_return;
-    if (!glassButtonParent || !glassButtonParent->isActive()) co_return;
-    if (IsMenuOn("Doc") || SNSUIController::IsSomethingShown()) co_return;
-    const Ref<SNSTimelineInputAdapter> post = pages.GetTimelineInput();
-    if (!post) co_return;
-    if (IsSet(isTaught, true)) {
-        Show(glassArrow, false);
-        pages.EndTutorial();
-        SetFlag(Variable::TutorialSNSGlassView, false);
-    }
+    const Ref<SNSTimelineInputAdapter> post = screen.TabScroller()->GetTimelineInput();
+    if (!post || !CanLook()) co_return;
+    EndTutorial();
     if (!post->GetCanJumpToSelectingData()) co_return;
 
     const Vek::Hold hold;
-    const Ref<SNSTimelineScroller> posts = pages.GetTimelineView()->TimelineScroller();
+    const Ref<SNSTimelineScroller> posts = screen.TabScroller()->GetTimelineView()->TimelineScroller();
     posts->SetScrollEnable(false);
     posts->EndDrag();
     const RoutineHandle scrolled = Tasks::start(post->JumpToData(), post.get());

@@ -4,6 +4,7 @@
 
 class SNSUIController;
 namespace Engine {
+class SceneObject;
 class Template;
 }
 namespace Vek {
@@ -22,8 +23,8 @@ public:
 
     bool hasLookedInVain = false;  // at a post that hides nothing
 
-    void Begin();                    // out of sight
-    void Offer(bool hasThem) const;  // unless the tutorial is still to show them
+    void Begin();        // out of sight
+    void Offer() const;  // to who has them, once the first tutorial is over
     void ShowInTutorial() const;
     void Look();                                             // at the selected post
     bool InUse() const { return inGlassUsing.isRunning(); }  // until the list with what was found is over
@@ -36,6 +37,8 @@ public:
 
 private:
     void ShowGlasses(bool isShown) const;
+    bool CanLook() const;
+    void EndTutorial() const;
     Engine::Routine LookAtPost();
     Engine::Routine RunList(Vek::InvItem& post, bool canHurry);
     Engine::Routine Wait(float seconds, double (*clock)(), bool canHurry) const;

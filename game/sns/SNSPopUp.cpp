@@ -15,6 +15,7 @@ void SNSPopUp::SetUp() {
 
 void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClosed) {
     SetUp();
+    moving.kill(true);  // one that still closes tells so
     const struct {
         SNSSearchResult result;
         Label *label, *labelAR;
@@ -28,7 +29,6 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
         if (body.result == result) Show(OfLanguage(body.label, body.labelAR), true);
     if (closeButton) closeButton->interactable = false;
     closeCallback = std::move(onClosed);
-    moving.kill();
     object().setActive(true);
     if (auto* group = get<CanvasGroup>(); group && type == PopUpType::Negative) {
         group->alpha = 0;

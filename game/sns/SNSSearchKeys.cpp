@@ -2,9 +2,25 @@
 
 #include "engine/ui/Toggle.h"
 #include "game/input/Focus.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/input/VekInputBridge.h"
 #include "game/sns/SNSSearchWindow.h"
 
 using namespace Engine;
+
+void SNSSearchKeys::Listen(Component& owner) {
+    const auto on = [&](bool (*isAsked)(), void (SNSSearchKeys::*step)()) {
+        Stream(everyFrame()).filter(isAsked).throttle(0.2).listen(&owner, [this, step] { (this->*step)(); });
+    };
+    on([] { return VekInputBridge::GetButton("SearchVertical"); }, &SNSSearchKeys::SelectUp);
+    on([] { return VekInputBridge::GetNegativeButton("SearchVertical"); }, &SNSSearchKeys::SelectDown);
+    on([] { return VekInputBridge::GetButtonDown("SearchSubmit"); }, &SNSSearchKeys::OnSearchSubmit);
+    if (Button* search = window->SearchButton()) search->onClick.add(&owner, [] { SetFocus(nullptr); });
+    window->OnHideWindow().add(&owner, [this] { _toggleIndex = -1; });
+    window->OnNegativePopupClose().add(&owner, [this] {
+        if (!InputSourceSeeker::DuringPointerInput()) Focus();
+    });
+}
 
 void SNSSearchKeys::Begin() {
     _toggleIndex = 0;
@@ -35,7 +51,7 @@ void SNSSearchKeys::SelectDown() {
     Focus();
 }
 
-void SNSSearchKeys::OnSearchSubmit() const {
+void SNSSearchKeys::OnSearchSubmit() {
     const SceneObject* focused = FocusedObject();
     if (!focused || window->GetWordToggleCount() == 0) return;
     if (auto* toggle = focused->get<Toggle>()) {

@@ -14,6 +14,7 @@ public:
 
     Engine::Button* RightButton() const { return rightButtonGroup->get<Engine::Button>(); }
     Engine::Button* LeftButton() const { return leftButtonGroup->get<Engine::Button>(); }
+    bool IsShown() const { return bodyGroup->interactable; }
     void HideButtons() { SetShown(false); }
     void ShowButtons(bool right, bool left, bool endTimelineViewed);
     void onCreated() override;

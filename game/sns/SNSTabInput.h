@@ -1,9 +1,7 @@
 #pragma once
-#include "engine/frame/Stream.h"
 #include "engine/ui/Button.h"
 #include "game/input/BaseInput.h"
 #include "game/sns/SNSSearchKeys.h"
-#include "vekworks/core/Enumerations.h"
 
 class SNSPopUp;
 class SNSSelectButton;
@@ -32,36 +30,29 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _optButton);
     FIELD(Engine::Ref<Engine::SceneObject>, virtualCursor);
 
-    /// What keys mean now. It follows from what is in front, so nothing has to be restored.
-    SNSstate State() const;
-    void ChangeSNSInputstate(SNSstate state);
-    bool _DocOpened() const;  // the notebook lies over the screen; nothing here asks for it
+    SNSstate _snsState() const;                // follows from what is in front, so nothing has to be restored
+    void ChangeSNSInputstate(SNSstate state);  // until the end of the frame
+    bool _DocOpened() const;                   // the notebook lies over the screen; nothing here asks for it
 
-    void onStart() override;
     void onEnabled() override;
-    void onDisabled() override { _snsState = SNSstate::NoInput; }  // the bridge forgets screens that are hidden
-    void onAfterFrame() override;
+    void onStart() override;
+    void onAfterFrame() override { ChangeSNSInputstate(_snsState()); }
 
 private:
-    void ListenToScreen();
     void ListenToKeys();
     bool IsSearching() const;  // the search window can be seen
-
     void OnPage(void (SNSTimelineInputAdapter::*operation)()) const;
-    void OnSubmit();
-    void OnOpenDoc();
-    void OnHint();
-    void OnOpenOption();
-    void OnGlasses();
+    void OnSubmit() const;
+    void OnOpenDoc() const;
+    void OnOpenOption() const;
+    void OnGlasses() const;
     Engine::Button* ButtonTowards(bool right) const;
-    void Turn(bool right);
+    void Turn(bool right) const;
     void OnKeyword();
-    void OnSearchWindow();
-    void PopupClose();
-    void OnPositivePopupClose();
+    void OnSearchWindow() const;
+    void PopupClose() const;
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
     SNSSearchKeys search{_snsSearchWindow};
-    double restsUntil = 0;                   // the press that closed something mustn't reach the posts
-    SNSstate _snsState = SNSstate::NoInput;  // as the input bridge knows it
+    double restsUntil = 0;  // the press that closed something mustn't reach the posts
 };

@@ -142,6 +142,10 @@ void SNSTimelineView::ChangeViewColor(Colour colour) {
     for (Graphic* graphic : viewCanvasGroup->object().getAllBelow<Graphic>()) graphic->shade = colour;
 }
 
+void SNSTimelineView::KeepTimelinePosition() const {
+    if (snsTimelineModel) snsTimelineModel->scrollPosition = timelineScroller->ScrollPosition();
+}
+
 void SNSTimelineView::SetTimelinePosition() {
     if (snsTimelineModel) timelineScroller->SetScrollPosition(snsTimelineModel->scrollPosition);
 }

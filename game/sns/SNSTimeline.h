@@ -61,7 +61,6 @@ public:
     bool IsClose() const { return closePanel && closePanel->isActive(); }
     void setController(SNSUIController* value);
     float CellSize() const { return rectTransform().size().x; }
-    float ScrollPosition() const { return timelineScroller->ScrollPosition(); }
 
     void CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline);
     void CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline);
@@ -72,6 +71,8 @@ public:
     void SetBurningCounterDisplay(int count) { timelineScroller->SetBurningCounterDisplay(count); }
     void ChangeViewColor(Engine::Colour colour);
     void OnClickSearchButton();
+    // Where its posts are scrolled to
+    void KeepTimelinePosition() const;
     void SetTimelinePosition();
     void PlaceSearchBox(Engine::Vector3 middle, bool isSeen);  // only moves it sideways
 

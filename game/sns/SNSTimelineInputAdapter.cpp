@@ -9,18 +9,16 @@ using namespace Engine;
 
 void SNSTimelineInputAdapter::onEnabled() {
     _snsTimelineView = get<SNSTimelineView>();
-    startRoutine(SetIndex());
+    readyAt = Time::now() + 2;
 }
 
-Routine SNSTimelineInputAdapter::SetIndex() {
-    isReady = false;
-    co_await seconds(2);
-    isReady = true;
+bool SNSTimelineInputAdapter::HasPosts() const {
+    return _snsTimelineView && !_snsTimelineView->IsClose();
 }
 
 /// Not stored, since the page may show another timeline later.
 int SNSTimelineInputAdapter::MaxIndex() const {
-    return isReady ? _snsTimelineScroller->GetNumberOfIndex() - 1 : 0;
+    return Time::now() >= readyAt ? _snsTimelineScroller->GetNumberOfIndex() - 1 : 0;
 }
 
 int SNSTimelineInputAdapter::selectNum() const {
@@ -28,9 +26,7 @@ int SNSTimelineInputAdapter::selectNum() const {
 }
 
 void SNSTimelineInputAdapter::Step(int way) {
-    if (SNSUIController::IsSomethingShown() || _snsTimelineView->IsClose() ||
-        !_snsTimelineScroller->GetScrollerEnable())
-        return;
+    if (SNSUIController::IsSomethingShown() || !HasPosts() || !_snsTimelineScroller->GetScrollerEnable()) return;
     const int from = selectNum();
     if (Lists::ReadOn(_snsTimelineScroller->scrollRect, from, way)) return;
     if (way < 0 ? from <= 0 : from >= MaxIndex()) return;
@@ -41,20 +37,22 @@ void SNSTimelineInputAdapter::Step(int way) {
 }
 
 void SNSTimelineInputAdapter::Select() {
-    if (!_snsTimelineView->IsClose()) _snsTimelineScroller->PostSelecting(selectNum());
+    if (HasPosts()) _snsTimelineScroller->PostSelecting(selectNum());
 }
 
 void SNSTimelineInputAdapter::MouseSelect(int select) {
-    if (_snsTimelineView->snsTimelineModel) _snsTimelineView->snsTimelineModel->selectNum = select;
+    if (HasPosts()) _snsTimelineView->snsTimelineModel->selectNum = select;
 }
 
 void SNSTimelineInputAdapter::PostSubmit() {
-    if (_snsTimelineView->IsClose()) return ButtonUtil::Click(_snsTimelineView->ClosePanelButton());
-    _snsTimelineScroller->PostSubmit(selectNum());
+    if (HasPosts())
+        _snsTimelineScroller->PostSubmit(selectNum());
+    else if (_snsTimelineView)
+        ButtonUtil::Click(_snsTimelineView->ClosePanelButton());
 }
 
 void SNSTimelineInputAdapter::GlassSubmit(bool isInteraction) {
-    if (!_snsTimelineView->IsClose()) _snsTimelineScroller->GlassSubmit(selectNum(), isInteraction);
+    if (HasPosts()) _snsTimelineScroller->GlassSubmit(selectNum(), isInteraction);
 }
 
 bool SNSTimelineInputAdapter::_isTalk() const {
@@ -63,7 +61,7 @@ bool SNSTimelineInputAdapter::_isTalk() const {
 }
 
 bool SNSTimelineInputAdapter::GetCanJumpToSelectingData() const {
-    return !_snsTimelineView->IsClose() && selectNum() >= 0;
+    return HasPosts() && selectNum() >= 0;
 }
 
 Routine SNSTimelineInputAdapter::JumpToData() {
@@ -74,5 +72,5 @@ Routine SNSTimelineInputAdapter::JumpToData() {
 }
 
 Rect SNSTimelineInputAdapter::GetRect() const {
-    return _snsTimelineView->IsClose() ? Rect{} : _snsTimelineScroller->GetRectFromRectTransform(selectNum());
+    return HasPosts() ? _snsTimelineScroller->GetRectFromRectTransform(selectNum()) : Rect{};
 }

@@ -21,11 +21,11 @@ public:
     void onEnabled() override;
 
 private:
-    Engine::Routine SetIndex();
+    bool HasPosts() const;  // it isn't the final page
     void Step(int way);
     int selectNum() const;
     int MaxIndex() const;
 
-    bool isReady = false;
+    double readyAt = 0;  // until then, keys stay on the first post
     Engine::Ref<SNSTimelineView> _snsTimelineView;
 };

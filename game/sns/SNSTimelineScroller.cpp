@@ -39,12 +39,7 @@ SNSPostGroupModel* SNSTimelineScroller::Post(int dataIndex) const {
 }
 
 SNSPostGroupView* SNSTimelineScroller::view(int dataIndex) const {
-    return static_cast<SNSPostGroupView*>(scrollRect->cell(dataIndex));
-}
-
-int SNSTimelineScroller::GetFocusedIndex() const {
-    const SNSTimelineModel* shown = timeline();
-    return shown ? shown->selectNum : -1;
+    return Post(dataIndex) ? static_cast<SNSPostGroupView*>(scrollRect->cell(dataIndex)) : nullptr;
 }
 
 void SNSTimelineScroller::SetTimeline(SNSTimelineModel& timeline) {
@@ -68,7 +63,51 @@ void SNSTimelineScroller::SetBurningCounterDisplay(int count) {
     if (SNSPostGroupView* cell = view(int(first - posts().begin()))) cell->SetBurningCounterDisplay(count);
 }
 
-// ---- Taps
+// ---- Selecting
+
+bool SNSTimelineScroller::Select(int dataIndex) {
+    SNSPostGroupView* cell = view(dataIndex);
+    if (!cell) return false;
+    DeselectPostSelecting();
+    Post(dataIndex)->selected = true;
+    timeline()->selectNum = dataIndex;
+    cell->ChangeSelectedState(true);
+    return true;
+}
+
+void SNSTimelineScroller::PostSelecting(int dataIndex) {
+    if (Select(dataIndex)) SelectStart();
+}
+
+void SNSTimelineScroller::ChangeSelect() {
+    const int dataIndex = std::max(GetFocusedIndex(), 0);  // -1 if the page couldn't appear
+    if (Select(dataIndex)) JumpToDataIndex(dataIndex, nullptr);
+}
+
+void SNSTimelineScroller::DeselectPostSelecting() {
+    StopFocusViewProcessing();
+    for (int i = 0; i < GetNumberOfIndex(); ++i)
+        if (std::exchange(Post(i)->selected, false))
+            if (SNSPostGroupView* cell = view(i)) cell->ChangeSelectedState(false);
+}
+
+/// While it is scrolled by hand, the post in the middle is selected: what the glasses look at is always in sight.
+void SNSTimelineScroller::onFrame() {
+    if (!std::exchange(isMoved, false) || !IsSelectingPost()) return;
+    const float middle = scrollRect->scroll() + rectOf(*scrollRect).size().y / 2;
+    if (const int row = scrollRect->rowAt(middle); row != GetFocusedIndex()) PostSelecting(row);
+}
+
+bool SNSTimelineScroller::IsSelectingPost() const {
+    return std::ranges::any_of(posts(), &SNSPostGroupModel::selected);
+}
+
+int SNSTimelineScroller::GetFocusedIndex() const {
+    const SNSTimelineModel* shown = timeline();
+    return shown ? shown->selectNum : -1;
+}
+
+// ---- Reading
 
 void SNSTimelineScroller::OnViewInstantiated(ListCell& made) {
     auto& cell = static_cast<SNSPostGroupView&>(made);
@@ -97,11 +136,9 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
     if (IsSet("TutorialSNSView", true)) {
         SetFlag(Variable::TutorialSNSView, false);
-        if (controller) {
-            controller->TabScroller()->EndTutorial();
-            const bool haveTheirOwn = IsSet("TutorialSNSGlassView", true);  // which shows the glasses later
-            if (!haveTheirOwn) controller->glasses.Offer(IsSet(Variable::HasGlasses));
-        }
+        if (controller) controller->TabScroller()->EndTutorial();
+        const bool glassesAreNext = IsSet("TutorialSNSGlassView", true);  // a list shows them
+        if (controller && !glassesAreNext) controller->glasses.Offer();
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
     SetFlag(Variable::PostHidesWords, Hides(post));
@@ -112,7 +149,7 @@ void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post
 
 void SNSTimelineScroller::PostSubmit(int dataIndex, const std::function<void()>& callback) {
     SNSPostGroupView* cell = view(dataIndex);
-    if (!cell || !Post(dataIndex)) return;
+    if (!cell) return;
     Submit(*cell, *Post(dataIndex));
     if (callback) callback();
 }
@@ -120,15 +157,15 @@ void SNSTimelineScroller::PostSubmit(int dataIndex, const std::function<void()>&
 void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
                                       const std::function<void(bool)>& callback) {
     SNSPostGroupView* cell = view(dataIndex);
-    SNSPostGroupModel* looked = Post(dataIndex);
-    if (!cell || !looked) return;
-    const bool hides = Hides(*looked);
-    if (controller && !looked->glassAleadyRead && !hides) controller->glasses.hasLookedInVain = true;
+    if (!cell) return;
+    SNSPostGroupModel& looked = *Post(dataIndex);
+    const bool hides = Hides(looked);
+    if (controller && !looked.glassAleadyRead && !hides) controller->glasses.hasLookedInVain = true;
     SetFlag(Variable::PostHidesWords, false);
-    cell->GlassSubmit(*looked);
+    cell->GlassSubmit(looked);
     cell->SetGlassIcon(true);
     if (callback) callback(true);
-    if (isInteraction && controller) controller->glasses.Answer(*looked->postDataItem, !hides);
+    if (isInteraction && controller) controller->glasses.Answer(*looked.postDataItem, !hides);
 }
 
 bool SNSTimelineScroller::HidesSomething() const {
@@ -141,44 +178,7 @@ bool SNSTimelineScroller::Hides(const SNSPostGroupModel& post) const {
     return !post.glassAleadyRead && scene && scene->InteractionOf(*post.postDataItem, "_inv");
 }
 
-// ---- Selection
-
-bool SNSTimelineScroller::Select(int dataIndex) {
-    SNSPostGroupView* cell = view(dataIndex);
-    if (!cell || !Post(dataIndex)) return false;
-    DeselectPostSelecting();
-    Post(dataIndex)->selected = true;
-    timeline()->selectNum = dataIndex;
-    cell->ChangeSelectedState(true);
-    return true;
-}
-
-void SNSTimelineScroller::PostSelecting(int dataIndex) {
-    if (Select(dataIndex)) SelectStart();
-}
-
-void SNSTimelineScroller::ChangeSelect() {
-    const int dataIndex = std::max(GetFocusedIndex(), 0);  // -1 if the page couldn't appear
-    if (Select(dataIndex)) JumpToDataIndex(dataIndex, nullptr);
-}
-
-void SNSTimelineScroller::DeselectPostSelecting() {
-    StopFocusViewProcessing();
-    for (int i = 0; i < GetNumberOfIndex(); ++i)
-        if (std::exchange(Post(i)->selected, false))
-            if (SNSPostGroupView* cell = view(i)) cell->ChangeSelectedState(false);
-}
-
-/// While it is scrolled by hand, the post in the middle is selected: what the glasses look at is always in sight.
-void SNSTimelineScroller::onFrame() {
-    if (!std::exchange(isMoved, false) || !IsSelectingPost()) return;
-    const float middle = scrollRect->scroll() + scrollRect->get<RectTransform>()->size().y / 2;
-    if (const int row = scrollRect->rowAt(middle); row != GetFocusedIndex()) PostSelecting(row);
-}
-
-bool SNSTimelineScroller::IsSelectingPost() const {
-    return std::ranges::any_of(posts(), &SNSPostGroupModel::selected);
-}
+// ---- Scrolling
 
 void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
     if (!Post(dataIndex)) return;

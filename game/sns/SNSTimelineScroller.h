@@ -10,7 +10,8 @@ namespace Vek {
 class Menu;
 }
 
-/// The posts of one page.
+/// The posts of one page. One of them is selected: the player can read it, or look at it through the glasses.
+/// Whatever is to be done with a post does nothing while it has no cell.
 class SNSTimelineScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(SNSTimelineScroller)
@@ -26,26 +27,30 @@ public:
     void setController(SNSUIController* value) { controller = value; }
     void SetTimeline(SNSTimelineModel& timeline);
     void SetBurningCounterDisplay(int count);
-    void ChangeSelect();                // selects the post that was selected last, and scrolls to it
-    void PostSelecting(int dataIndex);  // selects this one
-    // As when the selected post is tapped, or looked at through the glasses. Without isInteraction, the glasses
-    // only reveal its words and don't run its list. Nothing happens, not even the callback, while the post has no
-    // cell.
-    void PostSubmit(int dataIndex, const std::function<void()>& callback = {});
+
+    // ---- Selecting
+    void PostSelecting(int dataIndex);
+    void ChangeSelect();           // the one that was selected last, and scrolls to it
+    void DeselectPostSelecting();  // remembers which it was
+    bool IsSelectingPost() const;
+    int GetFocusedIndex() const;  // the one that is selected, or was last
+    int GetNumberOfIndex() const { return int(posts().size()); }
+
+    // ---- Reading. The callbacks tell that it has been done.
+    void PostSubmit(int dataIndex, const std::function<void()>& callback = {});  // as when it is tapped
+    /// As when it is looked at through the glasses. Without isInteraction, its words are revealed, but its list doesn't run.
     void GlassSubmit(int dataIndex, bool isInteraction, const std::function<void(bool)>& callback = {});
-    bool HidesSomething() const;  // in the selected post, that the glasses haven't seen yet
+    bool HidesSomething() const;  // the selected one, that the glasses haven't seen yet
+
+    // ---- Scrolling
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
     Engine::Rect GetRectFromRectTransform(int dataIndex) const;  // in screen pixels
-    void DeselectPostSelecting();
-    bool IsSelectingPost() const;
     void SetScrollEnable(bool isEnabled) { scrollRect->canDrag = isEnabled; }
     bool GetScrollerEnable() const { return scrollRect->canDrag; }
     void EndDrag();
     float ScrollPosition() const { return scrollRect->scroll(); }
     void SetScrollPosition(float position) { scrollRect->setScroll(position); }
     bool scrollerIsTweening() const { return scrollRect->isTweening(); }
-    int GetNumberOfIndex() const { return int(posts().size()); }
-    int GetFocusedIndex() const;
 
     // ---- Hidden words shake
     void SelectStart();                                                  // a moment later, in the selected post
@@ -61,20 +66,21 @@ public:
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:
-    void OnViewInstantiated(Engine::ListCell& cell);
-    void OnClickPostButton(SNSPostGroupView& cell);
-    void BringIntoSight(int dataIndex);
-    void Submit(SNSPostGroupView& cell, SNSPostGroupModel& post);
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     SNSTimelineModel* timeline() const;
     std::span<SNSPostGroupModel> posts() const;
     SNSPostGroupModel* Post(int dataIndex) const;  // null if there is none
-    SNSPostGroupView* view(int dataIndex) const;
-    bool Select(int dataIndex);                       // false if it has no cell
+    SNSPostGroupView* view(int dataIndex) const;   // null if it has no cell
+
+    bool Select(int dataIndex);  // false if it has no cell
+    void OnViewInstantiated(Engine::ListCell& cell);
+    void OnClickPostButton(SNSPostGroupView& cell);
+    void Submit(SNSPostGroupView& cell, SNSPostGroupModel& post);
     bool Hides(const SNSPostGroupModel& post) const;  // as HidesSomething
+    void BringIntoSight(int dataIndex);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
     Engine::Ref<SNSUIController> controller;
     bool calcurateCellSize = true;  // cells report their height when they are filled
-    Engine::Tween idle;
-    bool isMoved = false;  // by hand, since the last frame
+    Engine::Tween idle;             // until hidden words shake
+    bool isMoved = false;           // by hand, since the last frame
 };

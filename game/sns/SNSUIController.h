@@ -8,7 +8,6 @@
 class SNSInfo;
 class SNSPopUp;
 class SNSSearchWindow;
-class SNSTabInput;
 class SNSTabScroller;
 namespace Vek {
 class ActionListAsset;
@@ -37,39 +36,39 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, optPanel);  // hidden while somebody speaks
     FIELD(Engine::Ref<Vek::ActionListAsset>, optAction);
 
-    bool inTransition = false;  // locked by a list, or by the final page
-    bool isSnsClose = false;    // everything is found, but the last page hasn't been shown yet
-
     SNSSearchWindow* SearchWindow() const { return searchWindow; }
     SNSPopUp* PopUp() const { return popUp; }
     SNSTabScroller* TabScroller() const { return tabScroller; }
-    SNSInfo* Hints() const { return snsInfo; }
-    bool InGlassUsing() const { return glasses.InUse(); }
-    /// Also while pages turn, or another screen is in front.
-    bool InTransition() const;
-    bool IsInGamePlay() const;
-    bool InputAcceptable() const;
-    bool IsOnPosts() const;  // and nothing lies over them, not even a line that somebody says
-    bool IsAnswering() const { return answering.isRunning(); }  // the list of a post runs
     SNSSceneManager* Manager() const { return manager; }
     void setManager(SNSSceneManager* value) { manager = value; }
-    /// True while somebody speaks in the portrait window or a found item is shown.
-    static bool IsSomethingShown();
 
+    // ---- Whether the player can act
+    bool IsInGamePlay() const;
+    bool InTransition() const;  // it is locked, pages turn, or another screen is in front
+    bool InGlassUsing() const { return glasses.InUse(); }
+    bool IsAnswering() const { return answering.isRunning(); }  // the list of a post runs
+    static bool IsSomethingShown();  // somebody speaks in the portrait window, or a found item is shown
+    bool InputAcceptable() const;
+    bool IsOnPosts() const;  // and nothing lies over them, not even a line that somebody says
+
+    // ---- What its parts do through it
     void CreateInitialTimelines(const std::vector<int>& snsIDs);
-    bool CheckIsTimelineExist(int snsID) const;
-    Engine::Routine JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
-    void PlayInitialTimelineShowAnimation();
+    void PlayInitialTimelineShowAnimation();  // once the scene's start event is over
     void SetEvidenceView(int evidenceNum, int evidenceMax);
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
+    bool CheckIsTimelineExist(int snsID) const;
+    Engine::Routine JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
     void SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
     void OnFindModeChange() { glasses.Look(); }
 
-    // Can be called by lists and events
+    // ---- Can be called by lists and events
     void SetTransitionLock(bool value) { inTransition = value; }
     void ShowGlassButton() { glasses.ShowInTutorial(); }
     void ShowSearchArrow() { TurnSearchArrow(true); }
     void HideSearchArrow() { TurnSearchArrow(false); }
+
+    bool inTransition = false;  // locked by a list, or by the final page
+    bool isSnsClose = false;    // everything is found, but the final page is still to come
 
     void onCreated() override;
     void onStart() override;
@@ -77,18 +76,15 @@ public:
 
 private:
     void ListenToButtons();
-    Engine::Routine Follow(Engine::Ref<Vek::ActionList> list);
-    Engine::Routine EndOnceQuiet();
-    void AddEnd();
+    void FadeButtons();
     void TurnSearchArrow(bool isOn);
-
+    Engine::Routine Follow(Engine::Ref<Vek::ActionList> list);
+    void AddEnd();
     void OnVariableChange(Vek::GVar* variable);
-    void OnStartSpeech();
-    void OnStopSpeech();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
     Engine::Ref<SNSSceneManager> manager;
     Engine::RoutineHandle answering;
-    float quietFor = 0;  // seconds without a spoken line
-    bool isShown = false;
+    bool isShown = false;  // the start event is over
+    float quietFor = 0;    // seconds without a spoken line
 };

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/motion/Tweens.h"
-#include "game/speech/Portraits.h"
+#include "game/conversation/ConversationManager_Modify.h"
 #include "game/speech/SubtitlesBG.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
@@ -27,18 +27,20 @@ float timeUntilOptionsFaded() {
 
 void BesideOptions::Remember() {
     std::vector<const Component*> parts{window.sp_char_left, window.sp_char_left_swap};
-    parts.insert(parts.end(), window.besideWheel.begin(), window.besideWheel.end());
+    parts.insert(parts.end(), besideWheel.begin(), besideWheel.end());
     for (const Component* part : parts)
-        if (part && !window.besideWheel.empty())
-            heights.emplace_back(&rectOf(*part), rectOf(*part).anchoredPosition().y);
+        if (part && !besideWheel.empty()) heights.emplace_back(&rectOf(*part), rectOf(*part).anchoredPosition().y);
     if (const auto* canvas = window.get<Canvas>()) order = canvas->sortingOrder;
 }
 
-void BesideOptions::Begin(bool isWheel) {
+void BesideOptions::Begin() {
+    using Menu = ConversationManager_Modify;
+    const bool isWheel = Menu::WantedMode() == Menu::ShowingMode::Normal;
+    if (isWheel) window.LightRight();
     isOn = true;
     auto* group = window.get<CanvasGroup>();
     if (!group) return;
-    for (CanvasGroup* person : window.besideWheel)
+    for (CanvasGroup* person : besideWheel)
         if (person) person->fadesAlone = isWheel;
     StandOnEdge(isWheel);
     if (group->alpha == 0) standing.complete();  // it opens with the wheel
@@ -52,7 +54,7 @@ void BesideOptions::End() {
     const float wait = timeUntilOptionsFaded();
     StandOnEdge(false, wait);
     standing.onEnd([this] {
-        for (CanvasGroup* person : window.besideWheel)
+        for (CanvasGroup* person : besideWheel)
             if (person) person->fadesAlone = false;
     });
     if (auto* group = window.get<CanvasGroup>()) group->blocksPointer = true;
@@ -61,6 +63,11 @@ void BesideOptions::End() {
 
 void BesideOptions::GoBehind(const Canvas& options) const {
     if (auto* canvas = window.get<Canvas>()) canvas->sortingOrder = options.sortingOrder - 1;
+}
+
+void BesideOptions::FadeWith(const Sequence& closing) const {
+    for (CanvasGroup* person : besideWheel)
+        if (person && person->fadesAlone) closing.insert(0, fadeTo(*person, 0, slideTime));
 }
 
 void BesideOptions::StandOnEdge(bool isOnEdge, float after) {

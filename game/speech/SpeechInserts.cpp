@@ -10,6 +10,7 @@
 #include "game/data/ItemValues.h"
 #include "game/loading/ImageAssetManager.h"
 #include "game/speech/CharDialogAnimationItem.h"
+#include "game/speech/Speakers.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
@@ -39,7 +40,7 @@ void show(Image* image, Sprite* sprite) {
 void SpeechInserts::MakeRoom(RectTransform& frame, float room) {
     if (std::ranges::find(open, &frame, &Ref<RectTransform>::get) != open.end()) return;
     open.emplace_back(&frame);
-    PushOut(room, Ease::OutSine);
+    people.PushOut(room, Ease::OutSine);
 }
 
 void SpeechInserts::OpenPicture(RectTransform& frame) {
@@ -68,15 +69,15 @@ bool SpeechInserts::ImageSwapOn(int invID) {
 }
 
 void SpeechInserts::ImageSwapOnLoad(const std::string& path) {
-    Tasks::start(ShowPicture(landscape, path, sp_photo_image, sp_photo), this);
+    Tasks::start(ShowPicture(landscape, path, sp_photo_image, sp_photo), &window);
 }
 
 void SpeechInserts::VerticalImageSwapOnLoad(const std::string& path) {
-    Tasks::start(ShowPicture(vertical, path, sp_photo_image_vertical, sp_photo_vertical), this);
+    Tasks::start(ShowPicture(vertical, path, sp_photo_image_vertical, sp_photo_vertical), &window);
 }
 
 void SpeechInserts::ImageChange(const std::string& path) {
-    Tasks::start(ShowPicture(landscape, path, sp_photo_image, nullptr), this);
+    Tasks::start(ShowPicture(landscape, path, sp_photo_image, nullptr), &window);
 }
 
 /// Without a frame, there is no animation. A picture that arrives after a later one isn't shown any more, but its frame
@@ -97,7 +98,7 @@ void SpeechInserts::ImageClose() {
     landscape.closed = landscape.asked;
     if (!std::erase(open, sp_photo)) return;
     anchorTo<1>(*sp_photo, pictureAway, moveTime).ease(Ease::InBack).snapped();
-    PushOut(-pictureRoom, Ease::InSine);
+    people.PushOut(-pictureRoom, Ease::InSine);
 }
 
 bool SpeechInserts::BustupSwap(Vek::Char* speaker) {

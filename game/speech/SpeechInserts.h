@@ -9,10 +9,13 @@
 namespace Vek {
 class Char;
 }
+class Speakers;
 
-/// What the portrait window shows between the two speakers, who make room for it.
-class SpeechInserts : public Engine::Component {
+/// What the portrait window shows between the two speakers, who make room for it. The fields are authored as those of the
+/// window.
+class SpeechInserts {
 public:
+    SpeechInserts(Engine::Component& window, Speakers& people) : window(window), people(people) {}
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
     FIELD(Engine::Ref<Engine::Image>, sp_photo_image);
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo_vertical);
@@ -36,10 +39,6 @@ public:
     /// False if one of the items with an id above 0 doesn't exist.
     bool InventorySwap(int inv1, int inv2, int inv3, int inv4);
 
-protected:
-    /// Moves both speakers outwards; a negative distance moves them back.
-    virtual void PushOut(float distance, Engine::Ease ease) = 0;
-
 private:
     /// The pictures of one frame are numbered as they were asked for, since they may arrive in another order. These are the
     /// last numbers.
@@ -53,6 +52,8 @@ private:
     Engine::Routine ShowPicture(Loads& loads, std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);
 
+    Engine::Component& window;
+    Speakers& people;
     Loads landscape, vertical;
     std::vector<Engine::Ref<Engine::RectTransform>> open;  // the frames that push the speakers apart
 };

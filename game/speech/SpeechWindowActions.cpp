@@ -176,7 +176,7 @@ void ActionSpeechStart::Open() const {
     if (!window) return;
     window->opener = parentList;
     window->SetCanvas(left.isVisible, right.isVisible, left.character, right.character, left.anime, right.anime);
-    if (IsBeforeOptions()) window->MakeRoomForOptions();
+    if (IsBeforeOptions()) window->besideOptions.Begin();
     forgetNotes();
     note(parentList, *this);
 }

@@ -48,14 +48,16 @@ Typewriter* typewriterOf(const Component* label) {
 
 }
 
-// ---- Copying
-
 std::string SpeechTextRelay::source() const {
     return textToCopyFrom ? textToCopyFrom->text : "";
 }
 
 Typewriter* SpeechTextRelay::player() const {
     return animatePlaySet ? typewriterOf(textMeshToCopyTo) : nullptr;
+}
+
+void SpeechTextRelay::EmptyTarget() const {
+    if (textMeshToCopyTo) textMeshToCopyTo->text = "";
 }
 
 void SpeechTextRelay::Give(const std::string& text, Typewriter* player) {
@@ -68,48 +70,62 @@ void SpeechTextRelay::Give(const std::string& text, Typewriter* player) {
     }
 }
 
-Routine SpeechTextRelay::Copy() {
-    return speechSet ? CopyLine() : CopyLabel();
-}
+// ---- The speech line
 
-Routine SpeechTextRelay::CopyLine() {
+Routine SpeechTextRelay::CopyLineAtStart() {
     if (delay > 0) co_await seconds(delay);
-    const bool keepsTags = onenabletime && delay <= 0;  // on purpose
-    const std::string text = keepsTags ? latestText() : ZevCommonFunc::CustomTagReplace(latestText());
-    const bool isTyped = animatePlaySet && !onenabletime && delay > 0 && typewriterOf(this);
+    const std::string text = ZevCommonFunc::CustomTagReplace(latestText());
+    const bool isTyped = animatePlaySet && delay > 0 && typewriterOf(this);
     if (isTyped) co_await seconds(0.3f);
     Give(text, isTyped ? typewriterOf(this) : nullptr);
     txtBuffer = source();
     Layouts::rebuild(object());
 }
 
-/// The target is empty while it waits. It may be the other label itself.
-Routine SpeechTextRelay::CopyLabel() {
-    const bool waitsForText = onenabletime && isWaitTextEnabled && delay <= 0;
+Routine SpeechTextRelay::CopyLine() {
+    if (delay > 0) co_await seconds(delay);
+    const std::string text = latestText();
+    Give(delay > 0 ? ZevCommonFunc::CustomTagReplace(text) : text, nullptr);  // on purpose
+    txtBuffer = source();
+    Layouts::rebuild(object());
+}
+
+// ---- Another label, which may also be the one that it copies to. That one is empty while this waits.
+
+Routine SpeechTextRelay::CopyLabelAtStart() {
     std::string text = source();
-    if ((delay > 0 || waitsForText) && textMeshToCopyTo) textMeshToCopyTo->text = "";
+    if (delay > 0) {
+        EmptyTarget();
+        co_await realSeconds(delay);
+    }
+    if (!source().empty()) text = source();
+    txtBuffer = text;
+    Give(ZevCommonFunc::CustomTagReplace(text), player());
+}
+
+Routine SpeechTextRelay::CopyLabel() {
+    std::string text = source();
+    const bool waits = delay > 0 || isWaitTextEnabled;
+    if (waits) EmptyTarget();
     if (delay > 0) co_await realSeconds(delay);
-    while (waitsForText && text.empty()) {
+    while (delay <= 0 && waits && text.empty()) {
         co_await realSeconds(0.5f);
         text = source();
     }
-    if (!onenabletime && !source().empty()) text = source();
     txtBuffer = text;
-    if (!onenabletime)
-        text = ZevCommonFunc::CustomTagReplace(text);
-    else if (isConversionTagReplace)
-        text = withoutTags(text);
-    Give(text, onenabletime && (delay > 0 || waitsForText) ? nullptr : player());
+    Give(isConversionTagReplace ? withoutTags(text) : text, waits ? nullptr : player());
 }
+
+// ---- When it copies
 
 void SpeechTextRelay::onStart() {
     if (isMessageSpeed) delay = 0.3f;
-    if (!onenabletime) Tasks::start(Copy(), this);
+    if (!onenabletime) Tasks::start(speechSet ? CopyLineAtStart() : CopyLabelAtStart(), this);
 }
 
 void SpeechTextRelay::onEnabled() {
     if (speechSet) hear(Vek::EventManager::OnSkipSpeech, &SpeechTextRelay::OnSkipSpeech);
-    if (onenabletime) startRoutine(Copy());
+    if (onenabletime) startRoutine(speechSet ? CopyLine() : CopyLabel());
 }
 
 void SpeechTextRelay::onFrame() {

@@ -44,9 +44,12 @@ public:
     void onFrame() override;
 
 private:
-    Engine::Routine Copy();  // one of these two, after the delay
+    // One of these, after the delay: at the start, or each time it is switched on
+    Engine::Routine CopyLineAtStart();
     Engine::Routine CopyLine();
+    Engine::Routine CopyLabelAtStart();
     Engine::Routine CopyLabel();
+    void EmptyTarget() const;
     void Give(const std::string& text, Engine::Typewriter* player);
     Engine::Typewriter* player() const;
     std::string source() const;

@@ -5,6 +5,7 @@
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LanguageChangers.h"
 #include "game/text/LocalizeFontSizeChanger.h"
+#include "game/text/ReadingDirection.h"
 #include "game/text/TextBaseLine.h"
 #include "game/text/TranslatableText.h"
 #include "game/text/TranslationTextSpacing.h"

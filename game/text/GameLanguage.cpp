@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstring>
 #include <iterator>
+#include <map>
 
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/speech/Language.h"
@@ -31,13 +32,42 @@ constexpr struct {
              {"portuguese", "pt"},
              {"italian", "it"}};
 
-std::optional<LocalizeLanguage> withCode(std::string_view code) {
-    for (const char* traditional : {"zh-Hant", "zh-TW", "zh-HK", "zh-MO"})
-        if (code.starts_with(traditional)) return LocalizeLanguage::TraditionalChinese;
-    const std::string_view language = code.substr(0, code.find('-'));
-    const auto* found =
-        std::ranges::find(known, language, [](const auto& one) { return one.code.substr(0, one.code.find('-')); });
-    return found == std::end(known) ? std::nullopt : std::optional(LocalizeLanguage(found - known));
+/// Phones still say "iw" for Hebrew, which ICU knows as "he".
+icu::Locale localeOf(const std::string& code) {
+    icu::Locale locale(code.c_str());
+    UErrorCode error = U_ZERO_ERROR;
+    locale.canonicalize(error);
+    return locale;
+}
+
+/// The index of the code that is closest to this one, such as "zh-Hant" to "zh-HK". Those that are "" don't count. None if
+/// all are other languages.
+std::optional<size_t> closest(const std::string& code, const std::vector<std::string>& codes) {
+    icu::LocaleMatcher::Builder choices;
+    std::vector<size_t> indices;
+    for (size_t index = 0; index < codes.size(); ++index) {
+        if (codes[index].empty()) continue;
+        choices.addSupportedLocale(localeOf(codes[index]));
+        indices.push_back(index);
+    }
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::Locale wanted = localeOf(code);
+    const icu::LocaleMatcher matcher = choices.build(error);
+    const auto match = matcher.getBestMatchResult(wanted, error);
+    if (U_FAILURE(error) || match.getSupportedIndex() < 0) return std::nullopt;
+    // It would also give Russian to Ukrainians.
+    if (std::strcmp(match.getSupportedLocale()->getLanguage(), wanted.getLanguage()) != 0) return std::nullopt;
+    return indices[size_t(match.getSupportedIndex())];
+}
+
+std::optional<LocalizeLanguage> withCode(const std::string& code) {
+    static std::map<std::string, std::optional<LocalizeLanguage>> found;  // texts ask in each frame
+    const auto [language, isNew] = found.try_emplace(code);
+    if (!isNew) return language->second;
+    std::vector<std::string> codes;
+    for (const auto& one : known) codes.emplace_back(one.code);
+    if (const auto index = closest(code, codes)) language->second = LocalizeLanguage(*index);
+    return language->second;
 }
 
 }
@@ -64,42 +94,16 @@ std::string CodeOf(std::string_view name) {
     return std::string(known[IndexOf(name)].code);
 }
 
-namespace {
-
-/// Phones still say "iw" for Hebrew, which ICU knows as "he".
-icu::Locale localeOf(std::string_view code) {
-    UErrorCode error = U_ZERO_ERROR;
-    icu::Locale locale = icu::Locale::forLanguageTag(std::string(code), error);
-    locale.canonicalize(error);
-    return locale;
-}
-
-/// The one that is closest to that code, such as "zh-Hant" to "zh-HK"; -1 if there is none.
-int closest(const std::vector<Vek::Language>& languages, const std::string& code) {
-    icu::LocaleMatcher::Builder present;
-    std::vector<int> indices;
-    for (size_t index = 0; index < languages.size(); ++index) {
-        const std::string& own = languages[index].code;
-        if (languages[index].isDisabled || (own.empty() && index >= std::size(known))) continue;
-        present.addSupportedLocale(localeOf(own.empty() ? known[index].code : own));
-        indices.push_back(int(index));
-    }
-    UErrorCode error = U_ZERO_ERROR;
-    const icu::Locale wanted = localeOf(code);
-    const icu::LocaleMatcher matcher = present.build(error);
-    const auto match = matcher.getBestMatchResult(wanted, error);
-    // It would also give Russian to Ukrainians.
-    const bool isSame = U_SUCCESS(error) && match.getSupportedIndex() >= 0 &&
-                        std::strcmp(match.getSupportedLocale()->getLanguage(), wanted.getLanguage()) == 0;
-    return isSame ? indices[size_t(match.getSupportedIndex())] : -1;
-}
-
-}
-
 int FirstOf(const std::vector<Vek::Language>& languages, const std::string& deviceLanguage) {
-    const bool isByPlace = std::ranges::all_of(languages, &std::string::empty, &Vek::Language::code);
-    const int own = closest(languages, isByPlace ? CodeOf(NameFor(deviceLanguage)) : deviceLanguage);
-    return own >= 0 ? own : std::max(closest(languages, "en"), 0);
+    std::vector<std::string> codes;
+    for (size_t id = 0; id < languages.size(); ++id) {
+        codes.push_back(languages[id].code);
+        if (codes[id].empty() && id < std::size(known)) codes[id] = known[id].code;
+        if (languages[id].isDisabled) codes[id].clear();
+    }
+    const bool haveNoCodes = std::ranges::all_of(languages, &std::string::empty, &Vek::Language::code);
+    const auto own = closest(haveNoCodes ? CodeOf(NameFor(deviceLanguage)) : deviceLanguage, codes);
+    return int(own ? *own : closest("en", codes).value_or(0));
 }
 
 }

@@ -44,9 +44,9 @@ public:
     FIELD(std::vector<LocalizeRectTrData>, localizeRectTrDatas);
 
     void ChangeRectTr(int langID);
-    /// For when its parent is mirrored: from now on, it belongs on the other side. Returns false before its start.
-    bool ChangeSides();
-    void Flip();  // for a part that points somewhere: from now on, the other way
+    // For ReadingDirection. From now on, it belongs on the other side, or faces the other way, in all languages.
+    void ChangeSides();
+    void Turn();
     void onStart() override;
 
 protected:
@@ -56,7 +56,7 @@ private:
     KEPT_FIELD(Default<Engine::Vector2>, defaultAnchoredPos);
     KEPT_FIELD(Default<Engine::Vector3>, defaultLocalScale);
     KEPT_FIELD(Default<Engine::Vector2>, defaultSize);
-    KEPT_FIELD(bool, isFlipped);
+    KEPT_FIELD(bool, isTurned);
 };
 
 /// Replaces an animation in a timeline. Languages that aren't listed keep that of the language before.
@@ -89,27 +89,6 @@ public:
 
 protected:
     void Apply(int langID) override { ChangeFont(langID); }
-};
-
-/// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before
-/// it, and a slider starts at the right. Controls among them also exchange their neighbours at the left and right.
-/// Pages can be flipped as a whole, with their arrows: then each of them flips itself back. What moves itself stands on
-/// the other side wherever it is used, such as the button that closes a screen.
-class ReadingDirection : public LanguageChanger {
-public:
-    COMPONENT(ReadingDirection)
-    using NeedsTransform = Engine::RectTransform;
-    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // children to flip, or itself
-    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, staying);   // children that keep their place
-    FIELD(bool, movesItself, false);
-
-protected:
-    void Apply(int langID) override;
-
-private:
-    bool Points(const Engine::SceneObject& part) const;
-    bool IsOnFlippedPage() const;
-    KEPT_FIELD(bool, isFromRight);
 };
 
 // ---- Visible only in some languages; checked when the screen opens

@@ -8,6 +8,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/LogContext.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
@@ -21,7 +22,7 @@ void TranslatableText::onEnabled() {
     InjectText();
 }
 
-/// Others may have written into a text without variables. A label for other languages may only name its line.
+/// Others may have written into a text without variables.
 void TranslatableText::OnVariableChange(GVar* /*variable*/) {
     const auto hasVariable = [](const std::string& text) { return text.find('[') != text.npos; };
     if (speechManagerID >= 0 && (hasVariable(targetText) || hasVariable(LineText::Of(speechManagerID))))
@@ -30,14 +31,15 @@ void TranslatableText::OnVariableChange(GVar* /*variable*/) {
 
 void TranslatableText::InjectText() {
     auto* label = get<Engine::RichText>();
-    const int language = Options::GetLanguage();
     if (!label || (!isForceTrans && label->rightToLeft != IsReadFromRight())) return;
+    label->text = speechManagerID < 0 ? targetText : Translated();
+}
+
+std::string TranslatableText::Translated() const {
     const LogContext here(*this);
-    if (speechManagerID < 0)
-        label->text = targetText;
-    else
-        label->text = AdvGame::ConvertTokens(
-            KickStarter::runtimeLanguages().GetTranslation(targetText, speechManagerID, language));
+    const SpeechLine* line = targetText == sample ? KickStarter::speechManager().GetLine(speechManagerID) : nullptr;
+    return AdvGame::ConvertTokens(KickStarter::runtimeLanguages().GetTranslation(
+        line ? line->text : targetText, speechManagerID, Options::GetLanguage()));
 }
 
 }

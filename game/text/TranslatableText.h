@@ -14,9 +14,10 @@ class TranslatableText : public Engine::Component, public Vek::ITranslatable {
 public:
     COMPONENT(TranslatableText)
 
-    FIELD(std::string, targetText, "Sample text");
-    FIELD(int, speechManagerID, -1);  // the line with its translations; without it, the text never changes
-    FIELD(bool, isForceTrans);        // changes in any direction
+    static constexpr const char* sample = "Sample text";
+    FIELD(std::string, targetText, sample);  // the original; a label for other languages may only name its line
+    FIELD(int, speechManagerID, -1);         // that line, with the translations; without it, the text never changes
+    FIELD(bool, isForceTrans);               // changes in any direction
 
     const std::string& TargetText() const { return targetText; }
     void setTargetText(const std::string& value) { targetText = value; }
@@ -30,6 +31,7 @@ public:
     Vek::Vek_TextType GetTranslationType(int /*index*/) const override { return Vek::Vek_TextType::Custom; }
 
 private:
+    std::string Translated() const;
     void OnChangeLanguage(int /*language*/) { InjectText(); }
     void OnVariableChange(Vek::GVar* /*variable*/);
 };

@@ -44,21 +44,17 @@ void TypewriterSubtitles::onAfterFrame() {
 void TypewriterSubtitles::RemoveBoxes() {
     if (whole && nextCursor && nextCursor->object().parent() == &whole->object())
         nextCursor->object().setParent(object().parent());
-    DestroyBoxes();
+    if (whole) destroy(&whole->object());
+    whole = nullptr;
+    for (const auto& line : images)
+        if (line.image) destroy(&line.image->object());
+    images.clear();
 }
 
 /// The boxes are siblings of the text, so they must be shown and hidden with it.
 void TypewriterSubtitles::ShowBoxes(bool on) {
     Show(whole, on);
     for (const auto& line : images) Show(line.image, on);
-}
-
-void TypewriterSubtitles::DestroyBoxes() {
-    if (whole) destroy(&whole->object());
-    whole = nullptr;
-    for (const auto& line : images)
-        if (line.image) destroy(&line.image->object());
-    images.clear();
 }
 
 /// Adds a box behind the text, at a position in the text's own space.

@@ -23,7 +23,7 @@ public:
     void onAfterFrame() override;
     void onEnabled() override { ShowBoxes(true); }
     void onDisabled() override { ShowBoxes(false); }
-    void onDestroyed() override { DestroyBoxes(); }
+    void onDestroyed() override { RemoveBoxes(); }
 
 private:
     /// Both corners in the text's own space.
@@ -34,7 +34,6 @@ private:
 
     void OnTyping();
     void RemoveBoxes();
-    void DestroyBoxes();
     void ShowBoxes(bool on);
     /// `corner` is the bottom left one, or the bottom right.
     Engine::RectTransform& AddBox(Engine::Vector2 corner, Engine::Vector2 size, bool fromRight = false);

@@ -66,7 +66,7 @@ void CardSelectInput::OpenOptions() {
 }
 
 void CardSelectInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title.find("Options_") != std::string::npos) startRoutine(ComeBack());
+    if (menu->title.find("Options_") != std::string::npos) Tasks::start(ComeBack(), this);
 }
 
 Routine CardSelectInput::ComeBack() {
@@ -96,7 +96,7 @@ void CardSelectInput::onFrame() {
     }
     VekSoundSupporter::PlayCue("cardTurn");
     Show(footer, false);
-    startRoutine(Turn());
+    Tasks::start(Turn(), this);  // even if it is hidden meanwhile
 }
 
 Routine CardSelectInput::Turn() {

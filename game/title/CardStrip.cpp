@@ -9,7 +9,7 @@ using namespace Engine;
 
 void Card::SelectElement() {
     Shade(true);
-    if (_button) _button->select();
+    _button->select();
 }
 
 void CardStrip::onCreated() {
@@ -45,14 +45,14 @@ void CardStrip::ElementSelect() {
 
 bool CardStrip::HasFocus(int index) const {
     const Card* one = card(index);
-    return one && one->_button && one->_button->isSelected();
+    return one && one->_button->isSelected();
 }
 
 /// Keeps the focus on the highlighted card, even if a finger has touched another one or nothing.
 void CardStrip::onFrame() {
     const EventSystem* events = EventSystem::current();
     const Card* lit = currentIndex < count() ? card(currentIndex) : nullptr;
-    if (!events || !lit || !lit->_button || HasFocus(currentIndex)) return;
+    if (!events || !lit || HasFocus(currentIndex)) return;
     bool isLost = !events->selected();
     for (int index = 0; index < count(); ++index) isLost |= HasFocus(index);
     if (isLost) lit->_button->select();

@@ -6,15 +6,13 @@
 /// A card that can be highlighted and chosen.
 class Card : public Engine::Component {
 public:
-    FIELD(Engine::Ref<Engine::Button>, _button);
+    NEEDED_FIELD(Engine::Ref<Engine::Button>, _button);
 
     void SelectElement();  // highlights it
     void DeSelectElement() { Shade(false); }
-    Engine::Stream<> Observable() { return _subject; }  // raised when it is chosen
 
 protected:
     virtual void Shade(bool isLit) = 0;
-    Engine::Event<> _subject;
 };
 
 /// A row of cards, one of which is highlighted. It scrolls by one card at a time, to keep that one in the middle.
@@ -34,6 +32,7 @@ public:
     void PushRight() { Slide(1); }
     void SlideTo(int card) { Slide(card - currentIndex); }
     void PutAt(int card);  // at once, without highlighting it
+    void ElementSelect();  // highlights the card in the middle
     bool CanSlide(int cards) const { return currentIndex + cards >= 0 && currentIndex + cards < count(); }
     bool IsHeld() const;  // away from the middle, and not on its way there
     bool IsSlideTweenerActive() const { return _slideTweener.isPlaying(); }
@@ -46,7 +45,6 @@ public:
 protected:
     virtual int count() const { return 0; }
     virtual Card* card(int /*index*/) const { return nullptr; }
-    void ElementSelect();
 
     Engine::Tween _slideTweener;
     float home = 0;  // where it rests with the first card in the middle

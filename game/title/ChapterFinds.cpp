@@ -23,12 +23,17 @@ const Quest* questWith(int id) {
     return found == system->quests->end() || !found->IsValid() ? nullptr : &*found;
 }
 
+bool wasGivenIn(const Vek::SaveFile& saveFile, const Quest& quest) {
+    return std::ranges::count(Vek::SaveSystem::ObjectivesIn(saveFile), quest.mainObjectiveID) > 0;
+}
+
 std::string progressOf(const Quest& quest, const OverMark& over) {
     const std::string all = std::to_string(quest.subObjectiveIDs.size());
     if (over.IsOver()) return all + "/" + all;
     // A chapter can go on when all is found. From then on its saves tell of what is left to do.
-    const Vek::SaveFile* autosave = over.IsPresent() ? Vek::KickStarter::saveSystem().GetSaveFile(0) : nullptr;
-    if (const auto held = autosave ? Vek::SaveSystem::HeldIn(*autosave) : nullptr) return quest.FoundIn(*held);
+    const Vek::SaveFile* autosave = Vek::KickStarter::saveSystem().GetSaveFile(0);
+    const bool isInAutosave = autosave && (over.IsPresent() || wasGivenIn(*autosave, quest));
+    if (const auto held = isInAutosave ? Vek::SaveSystem::HeldIn(*autosave) : nullptr) return quest.FoundIn(*held);
     return Vek::SaveNotes::progressOf(*Vek::KickStarter::inventoryManager().GetObjective(quest.mainObjectiveID));
 }
 

@@ -5,25 +5,21 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/ScrollView.h"
-#include "game/title/CatchUp.h"
 
+class TitleManager;
 namespace Engine {
 class Template;
 }
-namespace Vek {
-class ActionList;
-}
 
-/// The title's panel for developers, which jumps to any chapter. Other builds hide its button.
-class ChapterJumps : public CatchUp {
+/// The title's panel for developers, which jumps to any chapter. Other builds hide its button. The fields are authored as
+/// those of the title.
+class ChapterJumps {
 public:
-    using List = Engine::Ref<Vek::ActionList>;
-
+    explicit ChapterJumps(TitleManager& title) : title(title) {}
     FIELD(Engine::Ref<Engine::Button>, btnDebug);
-    FIELD(List, btnStartProc);  // begins the game, for the title's own button, too
     FIELD(Engine::Ref<Engine::Button>, btnDebugClose);
     FIELD(Engine::Ref<Engine::Button>, btnDebugOpen);  // goes to the chapter chosen in the dropdowns
-    FIELD(Engine::Ref<Engine::Button>, btnDebugOP);
+    FIELD(Engine::Ref<Engine::Button>, btnDebugOP);    // begins the game
     FIELD(Engine::Ref<Engine::CanvasGroup>, canvasDebug);
     FIELD(Engine::Ref<Engine::Dropdown>, dropdownScene);
     FIELD(Engine::Ref<Engine::Dropdown>, dropdownWa);                // episodes
@@ -34,16 +30,13 @@ public:
 
     Engine::Ref<Engine::SceneObject> debugFirstButton;
 
-    void DebugClickProc();
+    void Begin();
+    bool IsOpen() const { return canvasDebug && canvasDebug->interactable; }
+    void DebugClickProc();  // as btnDebugOpen
     /// Selects the chapter that a scene belongs to, by the scene's file name.
     bool SetWaSyo(const std::string& path);
     std::pair<int, int> GetDropdownValuesForSceneId(int sceneId) const;  // episode and chapter; -1 for none
     void CenterOnItem(Engine::SceneObject* obj);
-
-    void onStart() override;
-
-protected:
-    bool isShow = false;  // nothing has been chosen yet
 
 private:
     void ConnectPanel();
@@ -53,4 +46,6 @@ private:
     Engine::Button* AddJump(const std::string& label, std::function<void()> jump);
     void JumpTo(int episode, int chapter, int bound);
     void JumpToDebugRoom();
+
+    TitleManager& title;
 };

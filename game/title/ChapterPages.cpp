@@ -27,14 +27,15 @@ void CardPage::onAfterFrame() {
     }
 }
 
-void CardPage::Enable(bool isOn) {
+void CardPage::SetOn(bool isAccepting) {
+    isOn = isAccepting;
     for (Button* button : {_leftButton.get(), _rightButton.get()})
         if (button) button->setEnabled(isOn);
-    _onInput = isOn;
+    if (isOn && cards) cards->ElementSelect();
 }
 
 /// A click during a slide does nothing, but it starts the 0.3 seconds too.
-void CardPage::ConnectArrows(CardStrip& strip) {
+void CardPage::Connect(CardStrip& strip) {
     cards = &strip;
     const auto on = [&](Button* button, void (CardStrip::*push)()) {
         if (!button) return;
@@ -69,14 +70,13 @@ void CardPage::onScroll(PointerEvent& event) {
     if (std::abs(scrolled) < 1) return;
     Button* arrow = scrolled > 0 ? _leftButton : _rightButton;
     scrolled = 0;
-    if (arrow && _onInput) arrow->click();
+    if (arrow && OnInput()) arrow->click();
 }
 
 void CardPage::MoveArrows() {
     constexpr float distance = 20, time = 0.15f;
     if (!_leftButton || !_rightButton) return;
     arrows.complete();  // start from their normal position
-    _onInput = false;
     const auto by = [](const Button& arrow, float way) {
         return anchorTo<0>(rectOf(arrow), way, time).relative().ease(Ease::OutBack);
     };
@@ -85,7 +85,7 @@ void CardPage::MoveArrows() {
         .join(by(*_rightButton, distance))
         .append(by(*_leftButton, distance))
         .join(by(*_rightButton, -distance));
-    arrows = both.boundTo(this).onEnd([this] { _onInput = IsOn(); });  // a chapter may have been chosen meanwhile
+    arrows = both.boundTo(this);
 }
 
 // ---- Chapters
@@ -93,8 +93,8 @@ void CardPage::MoveArrows() {
 void BodyChapter::onStart() {
     if (!_chapterPanel) return;
     const auto isStill = [this] { return !_chapterPanel->IsSlideTweenerActive(); };
-    _chapterPanel->CpObservable().filter(isStill).listen(this, [this](int itemId) { OnCard(itemId); });
-    ConnectArrows(*_chapterPanel);
+    Connect(*_chapterPanel);
+    _chapterPanel->CpObservable().filter(isStill).listen(this, [this](int itemId) { ChapterSubmit(itemId); });
     if (_backButton)
         Stream(_backButton->onClick).throttle(0.4).filter(isStill).listen(this, [this] {
             _backSubject.raise();
@@ -108,31 +108,17 @@ void BodyChapter::CreateChapter(int episode) {
     _chapterPanel->PutAt(start > 0 ? start - 1 : _chapterPanel->Present());
 }
 
-void BodyChapter::Enable(bool isOn) {
-    if (_backButton) _backButton->setEnabled(isOn);
-    CardPage::Enable(isOn);
+void BodyChapter::SetOn(bool isAccepting) {
+    if (_backButton) _backButton->setEnabled(isAccepting);
+    CardPage::SetOn(isAccepting);
 }
 
-void BodyChapter::ShowStart() {
-    if (_chapterPanel) _chapterPanel->Resume();
-}
-
-void BodyChapter::Resume() {
-    Enable(true);
-    ShowStart();
-}
-
-/// A card at the side comes to the middle as its chapter begins, or what is asked would seem to be about another one. So it
-/// stays there, whatever else is tapped.
-void BodyChapter::OnCard(int itemId) {
-    const int card = _chapterPanel->CardOf(itemId);
-    if (IsOn() && card >= 0 && card != _chapterPanel->currentIndex) _chapterPanel->SlideTo(card);
-    ChapterSubmit(itemId);
-}
-
+/// A card at the side comes to the middle, or what is asked then would seem to be about another chapter.
 void BodyChapter::ChapterSubmit(int itemId) {
-    VekSoundSupporter::PlayCue("ConversationItemSelect");
+    if (!isOn) return;  // one has been chosen already
     DisableButton();
+    VekSoundSupporter::PlayCue("ConversationItemSelect");
+    _chapterPanel->SlideTo(_chapterPanel->CardOf(itemId));
     const Sequence frames;
     for (const auto& [scale, time] : {std::pair(1.2f, 0.15f), std::pair(1.0f, 0.1f)}) {
         if (_upFrame) frames.append(scaleTo(*_upFrame, scale, time).ease(Ease::InBounce));
@@ -145,7 +131,7 @@ void BodyChapter::ChapterSubmit(int itemId) {
 
 void BodyEpisode::onStart() {
     if (!_episodePanel) return;
-    ConnectArrows(*_episodePanel);
+    Connect(*_episodePanel);
     _episodePanel->EpObservable()
         .filter([this] { return !_episodePanel->IsSlideTweenerActive(); })
         .listen(this, [this](int episode) {

@@ -4,7 +4,8 @@
 
 // The two pages of the chapter select, and the second page's caption.
 
-/// A row of cards between two arrows. An arrow with a CanvasGroup is seen only if there is a card on its side.
+/// A row of cards between two arrows. Its own event tells which one has been chosen, once that has been shown. An arrow with
+/// a CanvasGroup is seen only if there is a card on its side.
 /// Who stands there doesn't come and go with the page, but fades.
 class CardPage : public Engine::Component, public Engine::ScrollTarget {
 public:
@@ -13,28 +14,26 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _rightButton);
     FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, standing);
 
-    virtual void EnableButton() { Enable(true); }
-    virtual void DisableButton() { Enable(false); }
-    Engine::Stream<bool> OnInput() { return _onInput.stream(); }  // whether it accepts input
-    bool AcceptsInput() const { return _onInput; }
-    void onScroll(Engine::PointerEvent& event) override;  // one notch of the wheel, one card
+    void EnableButton() { SetOn(true); }  // highlights its card, too
+    void DisableButton() { SetOn(false); }
+    bool OnInput() const { return isOn && !arrows.isAlive(); }  // whether it accepts any
+    void onScroll(Engine::PointerEvent& event) override;        // one notch of the wheel, one card
 
     void onCreated() override;
     void onFrame() override;
     void onAfterFrame() override;
 
 protected:
-    virtual void Enable(bool isOn);
-    bool IsOn() const { return !_leftButton || _leftButton->isEnabled(); }  // also while its arrows move
-    void ConnectArrows(CardStrip& strip);
+    virtual void SetOn(bool isAccepting);
+    void Connect(CardStrip& strip);
+    bool isOn = true;
 
 private:
     void MoveArrows();
     Engine::Ref<CardStrip> cards;
     std::vector<float> ground;  // where they stand
-    Engine::Value<bool> _onInput{true};
-    Engine::Tween arrows;
-    float scrolled = 0;  // in notches; touchpads send parts of them
+    Engine::Tween arrows;       // their movement
+    float scrolled = 0;         // in notches; touchpads send parts of them
 };
 
 class BodyChapter : public CardPage {
@@ -46,9 +45,6 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
 
     void CreateChapter(int episode);  // the page has to be on
-    void ShowStart();                 // highlights the card that it opens at
-    void Resume();                    // accepts choices again, with the same card highlighted
-    void EnableButton() override { Resume(); }
     /// The next time, it opens at that card, counted from 1, and not at the one of the chapter that the player is in.
     void StartAt(int chapter) { start = chapter; }
     Engine::Stream<> BackObservable() { return _backSubject; }
@@ -59,10 +55,9 @@ public:
     void onDisabled() override { start = 0; }  // somebody may have chosen a card while the page was still leaving
 
 protected:
-    void Enable(bool isOn) override;
+    void SetOn(bool isAccepting) override;
 
 private:
-    void OnCard(int itemId);
     void ChapterSubmit(int itemId);
     Engine::Event<> _backSubject;
     Engine::Event<int> _cpSubject;

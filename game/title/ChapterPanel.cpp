@@ -19,14 +19,9 @@ Sprite* ChapterIcon::Text() const {
 
 // ---- A card
 
-void ChapterElement::onStart() {
-    if (_button) Stream(_button->onClick).throttle(0.3).listen(this, [this] { _subject.raise(); });
-}
-
 void ChapterElement::InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index) {
     _itemId = data.ItemId();
     _pictureKey = data.PictureKey();
-    _loadIndex = index;
     _isLoaded = false;
     Vek::InvItem* item = Vek::InventoryManager::FindItem(_itemId);
     if (Label* title = OfLanguage(_titleText, _titleTextAR); title && item)
@@ -55,8 +50,7 @@ void ChapterElement::onFrame() {
     const bool isInItsRow = std::exchange(hasBeenLaidOut, true);
     if (_isLoaded || !_loadImageDelay || !(_forceLoad || (isInItsRow && IsNear()))) return;
     _isLoaded = true;
-    _loadImageDelay->LoadCompleteObservable().listen(this, [this] { _loadCompleteSubject.raise(); });
-    _loadImageDelay->LoadSpritePerm(_pictureKey, float(_loadIndex) * 0.3f);
+    _loadImageDelay->LoadSpritePerm(_pictureKey);
 }
 
 void ChapterElement::Shade(bool isLit) {
@@ -70,10 +64,9 @@ void ChapterElement::Shade(bool isLit) {
 // ---- All cards
 
 void ChapterPanel::CreateElements(const ChapterSelectData& data) {
-    _isInitialized = false;
     waiting.stop();
     _chapterElements.clear();
-    if (!_rectTransform) return Complete();
+    if (!_rectTransform) return;
     for (SceneObject* child : _rectTransform->object().children()) destroy(child);
     _slideTweener.kill();
     home = 0;
@@ -89,18 +82,13 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }
-    if (_chapterElements.empty()) return Complete();
     for (int card = 0; card < std::min(count(), 2); ++card) _chapterElements[size_t(card)]->ForceLoadImage();
     waiting = Tasks::start(WaitForFirst(), this);
 }
 
 Routine ChapterPanel::WaitForFirst() {
-    co_await next(_chapterElements.front()->LoadCompleteObservable(), 5);
-    Complete();
-}
-
-void ChapterPanel::Complete() {
-    _isInitialized = true;
+    LoadImageDelay* picture = _chapterElements.empty() ? nullptr : _chapterElements.front()->_loadImageDelay.get();
+    if (picture) co_await next(picture->LoadCompleteObservable(), 5);
     _loadCompleteSubject.raise();
 }
 

@@ -38,11 +38,10 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Label>>, numbers);
 
     void InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index);
+    Engine::Stream<> Observable() const { return Engine::Stream(_button->onClick).throttle(0.3); }
     void ForceLoadImage() { _forceLoad = true; }  // wherever the card is
-    Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }
     int ItemId() const { return _itemId; }
 
-    void onStart() override;
     void onFrame() override;
 
 protected:
@@ -51,9 +50,8 @@ protected:
 private:
     bool IsNear() const;
 
-    Engine::Event<> _loadCompleteSubject;
     std::string _pictureKey;
-    int _itemId = 0, _loadIndex = 0;
+    int _itemId = 0;
     bool _isLoaded = false, _forceLoad = false;
     bool hasBeenLaidOut = false;  // after its first frame; until then, all cards are in the same place
 };
@@ -66,17 +64,15 @@ public:
     FIELD(std::vector<ChapterIcon>, _chapterIcons);
 
     void CreateElements(const ChapterSelectData& data);
-    void SelectEnable();                // highlights the first card
-    void Resume() { ElementSelect(); }  // highlights the same card as before
-    int CardOf(int itemId) const;       // -1 if there is none
-    bool IsReached(int card) const;     // as its OverMark says
+    void SelectEnable();             // highlights the first card
+    int CardOf(int itemId) const;    // -1 if there is none
+    bool IsReached(int card) const;  // as its OverMark says
     /// The card of the chapter that the player is in: the one that the autosave is from, or the next to be reached, or
     /// the first one.
     int Present() const;
-    Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen card
-    /// Raised when the first picture has loaded, or when it takes too long.
-    Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }
-    bool IsInitialized() const { return _isInitialized; }
+    Engine::Stream<int> CpObservable() { return _cpSubject; }    // raised with the item of the chosen card
+    bool IsInitialized() const { return !waiting.isRunning(); }  // the first picture has loaded, or takes too long
+    Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }  // raised then
 
 protected:
     int count() const override { return int(_chapterElements.size()); }
@@ -84,11 +80,9 @@ protected:
 
 private:
     Engine::Routine WaitForFirst();
-    void Complete();
 
     std::vector<Engine::Ref<ChapterElement>> _chapterElements;
     Engine::Event<int> _cpSubject;
     Engine::Event<> _loadCompleteSubject;
     Engine::RoutineHandle waiting;
-    bool _isInitialized = false;
 };

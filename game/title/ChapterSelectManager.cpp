@@ -88,9 +88,9 @@ void ChapterSelectManager::onStart() {
 bool ChapterSelectManager::OnInput() const {
     switch (state) {
         case State::Episode:
-            return _bodyEpisode && _bodyEpisode->AcceptsInput();
+            return _bodyEpisode && _bodyEpisode->OnInput();
         case State::Chapter:
-            return _bodyChapter->AcceptsInput();
+            return _bodyChapter->OnInput();
         case State::Asking:
             return true;  // the question is answered with them
         case State::Sliding:
@@ -124,10 +124,10 @@ Routine ChapterSelectManager::TransitionChapter(int episode) {
     _bodyChapter->CreateChapter(episode);
     if (_chapterTitle) _chapterTitle->UpdateTitle(episode);
     _bodyChapter->DisableButton();
-    co_await until(
-        [this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
+    ::ChapterPanel* cards = _bodyChapter->ChapterPanel();
+    co_await until([cards] { return !cards || cards->IsInitialized(); });
     co_await seconds(0.3f);
-    _bodyChapter->ShowStart();
+    if (cards) cards->ElementSelect();
     co_await SlideTo(State::Chapter);
 }
 
@@ -185,7 +185,7 @@ void ChapterSelectManager::BeginChosen() {
 
 void ChapterSelectManager::StayHere() {
     state = State::Chapter;
-    _bodyChapter->Resume();
+    if (_bodyChapter) _bodyChapter->EnableButton();
 }
 
 /// Returns false if there is no such chapter.

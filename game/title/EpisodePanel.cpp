@@ -8,11 +8,10 @@ using namespace Engine;
 // ---- A card
 
 void EpisodeElement::onStart() {
-    if (_button) Stream(_button->onClick).throttle(1).listen(this, [this] { Submit(); });
+    Observable().listen(this, [this] { Submit(); });
 }
 
 void EpisodeElement::Submit() {
-    _subject.raise();
     VekSoundSupporter::PlayCue("ConversationItemSelect");
     if (auto* card = dynamic_cast<RectTransform*>(&transform()))  // it takes a run-up before its page slides away
         anchorTo(*card, card->anchoredPosition(), 0.6f).jump(-36);

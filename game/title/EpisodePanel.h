@@ -12,6 +12,7 @@ public:
     FIELD(Engine::Ref<Engine::CanvasGroup>, _flash);  // drawn over it
     FIELD(Engine::Ref<Engine::RectTransform>, _pictureRect);
 
+    Engine::Stream<> Observable() const { return Engine::Stream(_button->onClick).throttle(1); }
     void onStart() override;
 
 protected:

@@ -36,9 +36,15 @@ void TitleManager::onStart() {
     Connect();
     Show(btnExit, false);  // players can quit it like any other program
     Show(line_exit, false);
-    ChapterJumps::onStart();
+    CatchUp::onStart();
+    jumps.Begin();
     Show(panel_buttons, true);
     TellOfGames();
+}
+
+void TitleManager::Leave(const List& list) {
+    isLeaving = true;
+    run(list);
 }
 
 /// One thing at a time: the other is told when the title opens again.
@@ -62,10 +68,7 @@ void TitleManager::Connect() {
         Stream(button->onClick)
             .filter([button] { return button->isEnabled(); })
             .throttle(1)
-            .listen(this, [this, &list, isLast] {
-                if (isLast) isShow = false;
-                run(list);
-            });
+            .listen(this, [this, &list, isLast] { isLast ? Leave(list) : run(list); });
     };
     on(btnStart, btnStartProc, false);
     on(btnLoad, btnLoadProc, true);

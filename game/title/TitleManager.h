@@ -1,11 +1,19 @@
 #pragma once
 #include "engine/motion/Tween.h"
+#include "game/title/CatchUp.h"
 #include "game/title/ChapterJumps.h"
 
+namespace Vek {
+class ActionList;
+}
+
 /// The title screen. The scene's lists define what its buttons do.
-class TitleManager : public ChapterJumps {
+class TitleManager : public CatchUp {
 public:
     COMPONENT(TitleManager)
+    using List = Engine::Ref<Vek::ActionList>;
+
+    ChapterJumps jumps{*this};
     FIELD(Engine::Ref<Engine::SceneObject>, logo);
     FIELD(Engine::Ref<Engine::SceneObject>, chara);
     FIELD(Engine::Ref<Engine::SceneObject>, btn_text);
@@ -13,6 +21,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, btnLoad);
     FIELD(Engine::Ref<Engine::Button>, btnOpt);
     FIELD(Engine::Ref<Engine::Button>, btnExit);
+    FIELD(List, btnStartProc);
     FIELD(List, btnLoadProc);
     FIELD(List, btnDebugProc);
     FIELD(List, btnOptionProc);
@@ -23,6 +32,8 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, line_exit);
 
     Engine::Tween tw_logo, tw_chara;
+    bool isLeaving = false;  // a game is loaded or begins, so the panel for developers stays closed
+    void Leave(const List& list);
 
     // ---- For the scene's lists: what the player has unlocked. Each ends some frames later.
 
@@ -31,6 +42,8 @@ public:
     void ResetProc();       // nothing, and an empty library; then runs "ResetComplete"
 
     void StartTimer();  // of the playing time, if it is limited
+    bool SetWaSyo(const std::string& path) { return jumps.SetWaSyo(path); }
+    void DebugClickProc() { jumps.DebugClickProc(); }
 
     void onStart() override;
     void onEnabled() override;

@@ -1,7 +1,7 @@
 #include "game/ui/CanvasPanelMove.h"
 
 #include "engine/motion/Tweens.h"
-#include "game/ui/InPauses.h"
+#include "game/common/InPauses.h"
 
 using namespace Engine;
 

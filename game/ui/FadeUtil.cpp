@@ -2,7 +2,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/ui/InPauses.h"
+#include "game/common/InPauses.h"
 
 using namespace Engine;
 

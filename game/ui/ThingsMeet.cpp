@@ -11,7 +11,6 @@
 #include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -20,12 +19,12 @@ using Vek::InvInstance, Vek::KickStarter;
 
 namespace {
 
-constexpr float flight = 0.24f, glide = 0.28f, leaving = 0.4f;  // seconds
+constexpr float flight = 0.24f;  // seconds
 
 }
 
 void ThingsMeet::onEnabled() {
-    lying.reset();
+    gliding.Forget();
     hear(Vek::EventManager::OnInventoryAdd_Alt, &ThingsMeet::OnAdd);
     hear(Vek::EventManager::OnInventoryRemove_Alt, &ThingsMeet::OnRemove);
     hear(Vek::EventManager::OnInventoryCombine_Alt, &ThingsMeet::OnCombine);
@@ -34,25 +33,23 @@ void ThingsMeet::onEnabled() {
 
 void ThingsMeet::onFrame() {
     const Vek::Menu* menu = KickStarter::playerMenus().GetMenuWithCanvas(Canvas::around(&object()));
-    if (!menu || !menu->IsEnabled()) return lying.reset();
+    if (!menu || !menu->IsEnabled()) return gliding.Forget();
+    const ThingSlots slots(*menu, words ? words->object().parent() : nullptr);
     if (menu->IsFadingOut()) {
-        if (lying && CarryOut(*menu)) lying.reset();
+        if (gliding.AreWatched() && gliding.CarryOut(*menu, slots)) gliding.Forget();
         return;
     }
-    if (!lying) {  // nothing is new that is there when it opens
+    if (!gliding.AreWatched()) {  // nothing is new that is there when it opens
         told = {};
         workbench.Open();
     }
-    const ThingSlots slots = SlotsOn(*menu);
-    const float start = Glide(slots) ? glide : 0;
+    std::set<int> flying;
+    for (const Flying& one : told.fitting) flying.insert(one.thing->id);
+    const float start = gliding.Follow(slots, flying) ? GlidingThings::glide : 0;
     ShowNewThings(slots);
     if (workbench.Update(slots, start)) Meet(slots, workbench.Offered(), PartsOn(slots), start);
     Refuse(slots, start);
     told = {};
-}
-
-ThingSlots ThingsMeet::SlotsOn(const Vek::Menu& menu) const {
-    return {menu, words ? words->object().parent() : nullptr};
 }
 
 // ---- What the inventory tells
@@ -67,74 +64,27 @@ void ThingsMeet::OnRemove(Vek::InvCollection* /*collection*/, InvInstance* thing
 
 /// What has been in hand glides back from the place that doesn't take it. A finger that drags it has let go of it there.
 void ThingsMeet::OnRefuse(Vek::InvCollection* /*collection*/, InvInstance* thing) {
-    if (!lying || !InvInstance::IsValid(thing)) return;
+    if (!gliding.AreWatched() || !InvInstance::IsValid(thing)) return;
     told.refused.insert(thing->ItemID());
     const SceneObject* place = FocusedObject();
-    const auto known = lying->find(thing->ItemID());
-    if (thing != Vek::Present::inHand() || !place || known == lying->end() || !known->second.slot) return;
+    if (thing != Vek::Present::inHand() || !place) return;
     const auto& rect = *place->get<RectTransform>();
-    known->second.LetGo(rect.toWorld({rect.rect().centre(), 0}));
+    gliding.LetGo(thing->ItemID(), rect.toWorld({rect.rect().centre(), 0}));
 }
-
-void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
-    if (!lying || used->ItemID() == other->ItemID()) return;
-    if (!used->CombinationWith(*other)) told.refused = {used->ItemID(), other->ItemID()};
-    if (!used->FitsWith(*other)) return;
-    told.fitting.clear();
-    for (const InvInstance* one : {used, other})
-        if (const auto known = lying->find(one->ItemID()); known != lying->end())
-            told.fitting.push_back({one->InvItem(), known->second.look});
-}
-
-// ---- Things that move
 
 void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
     const Canvas* canvas = Canvas::around(&slot);
     auto* meeting = canvas ? canvas->object().getBelow<ThingsMeet>() : nullptr;
-    if (!meeting || !meeting->lying) return;
-    for (auto& [itemID, known] : *meeting->lying)
-        if (known.slot == slot.get<RectTransform>()) known.LetGo(place);
+    if (meeting) meeting->gliding.LetGo(rectOf(slot), place);
 }
 
-bool ThingsMeet::Glide(const ThingSlots& slots) {
-    const auto before = std::exchange(lying, std::map<int, Lying>()).value_or(std::map<int, Lying>());
-    for (const ThingSlots::Slot& slot : slots) {
-        const auto look = slot.thing && !slot.isLarge ? ThingPictures::Of(*slot.rect) : std::nullopt;
-        if (!look) continue;
-        const Lying here{*look, slot.rect, slot.rect->object().parent(), slot.index};
-        const auto [known, isFirst] = lying->try_emplace(slot.thing->ItemID(), here);
-        known->second.isOnly = isFirst;
-    }
-    bool hasMoved = false;
-    for (const auto& [itemID, now] : *lying) {
-        const auto known = before.find(itemID);
-        if (known == before.end() || !known->second.isOnly || !now.isOnly) continue;
-        if (known->second.row == now.row && known->second.index == now.index) continue;
-        if (std::ranges::count(told.fitting, itemID, [](const Flying& one) { return one.thing->id; })) continue;
-        pictures.Glide(*Vek::InventoryManager::FindItem(itemID), known->second.look, *now.slot, glide);
-        hasMoved = true;
-    }
-    return hasMoved;
-}
-
-/// What is in hand stays there: it goes to the place where another menu shows it. False if there is none yet.
-bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
-    const InvInstance* thing = Vek::Present::inHand();
-    if (!thing) return true;
-    const ThingSlots::Rects here = SlotsOn(menu).Of(thing->ItemID(), true);
-    const auto look = here.empty() ? std::nullopt : ThingPictures::Of(*here.front());
-    if (!look) return false;
-    const auto known = lying->find(thing->ItemID());
-    const bool isDropped = known != lying->end() && !known->second.slot;
-    for (const Vek::Menu* other : Vek::PlayerMenus::GetMenus()) {
-        if (other == &menu || !other->IsEnabled() || other->transitionProgress <= 0) continue;  // not laid out yet
-        const ThingSlots::Rects there = SlotsOn(*other).Of(thing->ItemID(), true);
-        if (there.empty()) continue;
-        pictures.Glide(*thing->InvItem(), isDropped ? known->second.look : *look, *there.front(), leaving);
-        ThingPictures::HideIcon(*here.front(), leaving);
-        return true;
-    }
-    return false;
+void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
+    if (!gliding.AreWatched() || used->ItemID() == other->ItemID()) return;
+    if (!used->CombinationWith(*other)) told.refused = {used->ItemID(), other->ItemID()};
+    if (!used->FitsWith(*other)) return;
+    told.fitting.clear();
+    for (const InvInstance* one : {used, other})
+        if (const auto* look = gliding.LookOf(one->ItemID())) told.fitting.push_back({one->InvItem(), *look});
 }
 
 // ---- New things

@@ -1,11 +1,10 @@
 #pragma once
 #include <map>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
-#include "game/ui/ThingPictures.h"
+#include "game/ui/GlidingThings.h"
 #include "game/ui/Workbench.h"
 
 namespace Vek {
@@ -31,10 +30,9 @@ public:
     void onFrame() override;
 
 private:
-    using Look = ThingPictures::Look;
     struct Flying {
         const Vek::InvItem* thing;
-        Look from;
+        ThingPictures::Look from;
     };
     using Flight = std::vector<Flying>;
 
@@ -50,24 +48,11 @@ private:
     } told;                       // since the last frame
 
     // ---- What is seen of that
-    ThingSlots SlotsOn(const Vek::Menu& menu) const;
-    bool Glide(const ThingSlots& slots);  // false if none has moved
     void ShowNewThings(const ThingSlots& slots);
     static Flight PartsOn(const ThingSlots& slots);
     void Meet(const ThingSlots& slots, int itemID, const Flight& things, float start = 0);
     void Refuse(const ThingSlots& slots, float delay);
-    bool CarryOut(const Vek::Menu& menu) const;
 
-    /// Where a thing is seen. The inventory can't tell from where on the screen one comes: when it speaks, the slot is
-    /// already empty. So this is kept from each frame to the next.
-    struct Lying {
-        Look look;
-        Engine::Ref<const Engine::RectTransform> slot;  // null where a finger let go of it
-        Engine::Ref<const Engine::SceneObject> row;
-        int index = -1;      // there
-        bool isOnly = true;  // or one stack could be taken for another
-        void LetGo(Engine::Vector3 place) { *this = Lying{{place, look.height}, nullptr, nullptr, -1, isOnly}; }
-    };
-    std::optional<std::map<int, Lying>> lying;  // by item, while the menu is open
+    GlidingThings gliding{pictures};
     Workbench workbench;
 };

@@ -40,6 +40,12 @@ public:
         fail();
     }
 };
+class BrokenRenderer : public Renderer {
+public:
+    COMPONENT(BrokenRenderer)
+    bool isOverlay() const override { Broken::fail(); }
+    void draw(Painter& /*painter*/) override {}
+};
 class BrokenButton : public Button {
 public:
     COMPONENT(BrokenButton)
@@ -230,18 +236,25 @@ TEST(Canvas, WhatThrowsLeavesTheRestAsItIs) {
     expectWarning("it is broken");
     Classes::all().add<Broken>();
     Classes::all().add<BrokenButton>();
-    const std::string square =
-        R"({"name": "Square", "components": [{"class": "RectTransform", "sizeDelta": [200, 200]},
-            {"class": "Image", "colour": "#ff0000"}, {"class": "Button"}]})";
-    UiGame game(listed({canvas("Front", R"("sortingOrder": 2)", square), canvas("Back", R"("sortingOrder": 1)", R"(
+    const auto square = [](const std::string& name, float x) {
+        return filled(R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [$2, 0],
+            "sizeDelta": [200, 200]}, {"class": "Image", "colour": "#ff0000"}, {"class": "Button"}]})",
+                      name, x);
+    };
+    UiGame game(canvas("Canvas", R"("sortingOrder": 1)",
+                       listed({square("Behind", -300), R"(
         {"name": "List", "components": [{"class": "RectTransform", "anchoredPosition": [0, 400]}, {"class": "VerticalLayout"}],
          "children": [{"name": "Item", "components": [{"class": "RectTransform"}, {"class": "Broken"}]},
-                      {"name": "Button", "components": [{"class": "RectTransform"}, {"class": "BrokenButton"}]}]})")}));
+                      {"name": "Button", "components": [{"class": "RectTransform"}, {"class": "BrokenButton"}]}]})",
+                               square("Front", 300)})));
+    SceneObject::make("Renderer").add<BrokenRenderer>();
     int clicks = 0;
-    game.the<Button>("Front/Square").onClick.add([&] { ++clicks; });
-    game.tap("Front/Square");
-    EXPECT_EQ(clicks, 1);
-    EXPECT_GT(redArea(Picture::screen().read()).width, 100);
+    for (const char* name : {"Canvas/Behind", "Canvas/Front"}) {
+        game.the<Button>(name).onClick.add([&] { ++clicks; });
+        game.tap(name);
+    }
+    EXPECT_EQ(clicks, 2);
+    EXPECT_GT(redArea(Picture::screen().read()).width, 400);
 }
 
 TEST(Canvas, HasValidLayoutOnceActivated) {

@@ -134,6 +134,13 @@ TEST_F(ControlsTest, AnOpenDropdownStaysInItsPlaceInALayout) {
     EXPECT_EQ(choice.transform().position(), place);
 }
 
+TEST_F(ControlsTest, ADropdownMayBeClosedAsItOpens) {
+    game.the<Label>("Canvas/Input/Text").onLayoutChanged.add([this] { choice.close(); });
+    input.text = "abc";
+    choice.open();
+    EXPECT_FALSE(choice.isOpen());
+}
+
 TEST_F(ControlsTest, WorkByKeysAndByPad) {
     VirtualPad pad;
     game.frames(2);

@@ -154,6 +154,17 @@ TEST_F(ListViewTest, SurvivesListenersThatDestroyWhatItShows) {
     game.frames(2);
 }
 
+TEST_F(ListViewTest, LeavesOutOnlyTheRowThatThrows) {
+    expectWarning("there is no such row");
+    rows.onFilled = [](ListCell& cell) {
+        if (cell.row() == 1) throw std::runtime_error("there is no such row");
+    };
+    fill(5, 100);
+    game.frames(3);
+    EXPECT_EQ(shown(), "0 2 ");
+    EXPECT_EQ(made, 3);
+}
+
 TEST_F(ListViewTest, UnboundedViewMeasuresEveryRow) {
     rows.sizes.assign(50, 0);
     auto& view = static_cast<RectTransform&>(list.transform());

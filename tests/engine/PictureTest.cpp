@@ -196,6 +196,19 @@ TEST(PictureTest, ImmediateDrawingLiesOnTopInCallOrder) {
     EXPECT_EQ(stage.at(10, 90), red);
 }
 
+TEST(PictureTest, WindowOfAListenerThatThrowsIsClosed) {
+    expectWarning("it is broken");
+    Stage stage;
+    SceneObject& owner = SceneObject::make("owner");
+    Immediate::onDraw.add(&owner, [] {
+        ImGui::Begin("panel");
+        ImGui::PushID(1);
+        throw std::runtime_error("it is broken");
+    });
+    stage.game.frames(3);
+    EXPECT_EQ(stage.game.log.size(), 3u);
+}
+
 TEST(PictureTest, OverlayWindowKeepsItsInputFromTheGame) {
     Stage stage;
     SceneObject& owner = SceneObject::make("owner");

@@ -43,6 +43,13 @@ public:
     FIELD(int64_t, built, 3);
 };
 
+class Shop : public Object {
+public:
+    OBJECT_CLASS(Shop)
+    Window front;  // no field, but it has some
+    FIELD(std::string, label, "shop");
+};
+
 struct Drum : Object {
     OBJECT_CLASS(Drum)
     std::string heard;
@@ -176,6 +183,13 @@ TEST_F(ReaderTest, FillsFieldsAndReportsErrors) {
                   "house.json: House.windows [1]: there is no field \"labl\"; perhaps \"label\" is meant",
                   "house.json: House.windows [1].lamp: there is no Lamp \"b\"",
               }));
+}
+
+TEST_F(ReaderTest, OwnFieldsCountBeforeThoseOfMembers) {
+    Shop shop;
+    Reader("shop.json").readFields(&shop, classOf<Shop>().fields(), Json{{"label", "Tea"}});
+    EXPECT_EQ(shop.label, "Tea");
+    EXPECT_EQ(shop.front.label, "pane");
 }
 
 TEST_F(ReaderTest, RejectsNumbersThatAFieldCannotHold) {

@@ -142,6 +142,15 @@ TEST_F(RoutineTest, DoesNotGoOnAfterAnotherThatEndsWithIt) {
     }
 }
 
+TEST_F(RoutineTest, TasksThatAreCancelledTogetherDoNotGoOn) {
+    Cancellation cancellation;
+    const RoutineHandle first = Tasks::start(actor.say("a", 500), cancellation);
+    Tasks::start(actor.after(first), cancellation);
+    Tasks::start(actor.after(first));
+    cancellation.cancel();
+    EXPECT_EQ(actor.said, (Lines{"a0", "after"}));
+}
+
 TEST_F(RoutineTest, TasksEndWithTheGameWhileThereAreScenes) {
     bool hasGoneOn = false;
     const auto await = [&hasGoneOn](RoutineHandle other) -> Routine {

@@ -517,7 +517,7 @@ TEST_F(SceneTest, ReportsErrorsInAFileAndLoadsTheRest) {
     expectWarning();
     TestGame game({{"scenes/Bad.json",
                     R"({"objects": [{"name": "a", "components": [{"class": "Nobody"}, {"class": "SceneObject"},
-        {"class": "Witness", "number": "x", "speed": 1, "friendObject": "b"}], "colour": 1},
+        {"class": "Witness", "number": "x", "speed": 1, "friendObject": "b"}], "cast": "", "colour": 1},
         {"name": "c", "active": "no", "layer": 3}]})"},
                    {"scenes/Torn.json", R"({"objects": [)"}});
     game.open("Bad");
@@ -525,11 +525,12 @@ TEST_F(SceneTest, ReportsErrorsInAFileAndLoadsTheRest) {
     std::string all;
     for (const std::string& line : game.log) all += line.substr(line.find("Bad.json")) + "\n";
     EXPECT_EQ(all,
-              "Bad.json: a: \"colour\" means nothing here\n"
               "Bad.json: a: there is no class \"Nobody\"\n"
               "Bad.json: a: the class \"SceneObject\" can't be used here\n"
               "Bad.json: a/Witness.number: a whole number is expected\n"
               "Bad.json: a/Witness: there is no field \"speed\"\n"
+              "Bad.json: a: \"cast\" belongs in its Witness\n"
+              "Bad.json: a: \"colour\" means nothing here\n"
               "Bad.json: c.active: true or false is expected\n"
               "Bad.json: c.layer: a text is expected\n"
               "Bad.json: a/Witness.friendObject: there is no SceneObject \"b\"\n");
@@ -589,7 +590,7 @@ TEST_F(SceneTest, CutsOffEndlesslyNestedObjects) {
                    {"deep.json", filled(R"({"class": "Template", "object": $1})", nested)}});
     game.open("Deep");
     EXPECT_NE(Scenes::findObject("a/a/a"), nullptr);
-    EXPECT_TRUE(Assets::load<Template>("deep"));
+    EXPECT_TRUE(Assets::load<Template>("deep")->object().find("a"));
 }
 
 TEST_F(SceneTest, OpensScenesAdditivelyAndCanHoldLoads) {

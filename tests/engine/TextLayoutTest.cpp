@@ -295,7 +295,10 @@ TEST_F(TextLayoutTest, FindsTheBoldLettersThatAFileLacks) {
     Font font;
     font.files = {{folder + "NotoSans-Regular.ttf", folder + "NotoKufiArabic-Bold.ttf"}};
     style.font = &font;
-    for (const TextLayout::Glyph& glyph : lay("a <b>tram</b>").glyphs()) EXPECT_NE(glyph.id, 0u);
+    for (const bool isStandard : {false, true}) {
+        if (isStandard) Font::setStandard(&font);  // then no other file has them
+        for (const TextLayout::Glyph& glyph : lay("a <b>tram</b>").glyphs()) EXPECT_NE(glyph.id, 0u);
+    }
 }
 
 TEST_F(TextLayoutTest, FollowsTheStandardFont) {

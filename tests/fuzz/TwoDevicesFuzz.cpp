@@ -117,6 +117,7 @@ bool passTitle(Engine::Loop& loop) {
         if (SettingManager* settings = SettingManager::s_Instance(); settings && random() % 2) {
             settings->AddDatabaseId(firstGain + step);
             settings->Flush();
+            Engine::Files::finishWriting();  // the game itself doesn't wait for the disk, and may be killed here
             tell("entry " + gain + "\n");
         }
         GVar* text = GlobalVariables::GetVariable(notes);

@@ -71,7 +71,7 @@ float ActionPlayerLockPath::Run() {
     } else if (!player) {
         LogWarning("No Player found!");
     } else if (unlock) {
-        if (player->IsLockedToPath()) player->EndPath();
+        player->ReleaseLockedPath();
     } else if (runtimeMovePath) {
         player->SetLockedPath(runtimeMovePath, lockedPathCanReverse, pathSnapping, snapNodeIndex);
         player->SetMoveDirectionAsForward();

@@ -18,11 +18,14 @@ float SoundtrackAction::Perform(float time) {
     Soundtrack& track = *player();
     switch (musicAction) {
         case MusicAction::Play:
-            return track.Play(trackID, loop, isQueued, time, resumeIfPlayedBefore, 0, loopingOverlapTime,
-                              resumesTrack());
         case MusicAction::Crossfade:
-            return track.Crossfade(trackID, loop, isQueued, time, resumeIfPlayedBefore, 0, loopingOverlapTime,
-                                   resumesTrack());
+            return track.Play({.trackID = trackID,
+                               .trackLoop = loop,
+                               .fadeTime = time,
+                               .isCrossfade = musicAction == MusicAction::Crossfade,
+                               .loopingOverlapTime = loopingOverlapTime,
+                               .doResume = resumeIfPlayedBefore},
+                              isQueued, resumesTrack());
         case MusicAction::Stop:
             return track.StopAll(time, true);
         case MusicAction::ResumeLastStopped:

@@ -128,13 +128,12 @@ float GameCameraThirdPerson::DeltaTime() {
     return Engine::Time::delta() / 0.02f;
 }
 
-/// `targetVelocity` is 1/2500 of the speed in units a second. The numbers that it meets below are made for that.
 void GameCameraThirdPerson::UpdateTargetVelocity() {
-    const float frames = DeltaTime();
-    if (frames <= 0) return;
-    const Vector3 velocity = (TargetPoint() - lastTargetPoint) / frames / 50.0f;
-    targetVelocity = targetVelocityLerp.Update(targetVelocity, velocity, targetSpinAcceleration);
+    const float time = Engine::Time::delta();
+    if (time <= 0) return;
+    const Vector3 velocity = (TargetPoint() - lastTargetPoint) / time;
     lastTargetPoint = TargetPoint();
+    smoothVelocity = smoothVelocityLerp.Update(smoothVelocity, velocity / velocityUnit, targetSpinAcceleration);
 }
 
 void GameCameraThirdPerson::FollowTarget(float spinInput) {
@@ -145,9 +144,10 @@ void GameCameraThirdPerson::FollowTarget(float spinInput) {
     } else if (targetSpinTimer > 0) {
         targetSpinTimer -= time;
     } else if (time > 0) {
-        const float aside = glm::dot(transform().right(), targetVelocity * Vector3(1, 0, 1));
+        const float aside = glm::dot(transform().right(), TargetVelocity() * Vector3(1, 0, 1));
         // On purpose divided by the time: the shorter the frames, the faster it turns.
-        if (targetMovementInfluencesSpin) spinAngle.goal += aside * targetSpinInfluence * 20 / time;
+        constexpr float turn = 0.008f;
+        if (targetMovementInfluencesSpin) spinAngle.goal += turn * aside * targetSpinInfluence / time;
         if (targetMovementInfluencesPitch)
             pitchAngle.goal =
                 Engine::lerp(pitchAngle.goal, targetPitchRestAngle, Engine::clamp01(targetPitchInfluence * time));
@@ -268,8 +268,8 @@ float GameCameraThirdPerson::SpinOfTarget() const {
 // ---- Distance and height
 
 void GameCameraThirdPerson::UpdateDistance() {
-    constexpr float fastSquared = 0.0000024f;  // almost 4 units a second
-    retreat.goal = std::min(glm::dot(targetVelocity, targetVelocity) / fastSquared, 1.0f);
+    constexpr float fastSquared = 15;  // almost 4 units a second
+    retreat.goal = std::min(glm::dot(TargetVelocity(), TargetVelocity()) / fastSquared, 1.0f);
     retreat.Step(distanceInfluenceAcceleration);
     distance.goal = normalDistance * zoomAmount;
     if (fastDistanceFactor > 0)
@@ -306,8 +306,9 @@ void GameCameraThirdPerson::UpdateActualAngles() {
     }
     if (lookAt.Object()) return;
     spinAngle.Step(spinAcceleration);
-    const float climb = -20000 * targetVelocity.y;  // 8 degrees for each unit a second
-    heightChangeInfluence = Engine::lerp(heightChangeInfluence, climb, Engine::clamp01(Engine::Time::delta() * 5));
+    constexpr float degrees = 8;  // for each unit a second
+    heightChangeInfluence = Engine::lerp(heightChangeInfluence, -degrees * TargetVelocity().y,
+                                         Engine::clamp01(Engine::Time::delta() * 5));
     const float most = std::max(heightChangeInfluenceLimit, 0.0f);
     heightChangeInfluence = std::clamp(heightChangeInfluence, -most, most);
     pitchAngle.Step(pitchAcceleration, heightChangeInfluence);

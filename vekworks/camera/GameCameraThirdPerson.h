@@ -162,6 +162,7 @@ private:
     void LookAtOverrideAngles();
     void KeepAngles();
     void UpdateTargetVelocity();
+    Engine::Vector3 TargetVelocity() const { return smoothVelocity * velocityUnit; }  // in units a second
     void FollowTarget(float spinInput);
     void UpdateDistance();
     void Turn(Engine::Vector2 input);
@@ -201,8 +202,11 @@ private:
 
     std::vector<Engine::Ref<Engine::Renderer>> hidden;  // renderers of the target
 
-    Engine::Vector3 lastTargetPoint{0}, targetVelocity{0};
-    LerpUtils::Vector3Lerp targetVelocityLerp;
+    Engine::Vector3 lastTargetPoint{0};
+    // The target's velocity in a unit so large that the smoother takes two for the same if they hardly differ
+    static constexpr float velocityUnit = 2500;
+    Engine::Vector3 smoothVelocity{0};
+    LerpUtils::Vector3Lerp smoothVelocityLerp;
     Moving retreat;  // from a fast target, from 0 to 1
     float targetSpinTimer = 0;
     float heightChangeInfluence = 0;

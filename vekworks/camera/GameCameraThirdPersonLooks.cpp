@@ -73,8 +73,8 @@ void GameCameraThirdPerson::SnapAngle() {
     UpdatePitchInfluence(true);
     distance.Set(normalDistance * zoomAmount);
     retreat.now = heightChangeInfluence = 0;
-    targetVelocity = {0, 0, 0};
-    targetVelocityLerp.Reset();
+    smoothVelocity = {0, 0, 0};
+    smoothVelocityLerp.Reset();
     lastTargetPoint = TargetPoint();
 }
 

@@ -33,6 +33,9 @@ class Sound;
 
 /// A character that walks along paths, turns and talks. This class decides what it does; its animation engine
 /// decides how that looks. Its base classes can be read on their own; in data, their fields are the character's.
+///
+/// Each frame, `_Update` first follows the path to its next node (CharPaths.cpp), which sets the direction and the goal.
+/// Then `Move` turns the character (CharTurning.cpp) and takes it a step on (CharWalking.cpp).
 class Char : public Registered<Char, Speaker>,
              public CharAnimations,
              public CharSprite,
@@ -52,8 +55,8 @@ public:
 
     CharState charState = CharState::Idle;
 
-    // ---- Walking. A character always follows a path: one from the scene or its own, which is rebuilt for each
-    // walk.
+    // ---- Walking (CharPaths.cpp, CharWalking.cpp). A character always follows a path: one from the scene or its own, which
+    // is rebuilt for each walk.
 
     FIELD(float, runDistanceThreshold, 1);  // doesn't run when closer than this to the end of its path
     FIELD(bool, turnBeforeWalking);
@@ -110,7 +113,7 @@ public:
     bool isJumping = false;
     bool ignoreGravity = false;
 
-    // ---- Turning
+    // ---- Turning (CharTurning.cpp)
 
     FIELD(MotionControl, motionControl, MotionControl::Automatic);
     FIELD(bool, turn2DCharactersIn3DSpace, true);  // turns the object; otherwise only the sprite changes
@@ -133,7 +136,7 @@ public:
     Engine::Vector3 TransformForward() const { return TransformRotation() * Engine::Vector3(0, 0, 1); }
     Engine::Vector3 TransformRight() const { return TransformRotation() * Engine::Vector3(1, 0, 0); }
 
-    // ---- Head and hands
+    // ---- Head and hands (CharLooks.cpp)
 
     virtual void SetHeadTurnTarget(Engine::Transform* target, Engine::Vector3 targetOffset, bool isInstant,
                                    HeadFacing newHeadFacing = HeadFacing::Manual);
@@ -144,7 +147,7 @@ public:
     void ReleaseTimelineHeadTurnOverride();
     bool HoldObject(Engine::SceneObject* objectToHold, Hand hand);
 
-    // ---- Appearance and sound
+    // ---- Appearance and sound (CharLooks.cpp)
 
     FIELD(AnimationEngine, animationEngine, AnimationEngine::SpritesStandard);
     FIELD(std::string, customAnimationClass);
@@ -200,7 +203,7 @@ protected:
     CharBody body;
 
 private:
-    // Path nodes
+    // Path nodes (CharPaths.cpp)
     void UpdatePath();
     void ReachNode();
     void SetNextNodes(bool justResumed);
@@ -212,7 +215,7 @@ private:
     void TurnBeforeWalking(int node = 1);
     bool CanTurnBeforeMoving() const;
 
-    // Movement
+    // Movement (CharWalking.cpp)
     void UpdateSpeed();
     void Decelerate();
     float StoppingRate() const;
@@ -235,7 +238,7 @@ private:
     void OnAnimatorIK();
     void OnChangeExpression() override;
 
-    // Parts of the save record
+    // Parts of the save record (CharSaves.cpp)
     void SavePath(NPCData& data) const;
     void LoadPath(const NPCData& data);
     void SaveSorting(NPCData& data) const;

@@ -124,14 +124,14 @@ void Char::LoadPath(const NPCData& data) {
 void Char::SaveSorting(NPCData& data) const {
     const FollowSortingMap* follower = GetFollowSortingMap();
     const Engine::Renderer* renderer = shownRenderer(*this);
-    FollowSortingMap::Place place;
+    SortedParts::Place place;
     if (follower)
         place = follower->Sorting();
     else if (renderer)
         place = {renderer->sortingOrder, renderer->sortingLayer};
     data.lockSorting = follower && follower->lockSorting;
-    data.sortingOrder = place.first;
-    data.sortingLayer = place.second.name();
+    data.sortingOrder = place.order;
+    data.sortingLayer = place.layer.name();
 
     const SceneSettings* scene = KickStarter::sceneSettings();
     const SortingMap* map = follower ? follower->GetSortingMap() : nullptr;
@@ -141,11 +141,13 @@ void Char::SaveSorting(NPCData& data) const {
 }
 
 void Char::LoadSorting(const NPCData& data) {
-    const FollowSortingMap::Place place{data.sortingOrder, Engine::SortingLayer::find(data.sortingLayer.text())};
+    const SortedParts::Place place{data.sortingOrder, Engine::SortingLayer::find(data.sortingLayer.text())};
     FollowSortingMap* follower = GetFollowSortingMap();
     if (!follower) {
-        if (Engine::Renderer* renderer = shownRenderer(*this))
-            std::tie(renderer->sortingOrder, renderer->sortingLayer) = place;
+        if (Engine::Renderer* renderer = shownRenderer(*this)) {
+            renderer->sortingOrder = place.order;
+            renderer->sortingLayer = place.layer;
+        }
         return;
     }
     if (data.lockSorting)

@@ -19,9 +19,15 @@ using Engine::Vector3;
 
 namespace {
 
+constexpr float farthestInAFrame = 1;   // who moves farther appears there instead of walking
 constexpr float catchUpRate = 0.35f;    // distance caught up per distance covered
 constexpr float caughtUpBefore = 0.1f;  // on arrival, at this distance from the target
-constexpr float narrowest = 0.7f;       // relative width of a step; with less, the feet would look thin
+constexpr float longAgo = 1;            // in seconds
+
+// Relative to a step as it is drawn
+constexpr float shortStep = 0.65f;  // shorter ones are drawn with half the stride
+constexpr float narrowest = 0.7f;   // with less, the feet would look thin
+constexpr float closed = 0.9f;      // from here on, the last sprites of a walk have closed the feet
 
 }
 
@@ -60,11 +66,11 @@ float Gait::PlacePicture(const Char* figure, bool runs) {
     const Vector3 before = lag, change = here - (place - lag);
     const bool mirrored = transform().localScale().x < 0;
     const bool hasTurned = std::exchange(isMirrored, mirrored) != mirrored;
-    if (std::exchange(isNew, false) || glm::length(change) > 1) {  // it appeared here instead of walking
+    if (std::exchange(isNew, false) || glm::length(change) > farthestInAFrame) {
         lag = Vector3(0);
         place = here;
         doing = 0;
-        sinceTurn = sinceStop = 1;
+        sinceTurn = sinceStop = longAgo;
     } else if (hasTurned) {
         turning = runTurn && doing && runs ? runTurn : turn;
         sinceTurn = 0;
@@ -98,7 +104,7 @@ void Gait::Step(SpriteRenderer& picture, Char* figure, bool runs, float way) {
     const int before = std::exchange(doing, animator.present().hash);
     if (!before) {
         steps.Begin();
-        begun = IsTurning() && turning == runTurn ? -1 : 0;  // after a turn in a run there are no first steps
+        hasStarts = !(IsTurning() && turning == runTurn);
     }
     const float last = steps.Phase(), size = std::abs(transform().scale().y);
     const Steps::Usual usual{walkStride * size / 2, runStride * size / 2};
@@ -129,7 +135,7 @@ void Gait::LeadClip(Animator& animator, float phase) const {
 /// `number` is that of the clip's sprite, and `drawn` the length of its steps.
 void Gait::ShowStep(SpriteRenderer& picture, bool runs, int number, float drawn) const {
     const float length = steps.Length();
-    const bool isShort = !runs && !shortSteps.empty() && length < 0.65f * drawn;
+    const bool isShort = !runs && !shortSteps.empty() && length < shortStep * drawn;
     if (Engine::Sprite* special = SpecialStep(runs, isShort, number)) {
         picture.sprite = special;
     } else if (isShort) {
@@ -144,12 +150,11 @@ void Gait::ShowStep(SpriteRenderer& picture, bool runs, int number, float drawn)
 
 /// Replaces some of the clip's sprites as it sets off and arrives; in a short step only the one next to standing.
 Engine::Sprite* Gait::SpecialStep(bool runs, bool isShort, int number) const {
+    const auto used = [&](int count) { return isShort ? std::min(count, 1) : count; };
     const auto& first = runs && !steps.IsLast() ? runStarts : starts;
-    const int sinceStart = number - int(begun * float(pictures));
-    if (sinceStart < (isShort ? std::min(int(first.size()), 1) : int(first.size())))
-        return first[size_t(sinceStart)].get();
+    if (hasStarts && number < used(int(first.size()))) return first[size_t(number)].get();
     const int count = int(ends.size()) / 2, inStep = pictures / 2, untilEnd = inStep - 1 - number % inStep;
-    if (!steps.IsLast() || runs || untilEnd >= (isShort ? std::min(count, 1) : count)) return nullptr;
+    if (!steps.IsLast() || runs || untilEnd >= used(count)) return nullptr;
     const bool isFarFoot = number / inStep % 2 == 0;
     return ends[size_t(count - 1 - untilEnd + (isFarFoot ? count : 0))].get();
 }
@@ -159,11 +164,11 @@ void Gait::Stand(SpriteRenderer& picture) {
     if (std::exchange(doing, 0) && count > 0) {
         const float part = 2 * steps.Phase() - float(steps.Count()), width = 2 * std::min(part, 1 - part);
         const bool isFarInFront = steps.Count() % 2 == 0;
-        lastStep = std::min(size_t((1 - width) * float(count)), count - 1) + (isFarInFront ? count : 0);
-        sinceStop = part > 0.9f && steps.IsLast() && !ends.empty() ? 1 : 0;  // those have closed the feet already
+        firstStop = std::min(size_t((1 - width) * float(count)), count - 1) + (isFarInFront ? count : 0);
+        sinceStop = part > closed && steps.IsLast() && !ends.empty() ? longAgo : 0;
     }
-    const size_t number = lastStep + size_t(sinceStop / pictureTime + 1e-3f);
-    if (sinceStop < 1 && number < (lastStep < count ? count : 2 * count)) picture.sprite = stops[number];
+    const size_t number = firstStop + size_t(sinceStop / pictureTime + 1e-3f);
+    if (sinceStop < longAgo && number < (firstStop < count ? count : 2 * count)) picture.sprite = stops[number];
     SetFeet(picture, 0);
     sinceStop += Engine::Time::delta();
 }

@@ -64,8 +64,8 @@ private:
     Engine::Ref<Engine::Sprite> turning;
     bool isMirrored = false;
     int doing = 0;                       // hash of the walk or run state; 0 when standing
-    float begun = 0;                     // the clip's phase when it set off
-    size_t lastStep = 0;                 // index of the first sprite for stopping
+    bool hasStarts = true;               // after a turn in a run there are no first steps
+    size_t firstStop = 0;                // index of the first sprite for stopping
     float sinceTurn = 1, sinceStop = 1;  // seconds
 };
 

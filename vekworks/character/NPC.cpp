@@ -62,7 +62,8 @@ void NPC::StopFollowing() {
 }
 
 void NPC::FollowStop() {
-    if (IsOnWayToTarget()) EndPath();
+    const Reason reason = WhyItWalks();
+    if (IsPathfinding() && (reason == Reason::Follows || reason == Reason::GoesToSpot)) EndPath();
 }
 
 Char* NPC::GetFollowTarget() const {
@@ -77,6 +78,7 @@ void NPC::_Update() {
 }
 
 void NPC::UpdateNPC() {
+    if (isWalkingTarget() && !activePath) ArriveAtSpot();
     const bool isStanding = charState == CharState::Idle && !IsMovingAlongPath() &&
                             !ActiveCharacterAnimation2DShot();  // else a timeline moves it
     if (isStanding) {
@@ -92,15 +94,9 @@ void NPC::UpdateNPC() {
     if (GetFollowTarget()) {
         followUpdateTimer -= Engine::Time::delta();
         if (followUpdateTimer <= 0) FollowUpdate();
-        if (IsOnWayToTarget() && !isWalkingTarget) FollowCheckDistanceMax();
+        if (IsPathfinding() && WhyItWalks() == Reason::Follows) FollowCheckDistanceMax();
     }
     if (IsMovingAlongPath()) FollowPath();
-    if (!activePath && isWalkingTarget) {
-        isWalkingTarget = false;
-        if (Hotspot* hotspot = object().getBelow<Hotspot>(true); hotspot && keepsHotspotsOff && keepsHotspotsOff())
-            hotspot->SetOutOfView(true);
-        TurnHotspot(true);
-    }
 }
 
 /// Walks there for that reason, until somebody sets another path.
@@ -157,24 +153,20 @@ void NPC::FollowUpdate() {
         VekDebug::LogWarning("Cannot move a character with no Paths component", this);
         return;
     }
-    if (isWalkingTarget) return;
+    if (isWalkingTarget()) return;
 
     Vector3 goal = AtOwnDepth(GetFollowTarget()->transform().position());
     if (SceneSettings::ActInScreenSpace()) goal = AdvGame::GetScreenNavMesh(goal);
-    if (partnerMarkerTransform) {
-        const std::optional<Vector3> spot = NearestSpot(goal);
-        goal = spot.value_or(Vector3(0));  // on purpose: without spots it walks to the origin
-        isWalkingTarget = glm::distance(goal, transform().position()) > 0.5f;
-        if (!isWalkingTarget) return;
-        TurnHotspot(false);
-    }
+    if (partnerMarkerTransform) return GoToSpot(goal, WantsToRun(distance));
     const NavigationManager* navigation = KickStarter::navigationManager();
     if (followRandomDirection && navigation && navigation->navigationEngine)
         goal = navigation->navigationEngine->GetPointNear(goal, followDistance, followDistanceMax);
-    const bool isExact = !NeedsRoom() || followRandomDirection || partnerMarkerTransform;
+    const bool isExact = !NeedsRoom() || followRandomDirection;
     const std::vector<Vector3> way = isExact ? NavigationManager::WayFor(*this, goal) : WayNear(goal);
     if (!way.empty()) Begin(Reason::Follows, way, WantsToRun(distance));
 }
+
+// ---- Spots
 
 std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
     std::optional<Vector3> nearest;
@@ -183,6 +175,22 @@ std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
         if (!nearest || glm::distance(there, place) < glm::distance(*nearest, place)) nearest = there;
     }
     return nearest;
+}
+
+/// On its way there it can't be pointed at.
+void NPC::GoToSpot(Vector3 target, bool run) {
+    const Vector3 spot =
+        NearestSpot(target).value_or(Vector3(0));  // on purpose: without spots it walks to the origin
+    if (glm::distance(spot, transform().position()) <= nearSpot) return;
+    TurnHotspot(false);
+    Begin(Reason::GoesToSpot, NavigationManager::WayFor(*this, spot), run);
+}
+
+void NPC::ArriveAtSpot() {
+    begun = {};
+    Hotspot* hotspot = object().getBelow<Hotspot>(true);
+    if (hotspot && keepsHotspotsOff && keepsHotspotsOff()) hotspot->SetOutOfView(true);
+    TurnHotspot(true);
 }
 
 // ---- Looking

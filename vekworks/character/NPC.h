@@ -62,7 +62,8 @@ public:
     void _Update() override;
     void onCreated() override;
 
-    bool isWalkingTarget = false;  // walking to one of its spots, with its hotspot off
+    /// Walking to one of its spots, with its hotspot off.
+    bool isWalkingTarget() const { return begun.reason == Reason::GoesToSpot; }
 
 protected:
     void UpdateNPC();
@@ -73,7 +74,7 @@ protected:
     void Load(const NPCData& data, bool followsAcrossScenes = false);
 
 private:
-    enum class Reason { Sent, Follows, MakesRoom };  // sent: by a list or other code
+    enum class Reason { Sent, Follows, GoesToSpot, MakesRoom };  // sent: by a list or other code
 
     void Begin(Reason reason, const std::vector<Engine::Vector3>& way, bool run);
     Reason WhyItWalks() const { return begun.walk == walk ? begun.reason : Reason::Sent; }
@@ -86,8 +87,12 @@ private:
     void FollowCheckDistanceMax();
     bool IsNearEnough(float distance) const;
     bool WantsToRun(float distance) const;
-    bool IsOnWayToTarget() const { return IsPathfinding() && WhyItWalks() == Reason::Follows; }
+
+    // Spots, if it has any. Then it follows by going to the one nearest to its target
+    static constexpr float nearSpot = 0.5f;
     std::optional<Engine::Vector3> NearestSpot(Engine::Vector3 place) const;
+    void GoToSpot(Engine::Vector3 target, bool run);
+    void ArriveAtSpot();
 
     // Looking
     void LookAtPlayer();

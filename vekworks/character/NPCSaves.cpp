@@ -40,13 +40,14 @@ void NPC::Load(const NPCData& data, bool followsAcrossScenes) {
     else
         StopFollowing();
     Char::Load(data);
-    isWalkingTarget = false;
+    begun = {};
     if (!IsPathfinding() || !GetFollowTarget()) return;
-    begun = {Reason::Follows, walk};
-    if (!partnerMarkerTransform) return;
-    // It was walking to one of its spots, where its hotspot must be turned on again.
-    const std::optional<Engine::Vector3> spot = NearestSpot(ownPath->Destination());
-    isWalkingTarget = spot && glm::distance(*spot, ownPath->Destination()) < 0.5f;
+    const Engine::Vector3 goal = ownPath->Destination();
+    const std::optional<Engine::Vector3> spot = partnerMarkerTransform ? NearestSpot(goal) : std::nullopt;
+    if (spot && glm::distance(*spot, goal) < nearSpot)
+        begun = {Reason::GoesToSpot, walk};  // where its hotspot must be turned on again
+    else if (!IsNearEnough(glm::length(WayTowards(*GetFollowTarget()))))  // otherwise somebody has sent it
+        begun = {Reason::Follows, walk};
 }
 
 NPCData& NPC::SaveData(NPCData& npcData) {

@@ -61,7 +61,8 @@ Player* Player::SpawnFromPrefab(int spawnID) {
 void Player::RemoveFromScene() {
     EventManager::Call_OnPlayerRemove(this);
     if (Dialog* dialog = KickStarter::dialog()) dialog->EndSpeechByCharacter(this);
-    ReleaseHeldObjects();
+    // Who is elsewhere in a loaded game, or stays behind in another scene, still has them there.
+    if (KickStarter::saveSystem().loadingGame() == LoadingGame::No) ReleaseHeldObjects();
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
     for (auto* shape : object().getAllBelow<Engine::TouchShape>(true)) shape->trigger = true;
     for (auto* collider : object().getAllBelow<Engine::Collider3D>(true)) collider->trigger = true;
@@ -189,9 +190,20 @@ bool Player::IsLockedToPathNow() const {
 }
 
 void Player::EndPath() {
+    ForgetLockedPath();
+    Char::EndPath();
+}
+
+void Player::ReleaseLockedPath() {
+    if (IsLockedToPath())
+        EndPath();
+    else
+        ForgetLockedPath();
+}
+
+void Player::ForgetLockedPath() {
     if (lockedPath) lockedPath->pathType = lockedPathType;
     lockedPath = nullptr;
-    Char::EndPath();
 }
 
 void Player::ReverseDirectPathDirection() {

@@ -63,6 +63,7 @@ public:
     bool IsLockedToPath() const {
         return lockedPath && lockedPath == (activePath ? activePath.get() : PathToResume());
     }
+    void ReleaseLockedPath();  // a walk along another path goes on
     void ReverseDirectPathDirection();
     void CancelPathfindRecalculations() { pathfindUpdateTime = 0; }
 
@@ -104,6 +105,7 @@ protected:
 private:
     std::string StartOnPath(Paths& path, int node, bool teleports);
     std::optional<int> NodeAfter(int node, int count) const;  // on the path that it is locked to
+    void ForgetLockedPath();
     void UpdateActivePlayer();
     bool MovesAlongPath() const;
     void OnSetPlayer(Player* player);

@@ -8,7 +8,7 @@
 #include "vekworks/core/Ids.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
-#include "vekworks/scene/SceneInfo.h"
+#include "vekworks/scene/SceneChanger.h"
 
 namespace Vek {
 
@@ -30,9 +30,10 @@ void restore(Player& player) {
 }
 
 void PlayerPrefab::SpawnInScene(bool makeActivePlayer) const {
+    if (!makeActivePlayer) return SpawnInScene(SceneChanger::CurrentScene());
     Player* player = playerOb ? GetSceneInstance(true) : nullptr;
     if (!player) return;
-    if (makeActivePlayer) KickStarter::setPlayer(player);
+    KickStarter::setPlayer(player);
     restore(*player);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 #include "engine/frame/Time.h"
@@ -10,10 +11,21 @@ namespace Vek {
 
 namespace {
 
-constexpr float worthAStep = 0.08f;  // a shorter rest of the way isn't
+constexpr float worthAStep = 0.08f;  // in units; a shorter rest of the way isn't
+constexpr float fastestChange = 6;   // of a step's length while it is made: so many times the length in a second
+
 // Relative to a usual step
 constexpr float shortest = 0.25f, longest = 1.25f;
-constexpr float fastestChange = 6;  // of a step's length while it is made, a second
+constexpr float worthRunning = 1.45f;  // a runner walks a shorter way to the end
+
+// While a step is made, its length changes only so far that the body stays about where it is between the feet: the whole is at
+// least so many times what lies behind the body, or before it.
+constexpr float timesGone = 1.6f, timesAhead = 1.8f;
+
+constexpr float nearlyAStep = 1.1f;  // a way to the end that the present step covers
+
+// The part of a running step in which no foot is on the ground
+constexpr float leaves = 0.44f, lands = 0.66f;
 
 }
 
@@ -31,18 +43,26 @@ void Steps::Advance(float way, std::optional<float> rest, bool isRunning, Usual 
         length = 0;
         ++count;
     }
-    const float wanted = WantedLength(rest);
     const bool isNew = hasChanged || length == 0;
-    if (!IsNextStanding()) {
-        const float change = fastestChange * Engine::Time::delta();
-        const float now = isNew ? wanted : std::clamp(wanted, length * (1 - change), length * (1 + change));
-        length = std::max(now, gone * 1.6f);
-    } else if (isNew) {  // the foot ahead stays where it is
-        const float ahead = length - gone;
-        length = std::max(runs ? usual.running : usual.walking, ahead * 1.8f);
-        gone = length - ahead;
-    }
-    isLast = rest && *rest + gone < length * 1.1f;
+    if (!IsNextStanding())
+        Stretch(WantedLength(rest), isNew);
+    else if (isNew)
+        StretchBehind();
+    isLast = rest && *rest + gone < length * nearlyAStep;
+}
+
+/// The foot ahead is still in the air, so it can land nearer or farther away.
+void Steps::Stretch(float wanted, bool atOnce) {
+    const float change = fastestChange * Engine::Time::delta();
+    if (!atOnce) wanted = std::clamp(wanted, length * (1 - change), length * (1 + change));
+    length = std::max(wanted, gone * timesGone);
+}
+
+/// The foot ahead stays where it is.
+void Steps::StretchBehind() {
+    const float ahead = length - gone;
+    length = std::max(runs ? usual.running : usual.walking, ahead * timesAhead);
+    gone = length - ahead;
 }
 
 float Steps::Phase() const {
@@ -54,7 +74,7 @@ float Steps::WantedLength(std::optional<float> rest) const {
     const auto [walking, running] = usual;
     if (!rest) return runs ? running : walking;
     const float way = gone + *rest;
-    if (runs && way > 1.45f * walking) {  // its last step is a walking one
+    if (runs && way > worthRunning * walking) {  // its last step is a walking one
         const float runningSteps = std::max(std::round((way - walking) / running), 1.0f);
         return running * way / (runningSteps * running + walking);
     }
@@ -65,18 +85,18 @@ float Steps::WantedLength(std::optional<float> rest) const {
 
 float Steps::Aim(float about) {
     const float part = gone / length;
-    constexpr float leaves = 0.44f, lands = 0.66f;  // in between, a runner has no foot on the ground
-    if (runs && part > leaves && part < lands) {
+    if (runs && part > leaves && part < lands) {  // it lands at the end
         length = about / (1 - part);
         gone = part * length;
         return about;
     }
     const float foot = IsNextStanding() ? length - gone : -gone;  // from the body to where it stands
-    float best = about, least = 10;
+    float best = about, least = std::numeric_limits<float>::infinity();
     for (int steps = 0; steps < 4; ++steps) {
-        const float most = float(steps) * usual.walking;
-        const float way = foot + std::clamp(about - foot, most * shortest, most * longest);
-        const float change = way > worthAStep ? std::abs(std::log(way / about)) : least;
+        const float usualWay = float(steps) * usual.walking;
+        const float way = foot + std::clamp(about - foot, usualWay * shortest, usualWay * longest);
+        if (way <= worthAStep) continue;
+        const float change = std::abs(std::log(way / about));
         if (change >= least) continue;
         least = change;
         best = way;

@@ -26,6 +26,8 @@ public:
 
 private:
     float WantedLength(std::optional<float> rest) const;
+    void Stretch(float wanted, bool atOnce);
+    void StretchBehind();
 
     Usual usual{};
     bool runs = false;

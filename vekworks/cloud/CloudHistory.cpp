@@ -21,11 +21,14 @@ namespace {
 constexpr int64_t branches = 1'000'000;  // 0.1 seconds in ticks
 constexpr int64_t minute = 600 * branches;
 constexpr const char* latestKey = "cloud_latestTime";
-constexpr const char* behindKey = "cloud_clockBehind";  // how far this device's clock is behind another's
+constexpr const char* behindKey = "cloud_clockBehind";  // how far this device's clock was behind another's
 constexpr size_t longest = 40;                          // timestamps in a history
 
 int64_t branchOf(int64_t time) {
     return time % branches;
+}
+int64_t withoutBranch(int64_t time) {
+    return time - branchOf(time);
 }
 
 /// 0 if it isn't a valid timestamp, or so late that no later one is possible.
@@ -45,25 +48,26 @@ CloudHistory::Line lineOf(std::string_view text) {
     return line;
 }
 
-/// By the clock of the device that is furthest ahead. By a clock that is behind, hours of play could pass for a moment.
+/// The latest timestamp that this device has seen.
+int64_t latestTime() {
+    return timeOf(Preferences::text(latestKey));
+}
+
+/// While this device's clock is behind, by the other one. Otherwise hours of play could pass for a moment.
 int64_t sharedNow() {
-    return Engine::Time::utcTicks() + timeOf(Preferences::text(behindKey));
+    const int64_t now = Engine::Time::utcTicks();
+    return now < withoutBranch(latestTime()) ? now + timeOf(Preferences::text(behindKey)) : now;
 }
 
 void remember(int64_t time) {
-    if (time > timeOf(Preferences::text(latestKey))) Preferences::set(latestKey, std::to_string(time));
-    const int64_t least = time - branchOf(time);
-    if (least > sharedNow()) Preferences::set(behindKey, std::to_string(least - Engine::Time::utcTicks()));
+    const int64_t ahead = withoutBranch(time) - Engine::Time::utcTicks();
+    if (withoutBranch(time) > sharedNow()) Preferences::set(behindKey, std::to_string(ahead));
+    if (time > latestTime()) Preferences::set(latestKey, std::to_string(time));
 }
 
 /// For a version that was made at this time and follows the previous one, even if a clock was wrong.
 int64_t timestampOf(int64_t time, int64_t previous, int64_t branch) {
-    return std::max(time, previous + branches) / branches * branches + branch;
-}
-
-/// Later than any timestamp that this device has seen.
-int64_t nextTime(int64_t branch) {
-    return timestampOf(sharedNow(), timeOf(Preferences::text(latestKey)), branch);
+    return withoutBranch(std::max(time, previous + branches)) + branch;
 }
 
 void addVersion(CloudHistory::Line& line, int64_t time) {
@@ -97,30 +101,27 @@ CloudHistory::Line CloudHistory::Joined(Line line, const Line& other) {
 
 // ---- Local data
 
-/// Stored for each text: its timestamp, its hash, the branch for the next version, its history, and the latest versions
-/// that this device has made of it.
+/// What is known of the text that was recorded last.
 struct CloudHistory::Note {
-    std::string timestamp, sum;
-    int64_t branch = 0;
-    Line line, own;
+    std::string sum;     // its hash; "" if an older version of the game has written it, or nothing is known
+    int64_t branch = 0;  // for the next version
+    Line line;           // its history
+    Line own;            // the latest versions that this device has made
 };
 
+/// Stored behind the timestamp that belongs to it. An older version of the game stores only a new timestamp.
 CloudHistory::Note CloudHistory::LoadNote() const {
-    const std::string text = Preferences::text(lineKey);
+    const std::string timestamp = Preferences::text(timestampKey), text = Preferences::text(lineKey);
     const auto fields = Engine::split(text, '|');
-    if (fields.size() >= 4)
-        return {std::string(fields[0]), std::string(fields[1]),
-                Engine::numberOfText<int64_t>(fields[2]).value_or(0), lineOf(fields[3]),
+    if (fields.size() >= 4 && fields[0] == timestamp)
+        return {std::string(fields[1]), Engine::numberOfText<int64_t>(fields[2]).value_or(0), lineOf(fields[3]),
                 fields.size() > 4 ? lineOf(fields[4]) : Line()};
-    Note fresh;
-    fresh.branch = int64_t(std::random_device()() % branches);
-    if (const int64_t time = timeOf(Preferences::text(timestampKey))) fresh.line = {time};
-    return fresh;
+    return {.branch = int64_t(std::random_device()() % branches), .line = lineOf(timestamp)};
 }
 
 void CloudHistory::SaveNote(const Note& note) const {
-    Preferences::set(lineKey, note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" +
-                                  textOf(note.line) + "|" + textOf(note.own));
+    Preferences::set(lineKey, Preferences::text(timestampKey) + "|" + note.sum + "|" + std::to_string(note.branch) +
+                                  "|" + textOf(note.line) + "|" + textOf(note.own));
     Preferences::save();
 }
 
@@ -130,19 +131,14 @@ bool CloudHistory::HasLooked() const {
 }
 
 CloudHistory::Line CloudHistory::present(const std::string& text, const std::string& fileName) const {
-    const std::string timestamp = Preferences::text(timestampKey);
+    const bool isForgotten = !Preferences::has(timestampKey) && !Preferences::has(lineKey);
+    if (isForgotten && Preferences::wereLost()) return {Engine::Files::lastWriteTicks(fileName)};
     Note known = LoadNote();
-    if (!known.sum.empty() && known.timestamp == timestamp) {
-        if (known.sum == sumOf(text)) return known.line;
-        // The game ended before this version was recorded. Another device may have gone on since.
-        const int64_t previous = known.line.empty() ? 0 : known.line.front();
-        addVersion(known.line, timestampOf(Engine::Files::lastWriteTicks(fileName), previous, known.branch));
-        return known.line;
-    }
-    if (const int64_t time = timeOf(timestamp)) return {time};
-    const bool isUnknown = !Preferences::has(timestampKey) && !Preferences::has(lineKey);
-    if (isUnknown && Preferences::wereLost()) return {Engine::Files::lastWriteTicks(fileName)};
-    return {};
+    if (known.sum.empty() || known.sum == sumOf(text)) return known.line;
+    // The game ended before this version was recorded. Another device may have gone on since.
+    const int64_t previous = known.line.empty() ? 0 : known.line.front();
+    addVersion(known.line, timestampOf(Engine::Files::lastWriteTicks(fileName), previous, known.branch));
+    return known.line;
 }
 
 CloudHistory::Line CloudHistory::Recorded() const {
@@ -160,13 +156,12 @@ bool CloudHistory::IsContinuedBy(const Line& other, const Line& present) const {
 CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {
     if (!HasLooked()) return {};
     Note next = LoadNote();
-    addVersion(next.line, nextTime(next.branch));
+    addVersion(next.line, timestampOf(sharedNow(), latestTime(), next.branch));
     next.own.insert(next.own.begin(), next.line.front());
     if (next.own.size() > longest) next.own.pop_back();
     if (isKept) {
-        next.timestamp = std::to_string(next.line.front());
         next.sum = sumOf(text);
-        Preferences::set(timestampKey, next.timestamp);
+        Preferences::set(timestampKey, std::to_string(next.line.front()));
         SaveNote(next);
     }
     return next.line;
@@ -175,7 +170,6 @@ CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) con
 void CloudHistory::Settle(const std::string& text, const Line& line) const {
     Note next = LoadNote();
     if (!Contains(line, next.line)) next.branch = int64_t(std::random_device()() % branches);
-    next.timestamp = Preferences::text(timestampKey);
     next.sum = sumOf(text);
     next.line = line;
     if (!line.empty()) remember(line.front());

@@ -1,10 +1,10 @@
 #include "vekworks/interaction/Highlight.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/frame/Time.h"
 #include "engine/picture/Renderer.h"
-#include "vekworks/core/Ids.h"
 
 namespace Vek {
 
@@ -119,77 +119,65 @@ float Highlight::GetFlashAlpha(float original) const {
     return original > 0.01f ? original * std::max(1 - 5 * Engine::Time::delta(), 0.0f) : 0;
 }
 
-// ---- Rendering
-
-namespace {
-
-void paint(Engine::Renderer& renderer, const std::string& property, Engine::Colour colour) {
-    if (property.empty())
-        renderer.ownMaterial().tint = colour;
-    else
-        renderer.ownMaterial().set(property, colour);
-}
-
-}
+// ---- Pictures
 
 std::vector<Engine::Renderer*> Highlight::Renderers() const {
     return affectChildren ? object().getAllBelow<Engine::Renderer>(true) : object().getAll<Engine::Renderer>();
 }
 
-/// Null if it doesn't shine on it.
-const Highlight::Lit* Highlight::Find(const Engine::Renderer& renderer) const {
-    return firstWith(lit, &renderer, &Lit::renderer);
-}
-
-/// Another highlight that shines on it in the same way, such as that of the cupboard in which it lies; or null.
-const Highlight* Highlight::OtherOn(const Engine::Renderer& renderer) const {
+/// Who already shines on it knows how it looks without light.
+std::shared_ptr<Highlight::Picture> Highlight::PictureOf(Engine::Renderer& renderer) const {
     for (const Highlight* other : KickStarter::stateHandler().highlights)
-        if (other != this && other->colorProperty == colorProperty && other->Find(renderer)) return other;
-    return nullptr;
-}
-
-/// How it looks without light. Who already shines on it knows.
-Highlight::Lit Highlight::Unlit(Engine::Renderer& renderer) const {
-    if (const Highlight* other = OtherOn(renderer)) return *other->Find(renderer);
+        for (const auto& one : other->lit)
+            if (one->renderer == &renderer && one->property == colorProperty) return one;
     const bool hadOwnMaterial = renderer.hasOwnMaterial();
     const Engine::Material& material = renderer.ownMaterial();
-    return {&renderer, colorProperty.empty() ? material.tint : material.colour(colorProperty), hadOwnMaterial};
+    const Engine::Colour unlit = colorProperty.empty() ? material.tint : material.colour(colorProperty);
+    return std::make_shared<Picture>(&renderer, colorProperty, unlit, hadOwnMaterial);
 }
 
-/// A copy of something that is lit begins without the light.
-void Highlight::onCreated() {
-    if (lit.empty()) return;
-    const std::vector<Engine::Renderer*> own = Renderers();
-    for (size_t at = 0; at < lit.size(); ++at) lit[at].renderer = at < own.size() ? own[at] : nullptr;
-    Dim();
+void Highlight::Picture::Paint(Engine::Renderer& on, float light) const {
+    if (!hadOwnMaterial) on.dropOwnMaterial();  // the shared one may have turned grey since
+    if (!hadOwnMaterial && light <= 0) return;
+    Engine::Colour colour = unlit;
+    for (float* part : {&colour.r, &colour.g, &colour.b}) *part *= 1 + light;
+    if (property.empty())
+        on.ownMaterial().tint = colour;
+    else
+        on.ownMaterial().set(property, colour);
+}
+
+/// The brightest light is seen.
+void Highlight::Picture::Update() {
+    float brightest = 0;
+    for (const Highlight* light : lights)
+        if (light) brightest = std::max(brightest, light->highlight);
+    if (renderer) Paint(*renderer, brightest);
 }
 
 void Highlight::Show() {
     highlight = std::max(fade > 0 ? highlightCurve.at(fade) : 0, minHighlight);
-    if (!brightenMaterials) return;
+    if (!brightenMaterials || !isActive()) return;
     if (highlight <= 0) return Dim();
-    if (lit.empty())
-        for (Engine::Renderer* renderer : Renderers()) lit.push_back(Unlit(*renderer));
-    for (const Lit& one : lit) {
-        if (!one.renderer) continue;
-        const Highlight* other = OtherOn(*one.renderer);
-        if (other && other->highlight > highlight) continue;       // the brighter one is seen
-        if (!one.hadOwnMaterial) one.renderer->dropOwnMaterial();  // the shared one may have turned grey since
-        Engine::Colour colour = one.originalColour;
-        for (float* part : {&colour.r, &colour.g, &colour.b}) *part *= 1 + highlight;
-        paint(*one.renderer, colorProperty, colour);
+    if (lit.empty()) {
+        for (Engine::Renderer* renderer : Renderers()) lit.push_back(PictureOf(*renderer));
+        for (const auto& one : lit) one->lights.emplace_back(this);
     }
+    for (const auto& one : lit) one->Update();
 }
 
 void Highlight::Dim() {
-    for (const Lit& one : lit) {
-        if (!one.renderer || OtherOn(*one.renderer)) continue;
-        if (one.hadOwnMaterial)
-            paint(*one.renderer, colorProperty, one.originalColour);
-        else
-            one.renderer->dropOwnMaterial();
+    for (const auto& one : std::exchange(lit, {})) {
+        std::erase_if(one->lights, [this](const Highlight* light) { return !light || light == this; });
+        one->Update();
     }
-    lit.clear();
+}
+
+/// A copy of something that is lit begins without the light.
+void Highlight::onCreated() {
+    const auto copied = std::exchange(lit, {});
+    const std::vector<Engine::Renderer*> own = copied.empty() ? std::vector<Engine::Renderer*>() : Renderers();
+    for (size_t at = 0; at < std::min(own.size(), copied.size()); ++at) copied[at]->Paint(*own[at], 0);
 }
 
 void Highlight::onDisabled() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "engine/core/Curve.h"
@@ -49,10 +50,16 @@ public:
     void onDisabled() override;
 
 private:
-    struct Lit {
+    /// What one highlight shines on, or several: a cup's own, and that of the cupboard in which it stands.
+    struct Picture {
         Engine::Ref<Engine::Renderer> renderer;
-        Engine::Colour originalColour;
+        std::string property;
+        Engine::Colour unlit;
         bool hadOwnMaterial;
+        std::vector<Engine::Ref<const Highlight>> lights = {};
+
+        void Paint(Engine::Renderer& on, float light) const;
+        void Update();
     };
     enum class Phase {
         Off,
@@ -71,9 +78,7 @@ private:
     void Advance();
     bool HasFadedTo(float end);
     std::vector<Engine::Renderer*> Renderers() const;
-    const Lit* Find(const Engine::Renderer& renderer) const;
-    const Highlight* OtherOn(const Engine::Renderer& renderer) const;
-    Lit Unlit(Engine::Renderer& renderer) const;
+    std::shared_ptr<Picture> PictureOf(Engine::Renderer& renderer) const;
     void Show();
     void Dim();
 
@@ -82,7 +87,7 @@ private:
     float holdTime = 0;  // seconds at full intensity so far, during a flash
     float highlight = 0;
     float minHighlight = 0;
-    KEPT_FIELD(std::vector<Lit>, lit);  // renderers that are brightened now, in the order of Renderers()
+    KEPT_FIELD(std::vector<std::shared_ptr<Picture>>, lit);  // in the order of Renderers(); empty while it is off
 };
 
 }

@@ -76,6 +76,9 @@ void Hotspot::onCreated() {
     fitToPicture(*this);
     if (displayLineID < 0) displayLineID = lineID;
     if (object().layer() == 0) placeOnLayer(object(), &SettingsManager::hotspotLayer);  // none was chosen
+    // A copy of one whose icon is in the scene has a copy of that, too.
+    if (const Engine::SceneObject* icon = object().find(object().name() + " - icon"))
+        iconRenderer = icon->get<Engine::SpriteRenderer>();
 }
 
 void Hotspot::onEnabled() {

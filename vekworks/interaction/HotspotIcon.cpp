@@ -62,9 +62,10 @@ bool Hotspot::UpdateUnhandledVisibility() {
     return !isUnhandled;
 }
 
+/// For who has no detector, nothing is too far away.
 void Hotspot::UpdateProximity(DetectHotspots* detectHotspots) {
-    if (!detectHotspots || IsDeactivated()) return;
-    tooFarAway = !detectHotspots->IsHotspotInTrigger(this);
+    if (IsDeactivated() || (!detectHotspots && !tooFarAway)) return;
+    tooFarAway = detectHotspots && !detectHotspots->IsHotspotInTrigger(this);
     Place(true);
 }
 

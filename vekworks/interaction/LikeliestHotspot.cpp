@@ -56,13 +56,19 @@ struct Reach {
     }
 };
 
+/// How it offers itself.
+enum class Claim {
+    InReach,
+    AtHand,    // the player touches it, or faces them
+    Revealed,  // only this view shows it
+    Awaited    // somebody who hasn't answered yet to what is in hand
+};
+
 /// Why one comes before another: the first difference counts, and the greatest wins.
 struct Rank {
-    bool staysHere = true;     // a way out comes last, unless the player touches it
-    int looks = 0;             // below 0 once it has been looked at, the later the lower
-    bool isAwaited = false;    // somebody who hasn't answered yet to what is in hand
-    bool isAtHand = false;     // the player touches it, or faces them
-    bool isRevealed = false;   // only this view shows it
+    bool staysHere = true;  // a way out comes last, unless the player touches it
+    int looks = 0;          // below 0 once it has been looked at, the later the lower
+    Claim claim = Claim::InReach;
     bool isNextToUse = false;  // the others that can be used come behind what is new
     bool isNew = false;
     bool isUsed = false;  // not only looked at
@@ -82,7 +88,10 @@ Rank rankOf(const Hotspot& hotspot, const Reach& reach, const DetectHotspots& de
     const bool isEntrance = memory.IsEntrance(hotspot);
     const bool isMet = person && isAhead && hasToSay(hotspot, memory) && !isBehindOther(hotspot, detector, memory);
     const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
-    const bool isAwaited = isMet && memory.WantsToSee(hotspot);
+    Claim claim = Claim::InReach;
+    if (isMet || (isTouched && !isEntrance)) claim = Claim::AtHand;
+    if (hotspot.isRevealed) claim = Claim::Revealed;
+    if (isMet && memory.WantsToSee(hotspot)) claim = Claim::Awaited;
     const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
@@ -91,10 +100,8 @@ Rank rankOf(const Hotspot& hotspot, const Reach& reach, const DetectHotspots& de
     const float depth = SceneSettings::Distance({0, 0, hotspot.transform().position().z},
                                                 {0, 0, detector.transform().position().z});
     return {.staysHere = !hotspot.leadsAway || isTouched,
-            .looks = isAwaited ? 0 : -memory.LastLook(hotspot),
-            .isAwaited = isAwaited,
-            .isAtHand = isMet || hotspot.isRevealed || (isTouched && !isEntrance),
-            .isRevealed = hotspot.isRevealed,
+            .looks = claim == Claim::Awaited ? 0 : -memory.LastLook(hotspot),
+            .claim = claim,
             .isNextToUse = isUsed && !isEntrance && !(person && isSpent),
             .isNew = !isSpent,
             .isUsed = isUsed,

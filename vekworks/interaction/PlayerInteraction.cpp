@@ -29,11 +29,6 @@ namespace Vek {
 
 using Engine::Vector2;
 
-MouseState PlayerInteraction::ClickState() {
-    const PlayerInput* input = KickStarter::playerInput();
-    return input ? input->GetMouseState(true) : MouseState::Normal;
-}
-
 // ---- Events
 
 void PlayerInteraction::onEnabled() {
@@ -73,7 +68,7 @@ void PlayerInteraction::OnEnterGameState(GameState gameState) {
 
 /// The character was on its way there, or a first tap had chosen it.
 void PlayerInteraction::OnHotspotTurnOff(Hotspot* turnedOff) {
-    if (turnedOff && use && turnedOff == use->target) StopMovingToHotspot();
+    if (turnedOff && use && turnedOff == use->Target()) StopMovingToHotspot();
     if (turnedOff && turnedOff == hotspot) DeselectHotspot(false);
 }
 
@@ -103,6 +98,26 @@ void PlayerInteraction::UpdateInteraction() {
         HandleInteractionMenu();
 }
 
+namespace {
+
+/// Turns the player's head to the hotspot under the pointer, depending on the settings.
+void turnHead(const PlayerInteraction& interaction) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    Player* player = KickStarter::player();
+    const Hotspot* hotspot = interaction.GetActiveHotspot();
+    if (!player || !settings.playerFacesHotspots) return;
+    const bool isClicked = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+                           settings.onlyFaceHotspotOnSelect;
+    const bool isBusy = interaction.GetActiveButton() || KickStarter::playerMenus().IsInteractionMenuOn();
+    if (!hotspot && !(isClicked && isBusy))
+        player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    else if (hotspot && !isClicked && hotspot->playerTurnsHead)
+        player->SetHeadTurnTarget(&hotspot->transform(), hotspot->GetFacingPosition(true), false,
+                                  HeadFacing::Hotspot);
+}
+
+}
+
 void PlayerInteraction::UpdateInGameplay() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput& input = *KickStarter::playerInput();
@@ -115,86 +130,17 @@ void PlayerInteraction::UpdateInGameplay() {
         return DeselectHotspot(true);
     if (input.IsCursorReadable()) {
         HandleInteractionMenu();
-        TurnHead();
+        turnHead(*this);
     } else if (const Player* player = KickStarter::player();
                player && player->hotspotDetector && settings.hotspotDetection == HotspotDetection::PlayerVicinity) {
         player->hotspotDetector->HighlightAll();
     }
 }
 
-void PlayerInteraction::RightClickSelectedItem() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    InvInstance* selected = Present::inHand();
-    const Vek_InteractionMethod method = settings.interactionMethod;
-    if (ClickState() != MouseState::RightClick || !selected || KickStarter::playerMenus().IsMouseOverMenu()) return;
-    if (method == Vek_InteractionMethod::CustomScript) return;
-    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
-        settings.cycleInventoryCursors)
-        return;
-    const bool isCycled =
-        method == Vek_InteractionMethod::ChooseInteractionThenHotspot && settings.cycleInventoryCursors;
-    const RightClickInventory action = settings.RightClickInventory();
-    if (isCycled || action == RightClickInventory::DeselectsItem) {
-        KickStarter::playerInput()->ResetMouseClick();
-        KickStarter::runtimeInventory().SetNull();
-    } else if (method == Vek_InteractionMethod::ContextSensitive) {
-        if (action == RightClickInventory::ExaminesItem && !DoRightClicksCycle()) {
-            KickStarter::playerInput()->ResetMouseClick();
-            selected->Examine();
-        } else if (action == RightClickInventory::ExaminesHotspot && hotspot) {
-            ExamineHotspot(hotspot);
-        }
-    }
-}
-
-bool PlayerInteraction::DoRightClicksCycle() {
-    return KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive &&
-           KickStarter::cursorManager().lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes;
-}
-
-void PlayerInteraction::HandleInteractionMenu() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const PlayerInput& input = *KickStarter::playerInput();
-    const MainCamera* camera = KickStarter::mainCamera();
-    PlayerMenus& menus = KickStarter::playerMenus();
-    if (settings.interactionMethod == Vek_InteractionMethod::CustomScript) return;
-    const bool isOverInteractionMenu = menus.IsMouseOverInteractionMenu();
-    if (ClickState() == MouseState::LetGo && settings.ReleaseClickInteractions() && !isOverInteractionMenu)
-        menus.CloseInteractionMenus();
-
-    const bool isOutside = menus.IsMouseOverMenu() || !KickStarter::CameraMain() ||
-                           input.ActiveArrowsDisablingHotspots() ||
-                           (camera && !camera->IsPointInCamera(input.GetMousePosition()));
-    if (isOutside) {
-        if (!isOverInteractionMenu || Present::atPointer()) DeselectHotspot(false);
-    } else if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
-               settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot) {
-        ContextSensitiveClick();
-    } else if (!isOverInteractionMenu) {
-        ChooseHotspotThenInteractionClick();
-    }
-}
-
-/// Turns the player's head to the hotspot under the pointer, depending on the settings.
-void PlayerInteraction::TurnHead() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    Player* player = KickStarter::player();
-    if (!player || !settings.playerFacesHotspots) return;
-    if (settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
-        settings.onlyFaceHotspotOnSelect) {
-        if (!GetActiveButton() && !hotspot && !KickStarter::playerMenus().IsInteractionMenuOn())
-            player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
-    } else if (!hotspot) {
-        player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
-    } else if (hotspot->playerTurnsHead) {
-        player->SetHeadTurnTarget(&hotspot->transform(), hotspot->GetFacingPosition(true), false,
-                                  HeadFacing::Hotspot);
-    }
-}
-
 // ---- Detection
 
-Hotspot* PlayerInteraction::CheckForHotspots() {
+/// The one that the player points at, if it can be used now.
+Hotspot* PlayerInteraction::CheckForHotspots() const {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput& input = *KickStarter::playerInput();
     if (!input.IsMouseOnScreen() || input.GetDragState() == DragState::_Camera) return nullptr;
@@ -216,13 +162,8 @@ Hotspot* PlayerInteraction::CheckForHotspots() {
         if (isSteered && settings.hotspotsInVicinity != HotspotsInVicinity::ShowAll) return detector->GetSelected();
         detector->HighlightAll();
     }
-    Hotspot* found = FindAtPointer();
+    Hotspot* found = FindAt(input.GetMousePosition());
     return found && detector && !detector->IsHotspotInTrigger(found) ? nullptr : CheckHotspotValid(found);
-}
-
-Hotspot* PlayerInteraction::FindAtPointer() const {
-    const PlayerInput* input = KickStarter::playerInput();
-    return input ? FindAt(input->GetMousePosition()) : nullptr;
 }
 
 Hotspot* PlayerInteraction::FindAt(Vector2 screenPosition) const {
@@ -263,7 +204,7 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
         cursor->IsInWalkMode())
         return false;
     if (input->DraggableAtPointer()) return true;  // clicking a draggable object doesn't move the player either
-    const Hotspot* found = FindAtPointer();
+    const Hotspot* found = FindAt(input->GetMousePosition());
     return found && found->PlayerIsWithinBoundary();
 }
 

@@ -5,25 +5,22 @@
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/interaction/Button.h"
+#include "vekworks/interaction/HotspotUse.h"
 
 namespace Vek {
 
-class Hotspot;
-class InvInstance;
 class InvItem;
-class Marker;
 class Menu;
-class Player;
 enum class InteractionType : int;
 
-/// Finds the hotspot that the player is pointing at and runs interactions. If necessary, the player character first
-/// walks to the hotspot and faces it.
+/// Finds the hotspot that the player is pointing at, and turns clicks into its interactions. Each is a HotspotUse, one at a
+/// time, for which the player character may first have to walk there.
 class PlayerInteraction : public Engine::Component {
 public:
     COMPONENT(PlayerInteraction)
 
     /// True while the character walks or turns to a hotspot and the player can't do anything else.
-    bool inPreInteractionCutscene() const;
+    bool inPreInteractionCutscene() const { return use && use->IsBlocking(); }
     int interactionIndex = -1;  // when cycling through interactions; -1 before the first
 
     // ---- Steps of the frame
@@ -63,15 +60,13 @@ public:
     /// Ignores clicks for the rest of this frame.
     void IgnoreInputThisFrame();
     /// The current interaction, or null.
-    Button* GetActiveButton() const { return use && use->target ? use->button : nullptr; }
+    Button* GetActiveButton() const { return use ? use->ChosenButton() : nullptr; }
 
     /// What keys or a pad would use, or null. The label tells it as if the pointer were on it.
     void SetHotspotAtKeys(Hotspot* selected);
 
     Hotspot* GetHotspotMovingTo() const { return hotspotMovingTo(); }
-    Hotspot* hotspotMovingTo() const {
-        return use && use->step == Use::Step::Walking ? use->target.get() : nullptr;
-    }
+    Hotspot* hotspotMovingTo() const { return use ? use->MovingTo() : nullptr; }
     const std::string& MovingToHotspotLabel() const { return movingToHotspotLabel(); }
     const std::string& movingToHotspotLabel() const;
     void StopMovingToHotspot();  // also stops the character
@@ -102,20 +97,6 @@ public:
     void onDisabled() override;
 
 private:
-    /// What the character is about to use. It is over as soon as the interaction runs.
-    struct Use {
-        enum class Step { Starting, Walking, Turning };
-        Engine::Ref<Hotspot> target;
-        Button* button;  // one of the target's, or null for an item that nothing answers
-        Step step = Step::Starting;
-        std::string label;       // the target's, while walking there
-        bool isBlocked = false;  // by a cutscene or conversation; another one interrupts it
-    };
-    using UseRef = std::shared_ptr<Use>;
-
-    static MouseState ClickState();
-    static bool DoRightClicksCycle();  // between using and examining
-
     void OnInitialiseScene();
     void OnInventoryInteract(InvItem* invItem, int iconID);
     void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
@@ -123,45 +104,28 @@ private:
     void OnHotspotTurnOff(Hotspot* turnedOff);
     void OnSetPlayer(Player* player);
 
-    // Detection (PlayerInteraction.cpp)
     void UpdateLayerMasks();
     void UpdateInGameplay();
-    void RightClickSelectedItem();
-    void HandleInteractionMenu();
-    void TurnHead();
-    Hotspot* CheckForHotspots();
-    Hotspot* FindAtPointer() const;
+    Hotspot* CheckForHotspots() const;
     void Select(Hotspot* newHotspot);
 
-    // Clicks (PlayerInteractionClicks.cpp)
+    // ---- Clicks (PlayerInteractionClicks.cpp)
+
+    void RightClickSelectedItem();
+    void HandleInteractionMenu();
     void ContextSensitiveClick();
     void PointAt(Hotspot* found);
     void ChooseHotspotThenInteractionClick();
-    void ChangeHotspot(Engine::Ref<Hotspot> newHotspot);
     void ClickActiveHotspot(bool isFirstTap);
-    void HandleInteraction();
-    void HandleContextSensitive(MouseState mouseState);
-    void HandleChosenInteraction(MouseState mouseState);
-    void HandleChosenHotspot(MouseState mouseState);
-    void DropSelectedItem();
-    void UseSelectedItem();
-    Button* GetCycledButton();
     void RunCycledInteraction();
-    void ClickHotspotToWalk(Marker* marker);
+    Button* GetCycledButton();
     void StepInteraction(bool isForward);
 
-    // Walking there and running the interaction (PlayerInteractionUse.cpp)
+    // ---- Uses (PlayerInteractionUse.cpp)
+
     void ClickButton(InteractionType interactionType, int selectedCursorID, InvInstance* invInstance,
                      Hotspot* clickedHotspot, Button* chosen = nullptr);
-    void AdvanceChoice();
-    Button* FindButton(InteractionType interactionType, int selectedCursorID, const InvInstance* invInstance) const;
-    Engine::Routine UseObject(UseRef mine, std::shared_ptr<InvInstance> invInstance, bool isHurried);
-    Engine::Task<bool> GoTo(UseRef mine, Engine::Ref<Player> player, bool staysHere, bool isHurried);
-    Engine::Task<bool> Follow(UseRef mine, Engine::Ref<Player> player, float nearEnough, bool runs);
-    Engine::Task<bool> WalkTo(UseRef mine, Engine::Ref<Player> player, float nearEnough, bool runs);
-    Engine::Task<bool> TurnTo(UseRef mine, Engine::Ref<Player> player, Engine::Vector3 direction);
-    bool Continues(const UseRef& mine);
-    void Run(const Use& done, const InvInstance* invInstance);
+    Engine::Routine UseObject(std::shared_ptr<HotspotUse> mine, bool isHurried);
 
     int hotspotLayerMask = 0, hotspotDistanceLayerMask = 0;
     std::string interactionLabel;
@@ -169,7 +133,7 @@ private:
     Engine::Ref<Hotspot> lastHotspot;    // the same, or the one before if there is none
     Engine::Ref<Hotspot> manualHotspot;  // chosen by code
     Engine::Ref<Hotspot> hotspotAtKeys;
-    UseRef use;  // null if nothing is about to be used
+    std::shared_ptr<HotspotUse> use;  // over as soon as its interaction runs
     int64_t ignoredFrame = -1;
 };
 

@@ -1,5 +1,6 @@
-// Handles clicks on the hotspot under the pointer.
+// What clicks do: with the hotspot under the pointer, its menu of interactions, and the selected item.
 #include "engine/ui/EventSystem.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
@@ -15,14 +16,25 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/scenery/Marker.h"
 
 namespace Vek {
 
 namespace {
 
+MouseState clickState() {
+    const PlayerInput* input = KickStarter::playerInput();
+    return input ? input->GetMouseState(true) : MouseState::Normal;
+}
+
 bool isPlayerDragged() {
-    return KickStarter::playerInput()->GetMouseState(true) == MouseState::HeldDown &&
-           KickStarter::playerInput()->GetDragState() == DragState::Player;
+    return clickState() == MouseState::HeldDown && KickStarter::playerInput()->GetDragState() == DragState::Player;
+}
+
+/// Between using and examining.
+bool doRightClicksCycle() {
+    return KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive &&
+           KickStarter::cursorManager().lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes;
 }
 
 /// True if the first tap selects a hotspot and the second one uses it.
@@ -30,6 +42,134 @@ bool canDoDoubleTap() {
     const SettingsManager& settings = KickStarter::settingsManager();
     return settings.inputMethod == InputMethod::TouchScreen && settings.doubleTapHotspots &&
            !(Present::inHand() && settings.InventoryDragDrop());
+}
+
+}
+
+// ---- Where a click counts
+
+void PlayerInteraction::HandleInteractionMenu() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const PlayerInput& input = *KickStarter::playerInput();
+    const MainCamera* camera = KickStarter::mainCamera();
+    PlayerMenus& menus = KickStarter::playerMenus();
+    if (settings.interactionMethod == Vek_InteractionMethod::CustomScript) return;
+    const bool isOverInteractionMenu = menus.IsMouseOverInteractionMenu();
+    if (clickState() == MouseState::LetGo && settings.ReleaseClickInteractions() && !isOverInteractionMenu)
+        menus.CloseInteractionMenus();
+
+    const bool isOutside = menus.IsMouseOverMenu() || !KickStarter::CameraMain() ||
+                           input.ActiveArrowsDisablingHotspots() ||
+                           (camera && !camera->IsPointInCamera(input.GetMousePosition()));
+    if (isOutside) {
+        if (!isOverInteractionMenu || Present::atPointer()) DeselectHotspot(false);
+    } else if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
+               settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot) {
+        ContextSensitiveClick();
+    } else if (!isOverInteractionMenu) {
+        ChooseHotspotThenInteractionClick();
+    }
+}
+
+// ---- What a click on the selected hotspot does, by interaction method
+
+namespace {
+
+void walkToMarkerOf(PlayerInteraction& interaction, const Hotspot& hotspot) {
+    Player* player = KickStarter::player();
+    if (!KickStarter::settingsManager().walkToHotspotMarkers || !player || !hotspot.walkToMarker) return;
+    interaction.StopInteraction();
+    if (PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
+    player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    walkTo(*player, hotspot, hotspot.walkToMarker->Position(), false);
+}
+
+void useSelectedItem(PlayerInteraction& interaction, Hotspot& hotspot) {
+    interaction.UseInventoryOnHotspot(&hotspot, Present::inHand(), false);
+}
+
+/// With drag and drop, the item is used and then deselected.
+void dropSelectedItem(PlayerInteraction& interaction, Hotspot& hotspot) {
+    if (!KickStarter::settingsManager().InventoryDragDrop() || !interaction.IsDroppingInventory()) return;
+    useSelectedItem(interaction, hotspot);
+    KickStarter::runtimeInventory().SetNull();
+}
+
+void clickInContext(PlayerInteraction& interaction, Hotspot& hotspot) {
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    const MouseState state = clickState();
+    if (state == MouseState::RightClick) {
+        if (!Present::inHand() && hotspot.HasContextLook() && !doRightClicksCycle())
+            interaction.ExamineHotspot(&hotspot);
+    } else if (!IsClick(state)) {
+        dropSelectedItem(interaction, hotspot);
+    } else if (Present::inHand()) {
+        useSelectedItem(interaction, hotspot);
+    } else if (doRightClicksCycle() && cursor && cursor->ContextCycleExamine() && hotspot.HasContextLook()) {
+        interaction.ExamineHotspot(&hotspot);
+    } else if (hotspot.HasContextUse()) {
+        interaction.UseHotspot(&hotspot);
+    } else if (KickStarter::cursorManager().leftClickExamine && hotspot.HasContextLook()) {
+        interaction.ExamineHotspot(&hotspot);
+    } else {
+        walkToMarkerOf(interaction, hotspot);
+    }
+}
+
+void clickWithChosenIcon(PlayerInteraction& interaction, Hotspot& hotspot) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    PlayerCursor* cursor = KickStarter::playerCursor();
+    if (!IsClick(clickState())) return dropSelectedItem(interaction, hotspot);
+    if (InvInstance* selected = Present::inHand()) {
+        if (cursor && cursor->GetSelectedCursor() != PlayerCursor::item) return;
+        const bool isLetGo = settings.InventoryDragDrop() ||
+                             (hotspot.HasInventoryInteraction(selected) ? settings.inventoryDisableDefined
+                                                                        : settings.inventoryDisableUnhandled);
+        const auto used = selected->shared_from_this();
+        if (isLetGo && cursor) cursor->ResetSelectedCursor();
+        return interaction.UseInventoryOnHotspot(&hotspot, used.get(), false);
+    }
+    const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
+    if (hotspot.IsSingleInteraction())
+        interaction.UseHotspot(&hotspot);
+    else if (cursor && cursor->IsInWalkMode() && hotspot.walkToMarker)
+        walkToMarkerOf(interaction, hotspot);
+    else if (cursorID >= 0)
+        interaction.UseHotspot(&hotspot, cursorID);
+    else if (KickStarter::cursorManager().allowWalkCursor)
+        walkToMarkerOf(interaction, hotspot);
+}
+
+/// The others have a menu of interactions.
+void clickSingleInteraction(PlayerInteraction& interaction, Hotspot& hotspot) {
+    const bool usesItem = Present::inHand() && KickStarter::settingsManager().CanSelectItems(false);
+    if (usesItem && IsClick(clickState()))
+        useSelectedItem(interaction, hotspot);
+    else if (usesItem)
+        dropSelectedItem(interaction, hotspot);
+    else if (hotspot.IsSingleInteraction())
+        interaction.UseHotspot(&hotspot);
+}
+
+void click(PlayerInteraction& interaction, Hotspot& hotspot) {
+    switch (KickStarter::settingsManager().interactionMethod) {
+        case Vek_InteractionMethod::ContextSensitive:
+            return clickInContext(interaction, hotspot);
+        case Vek_InteractionMethod::ChooseInteractionThenHotspot:
+            return clickWithChosenIcon(interaction, hotspot);
+        case Vek_InteractionMethod::ChooseHotspotThenInteraction:
+            return clickSingleInteraction(interaction, hotspot);
+        case Vek_InteractionMethod::CustomScript:
+            break;
+    }
+}
+
+/// After a touch the pointer stays where it was. If that was on a screen, what lies behind isn't meant.
+bool isBehindScreen() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    return settings.uiClicksAlwaysBlock && settings.hotspotDetection == HotspotDetection::MouseOver &&
+           settings.inputMethod == InputMethod::TouchScreen && events && events->isPointerOver();
 }
 
 }
@@ -42,9 +182,9 @@ void PlayerInteraction::ContextSensitiveClick() {
     if (hotspot && hotspot->provideUseInteraction && settings.allowDefaultinteractions &&
         settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
         input.InputGetButtonDown("DefaultInteraction"))
-        return ClickButton(InteractionType::Use, -1, nullptr, hotspot);
+        return UseHotspot(hotspot);
 
-    const MouseState state = ClickState();
+    const MouseState state = clickState();
     const bool needsTwoTaps = canDoDoubleTap();
     const Engine::Ref<Hotspot> before = hotspot;
     if (!needsTwoTaps || IsClick(state)) PointAt(CheckForHotspots());
@@ -56,19 +196,7 @@ void PlayerInteraction::ContextSensitiveClick() {
     // InteractionA can also have a meaning for the game's own code. With a keyboard or pad it must work as a click,
     // because there is no other button.
     if (settings.inputMethod == InputMethod::KeyboardOrController || !input.InputGetButtonDown("InteractionA"))
-        HandleInteraction();
-}
-
-namespace {
-
-/// After a touch the pointer stays where it was. If that was on a screen, what lies behind isn't meant.
-bool isBehindScreen() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const Engine::EventSystem* events = Engine::EventSystem::current();
-    return settings.uiClicksAlwaysBlock && settings.hotspotDetection == HotspotDetection::MouseOver &&
-           settings.inputMethod == InputMethod::TouchScreen && events && events->isPointerOver();
-}
-
+        click(*this, *hotspot);
 }
 
 void PlayerInteraction::PointAt(Hotspot* found) {
@@ -79,114 +207,45 @@ void PlayerInteraction::PointAt(Hotspot* found) {
     if (hotspot) hotspot->RestoreInteraction();
 }
 
-void PlayerInteraction::HandleInteraction() {
-    if (!hotspot) return;
-    const MouseState state = ClickState();
-    switch (KickStarter::settingsManager().interactionMethod) {
-        case Vek_InteractionMethod::ContextSensitive:
-            return HandleContextSensitive(state);
-        case Vek_InteractionMethod::ChooseInteractionThenHotspot:
-            return HandleChosenInteraction(state);
-        case Vek_InteractionMethod::ChooseHotspotThenInteraction:
-            return HandleChosenHotspot(state);
-        case Vek_InteractionMethod::CustomScript:
-            break;
-    }
-}
-
-/// With drag and drop, the item is used and then deselected.
-void PlayerInteraction::DropSelectedItem() {
-    if (!KickStarter::settingsManager().InventoryDragDrop() || !IsDroppingInventory()) return;
-    UseSelectedItem();
-    KickStarter::runtimeInventory().SetNull();
-}
-
-void PlayerInteraction::UseSelectedItem() {
-    ClickButton(InteractionType::Inventory, -1, Present::inHand(), hotspot);
-}
-
-void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
-    const PlayerCursor* cursor = KickStarter::playerCursor();
-    if (mouseState == MouseState::RightClick) {
-        if (!Present::inHand() && hotspot->HasContextLook() && !DoRightClicksCycle()) ExamineHotspot(hotspot);
-    } else if (!IsClick(mouseState)) {
-        DropSelectedItem();
-    } else if (Present::inHand()) {
-        UseSelectedItem();
-    } else if (DoRightClicksCycle() && cursor && cursor->ContextCycleExamine() && hotspot->HasContextLook()) {
-        ExamineHotspot(hotspot);
-    } else if (hotspot->HasContextUse()) {
-        UseHotspot(hotspot);
-    } else if (KickStarter::cursorManager().leftClickExamine && hotspot->HasContextLook()) {
-        ExamineHotspot(hotspot);
-    } else if (hotspot->walkToMarker) {
-        ClickHotspotToWalk(hotspot->walkToMarker);
-    }
-}
-
-void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerCursor* cursor = KickStarter::playerCursor();
-    const InvInstance* selected = Present::inHand();
-    if (!IsClick(mouseState)) return DropSelectedItem();
-    if (selected) {
-        if (cursor && cursor->GetSelectedCursor() != PlayerCursor::item) return;
-        const bool isLetGo = settings.InventoryDragDrop() ||
-                             (hotspot->HasInventoryInteraction(selected) ? settings.inventoryDisableDefined
-                                                                         : settings.inventoryDisableUnhandled);
-        const auto used = Present::inHand()->shared_from_this();
-        if (isLetGo && cursor) cursor->ResetSelectedCursor();
-        return ClickButton(InteractionType::Inventory, -1, used.get(), hotspot);
-    }
-    const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
-    const bool isWalking = cursor && cursor->IsInWalkMode();
-    if (hotspot->IsSingleInteraction())
-        UseHotspot(hotspot);
-    else if (isWalking && hotspot->walkToMarker)
-        ClickHotspotToWalk(hotspot->walkToMarker);
-    else if (cursorID >= 0)
-        UseHotspot(hotspot, cursorID);
-    else if (KickStarter::cursorManager().allowWalkCursor && hotspot->walkToMarker)
-        ClickHotspotToWalk(hotspot->walkToMarker);
-}
-
-void PlayerInteraction::HandleChosenHotspot(MouseState mouseState) {
-    const bool usesItem = Present::inHand() && KickStarter::settingsManager().CanSelectItems(false);
-    if (usesItem && IsClick(mouseState))
-        UseSelectedItem();
-    else if (usesItem)
-        DropSelectedItem();
-    else if (hotspot->IsSingleInteraction())
-        UseHotspot(hotspot);
-}
-
-void PlayerInteraction::RunCycledInteraction() {
-    if (Button* chosen = GetCycledButton())
-        RunButton(*hotspot, *chosen);
-    else
-        UseHotspot(hotspot);
-}
-
 // ---- Mode in which a click opens a menu of interactions
+
+namespace {
+
+/// Those of the hotspot that was selected before, depending on the settings.
+void closeMenus(bool hadHotspot) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    PlayerMenus& menus = KickStarter::playerMenus();
+    menus.DisableHotspotMenus();
+    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
+        (IsClick(clickState()) || !settings.CanClickOffInteractionMenu()) &&
+        (hadHotspot || settings.inputMethod == InputMethod::TouchScreen))
+        menus.CloseInteractionMenus();
+}
+
+}
 
 void PlayerInteraction::ChooseHotspotThenInteractionClick() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus& menus = KickStarter::playerMenus();
-    const MouseState state = ClickState();
+    const MouseState state = clickState();
     const bool needsTwoTaps = canDoDoubleTap();
     if (needsTwoTaps && !IsClick(state)) return;
-    Hotspot* newHotspot = CheckForHotspots();
-    if (!newHotspot) return DeselectHotspot(false);
-    if (newHotspot->IsSingleInteraction()) {
+    const Engine::Ref<Hotspot> found = CheckForHotspots();
+    if (!found) return DeselectHotspot(false);
+    if (found->IsSingleInteraction()) {
         // Otherwise another hotspot's icons would stay open while the character walks there.
         if (IsClick(state) && settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
-            menus.CloseInteractionMenus();
+            KickStarter::playerMenus().CloseInteractionMenus();
         return ContextSensitiveClick();
     }
     if (isPlayerDragged()) return DeselectHotspot(false);
 
-    const bool isNew = newHotspot != hotspot;
-    if (isNew) ChangeHotspot(newHotspot);
+    const bool isNew = found != hotspot;
+    if (isNew) {
+        const bool hadOne = hotspot;
+        DeselectHotspot(false);
+        closeMenus(hadOne);
+        if (found) Select(found);
+    }
     if (!hotspot) return;
 
     const bool opensOnHover = settings.MouseOverForInteractionMenu() && !Present::atPointer() && !Present::inHand();
@@ -200,26 +259,12 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick() {
     }
 }
 
-/// Selects the hotspot and closes the menus of the one before, depending on the settings.
-void PlayerInteraction::ChangeHotspot(Engine::Ref<Hotspot> newHotspot) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus& menus = KickStarter::playerMenus();
-    const bool hadOne = hotspot;
-    DeselectHotspot(false);
-    menus.DisableHotspotMenus();
-    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
-        (IsClick(ClickState()) || !settings.CanClickOffInteractionMenu()) &&
-        (hadOne || settings.inputMethod == InputMethod::TouchScreen))
-        menus.CloseInteractionMenus();
-    if (newHotspot) Select(newHotspot);
-}
-
 /// If double taps are enabled, the first tap only selects the hotspot.
 void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus& menus = KickStarter::playerMenus();
     if (Present::inHand()) {
-        if (!isFirstTap || settings.InventoryDragDrop()) HandleInteraction();
+        if (!isFirstTap || settings.InventoryDragDrop()) click(*this, *hotspot);
         return;
     }
     if (Player* player = KickStarter::player();
@@ -228,7 +273,7 @@ void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
                                   HeadFacing::Hotspot);
     if (menus.IsInteractionMenuOn() &&
         settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) {
-        if (IsClick(ClickState())) RunCycledInteraction();
+        if (IsClick(clickState())) RunCycledInteraction();
         return;
     }
     if (isFirstTap || settings.SeeInteractions() == SeeInteractions::ViaScriptOnly) return;
@@ -258,7 +303,7 @@ void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
     if (const auto item = menu->forInvInstance; InvInstance::IsValid(item.get()))
         item->Use(iconID);
     else if (menu->forHotspot)
-        ClickButton(InteractionType::Use, iconID, nullptr, menu->forHotspot);
+        UseHotspot(menu->forHotspot, iconID);
     if (clicked && settings.alwaysCloseInteractionMenus && KickStarter::stateHandler().IsInGameplay())
         clicked->TurnOff();
 }
@@ -300,12 +345,44 @@ Button* PlayerInteraction::GetCycledButton() {
     return first;
 }
 
+void PlayerInteraction::RunCycledInteraction() {
+    if (Button* chosen = GetCycledButton())
+        RunButton(*hotspot, *chosen);
+    else
+        UseHotspot(hotspot);
+}
+
 int PlayerInteraction::GetActiveUseButtonIconID() {
     const Button* chosen = GetCycledButton();
     return chosen && hotspot->GetButtonInteractionType(chosen) == InteractionType::Use ? chosen->iconID : -1;
 }
 
-// ---- Items
+// ---- The selected item
+
+void PlayerInteraction::RightClickSelectedItem() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    InvInstance* selected = Present::inHand();
+    const Vek_InteractionMethod method = settings.interactionMethod;
+    if (clickState() != MouseState::RightClick || !selected || KickStarter::playerMenus().IsMouseOverMenu()) return;
+    if (method == Vek_InteractionMethod::CustomScript) return;
+    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
+        settings.cycleInventoryCursors)
+        return;
+    const bool isCycled =
+        method == Vek_InteractionMethod::ChooseInteractionThenHotspot && settings.cycleInventoryCursors;
+    const RightClickInventory action = settings.RightClickInventory();
+    if (isCycled || action == RightClickInventory::DeselectsItem) {
+        KickStarter::playerInput()->ResetMouseClick();
+        KickStarter::runtimeInventory().SetNull();
+    } else if (method == Vek_InteractionMethod::ContextSensitive) {
+        if (action == RightClickInventory::ExaminesItem && !doRightClicksCycle()) {
+            KickStarter::playerInput()->ResetMouseClick();
+            selected->Examine();
+        } else if (action == RightClickInventory::ExaminesHotspot && hotspot) {
+            ExamineHotspot(hotspot);
+        }
+    }
+}
 
 bool PlayerInteraction::DoesHotspotHaveInventoryInteraction() const {
     return hotspot && hotspot->HasInventoryInteraction(Present::inHand());
@@ -317,7 +394,7 @@ bool PlayerInteraction::IsDroppingInventory() const {
     if (!input || !Present::inHand() || !settings.CanSelectItems(false)) return false;
     const GameState gameState = KickStarter::stateHandler().gameState();
     if (gameState == GameState::Cutscene || gameState == GameState::DialogOptions) return false;
-    switch (ClickState()) {
+    switch (clickState()) {
         case MouseState::Normal:
             return settings.InventoryDragDrop() &&
                    (input->GetDragState() == DragState::Inventory || input->CanClick());
@@ -338,7 +415,7 @@ void PlayerInteraction::UpdateInventory() {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (hotspot || GetActiveButton() || !IsDroppingInventory() || (events && events->isPointerOver())) return;
     const bool isClickOnNothing =
-        ClickState() == MouseState::SingleClick && !KickStarter::playerMenus().IsMouseOverMenu();
+        clickState() == MouseState::SingleClick && !KickStarter::playerMenus().IsMouseOverMenu();
     if (KickStarter::settingsManager().InventoryDragDrop() || isClickOnNothing)
         KickStarter::runtimeInventory().SetNull();
 }

@@ -6,16 +6,10 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/VekDebug.h"
-#include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/interaction/Hotspot.h"
-#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
-#include "vekworks/inventory/MatchingInvInteractionData.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
@@ -47,52 +41,9 @@ bool RuntimeInventory::CanTransferContainerItemsToInventory(Container* /*contain
     return InvInstance::IsValid(stack);
 }
 
-namespace {
-
-/// Nobody has said whether the item is to be used or given: the hotspot's first interaction with it tells.
-void setModeFor(Hotspot& hotspot, const InvInstance& item) {
-    const MatchingInvInteractionData& matching = *hotspot.GetMatchingInvInteractionData(true);
-    for (int i = 0; i < matching.NumMatchingInteractions(); ++i)
-        if (matching.GetInvInstance(i) == &item) return matching.SetSelectItemMode(i);
-}
-
-}
-
 bool RuntimeInventory::ProcessInventoryBoxClick(Menu* menu, MenuInventoryBox* box, int _slot,
                                                 MouseState mouseState) {
-    if (!menu || !box) return false;
-    bool result = true;
-    switch (box->inventoryBoxType) {
-        case Vek_InventoryBoxType::Default:
-        case Vek_InventoryBoxType::DisplayLastSelected:
-            result = box->HandleDefaultClick(mouseState, _slot);
-            menu->Recalculate();
-            break;
-        case Vek_InventoryBoxType::Container:
-            result = box->ClickContainer(mouseState, _slot);
-            menu->Recalculate();
-            break;
-        case Vek_InventoryBoxType::HotspotBased: {
-            if (mouseState == MouseState::LetGo) return false;
-            InvInstance* clicked = box->GetInstance(_slot);
-            if (InvInstance::IsValid(menu->forInvInstance.get())) {
-                menu->forInvInstance->Combine(clicked, true);
-                if (PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
-            } else if (!menu->forHotspot) {
-                VekDebug::LogWarning("Cannot handle inventory click since there is no active Hotspot.");
-            } else if (InvInstance::IsValid(clicked)) {
-                setModeFor(*menu->forHotspot, *clicked);
-                menu->TurnOff();
-                if (PlayerInteraction* interaction = KickStarter::playerInteraction())
-                    interaction->UseInventoryOnHotspot(menu->forHotspot, clicked, true);
-                if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->ResetSelectedCursor();
-            }
-            break;
-        }
-        default:
-            break;
-    }
-    return result;
+    return menu && box && box->ClickItem(*menu, _slot, mouseState);
 }
 
 // ---- Highlight

@@ -186,7 +186,6 @@ bool Menu::CanCurrentlyKeyboardControl(GameState gameState) const {
 }
 
 void Menu::UpdateInteractability() {
-    if (!IsCanvasUI()) return;
     const bool isClickable = IsClickable();
     for (const auto& element : elements) element->SetUIInteractableState(isClickable);
 }

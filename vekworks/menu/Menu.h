@@ -6,14 +6,13 @@
 
 #include "engine/core/Curve.h"
 #include "engine/ui/Canvas.h"
+#include "vekworks/menu/DrawnMenu.h"
 #include "vekworks/menu/MenuElement.h"
 
 namespace Engine {
 class Animator;
 class CanvasGroup;
-class CanvasScaler;
 class Template;
-class Texture;
 }
 
 namespace Vek {
@@ -23,9 +22,9 @@ class Button;
 class Hotspot;
 class InvInstance;
 
-/// A menu: one screen or panel, identified by its title. The menu manager holds the authored menus; the running
-/// game uses copies of them.
-class Menu : public Engine::Object {
+/// A menu: one screen or panel, identified by its title. It is shown on a canvas, or else drawn as its base class says.
+/// The menu manager holds the authored menus; the running game uses copies of them.
+class Menu : public Engine::Object, public DrawnMenu {
 public:
     OBJECT_CLASS(Menu)
 
@@ -68,28 +67,11 @@ public:
     FIELD(bool, oneMenuPerSpeech);
     FIELD(bool, moveWithCharacter, true);
 
-    // ---- Transition
+    // ---- Movement
     FIELD(float, fadeSpeed);  // duration in seconds
     FIELD(PanMovement, panMovement, PanMovement::Linear);
     FIELD(Engine::Curve, timeCurve);  // for CustomCurve; must begin at time 0
-
-    // ---- For immediate-mode menus. Positions and sizes are percentages of the playable area.
-    FIELD(MenuTransition, transitionType, MenuTransition::None);
-    FIELD(PanDirection, panDirection, PanDirection::Up);
-    FIELD(float, panDistance, 0.5f);
-    FIELD(TextAnchor, zoomAnchor, TextAnchor::MiddleCentre);
-    FIELD(bool, zoomElements);
-    FIELD(Vek_PositionType, positionType, Vek_PositionType::Centred);
-    FIELD(Engine::Vector2, manualPosition, 50, 50);
-    FIELD(TextAnchor, alignment, TextAnchor::MiddleCentre);
-    FIELD(float, positionSmoothing);  // if it follows something, also on a canvas: from 0 (instantly) to 1
-    FIELD(bool, fitWithinScreen, true);
-    FIELD(Vek_SizeType, sizeType, Vek_SizeType::Automatic);
-    FIELD(Engine::Vector2, manualSize, 20, 20);
-    FIELD(bool, autoSizeEveryFrame);
-    FIELD(MenuOrientation, orientation, MenuOrientation::Vertical);
-    FIELD(float, spacing, 0.5f);
-    FIELD(Engine::Ref<Engine::Texture>, backgroundTexture);
+    FIELD(float, positionSmoothing);  // if it follows something: from 0 (instantly) to 1
 
     // ---- Run-time state
 
@@ -142,9 +124,6 @@ public:
     static bool IsInGameplay(GameState state);
     /// `point` is in pixels from the upper left of the screen.
     bool IsPointInside(Engine::Vector2 point) const;
-    Engine::Rect GetRect() const;  // in the same units
-    /// Where a part of the menu is while it zooms in or out.
-    Engine::Rect ZoomRect(Engine::Rect part) const;
 
     // ---- Turning on and off
 
@@ -215,7 +194,6 @@ public:
     void HideInteractions();
 
 private:
-    friend class MenuDrag;
     friend class MenuCrossFade;
     friend class PlayerMenus;
     bool SwitchOn(bool doFade);
@@ -230,7 +208,6 @@ private:
     void MakeCanvas(const Engine::Template& from);
     static Engine::Routine AwaitCanvas(Engine::Ref<Menu> menu);
     void LinkCanvas(bool addEventListeners);
-    void Place(Engine::Vector2 centre);  // immediate-mode menus, from the upper left
     Engine::Vector2 Smoothed(Engine::Vector2 from, Engine::Vector2 to);
 
     /// The second and third are waiting for the canvas to load. While it is Closing, listeners hear that it turns off. A
@@ -241,18 +218,12 @@ private:
     bool IsShown() const { return phase >= Phase::FadingIn; }
     double fadeStartTime = 0;  // in real time
 
-    Engine::Ref<Engine::CanvasScaler> canvasScaler;
     Engine::Ref<Engine::CanvasGroup> canvasGroup;
     Engine::Ref<Engine::Animator> canvasAnimator;
     bool hasMoved = false;
     double moveTime = 0;  // in real time
     bool isDisabledForScreenshot = false;
     std::optional<int> ownPlace;  // the canvas's normal sorting order, while it is temporarily in front
-
-    // For immediate-mode menus, in pixels from the upper left.
-    Engine::Rect rect;
-    Engine::Vector2 panOffset{0, 0}, dragOffset{0, 0};
-    float zoomAmount = 1;
 };
 
 }

@@ -1,3 +1,4 @@
+// A menu's canvas, from where it is found to where it moves.
 #include <cmath>
 
 #include "engine/core/Labels.h"
@@ -6,7 +7,6 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/CanvasScaler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/MenuManager.h"
@@ -15,7 +15,6 @@
 #include "vekworks/save/Serializer.h"
 #include "vekworks/scene/SceneChanger.h"
 
-// Creates, finds and updates a menu's canvas.
 namespace Vek {
 
 using Engine::Canvas;
@@ -66,7 +65,6 @@ void Menu::Initalise() {
     transitionProgress = 0;
     HideCanvas();
     TurnOff(false);
-    if (transitionType == MenuTransition::Zoom) zoomAmount = 0;
     for (const auto& element : elements) element->Initialise(this);
     SetAnimState();
     UpdateTransition();
@@ -126,7 +124,6 @@ void Menu::LinkCanvas(bool addEventListeners) {
                              "instead be a child object of the Canvas.");
     if (!runtimeCanvas->camera) runtimeCanvas->camera = KickStarter::CameraMain();
     canvasGroup = object.get<Engine::CanvasGroup>();
-    canvasScaler = object.get<Engine::CanvasScaler>();
     canvasAnimator = object.get<Engine::Animator>();
     if (canvasAnimator && uiTransitionType == UITransition::CustomAnimation) canvasAnimator->unscaled = true;
     if (uiTransitionType == UITransition::CanvasGroupFade) {
@@ -141,7 +138,7 @@ void Menu::LinkCanvas(bool addEventListeners) {
 }
 
 void Menu::EnableUI() {
-    if (!IsCanvasUI() || !runtimeCanvas || IsSpeechTemplate()) return;
+    if (!runtimeCanvas || IsSpeechTemplate()) return;
     runtimeCanvas->object().setActive(true);
     runtimeCanvas->setEnabled(true);
     if (isDuplicate && uiTransitionType == UITransition::CanvasGroupFade && canvasGroup && fadeSpeed > 0)
@@ -156,7 +153,7 @@ void Menu::DisableUI() {
 }
 
 void Menu::HideCanvas() {
-    if (!IsCanvasUI() || !runtimeCanvas) return;
+    if (!runtimeCanvas) return;
     phase = Phase::Off;
     PlayerMenus& menus = KickStarter::playerMenus();
     SceneObject& object = runtimeCanvas->object();
@@ -195,8 +192,7 @@ void Menu::ClearParent() {
 }
 
 void Menu::PreScreenshotBackup() {
-    if (!hideDuringSaveScreenshots || !IsCanvasUI() || !runtimeCanvas || !runtimeCanvas->object().isActive())
-        return;
+    if (!hideDuringSaveScreenshots || !runtimeCanvas || !runtimeCanvas->object().isActive()) return;
     isDisabledForScreenshot = true;
     runtimeCanvas->object().setActive(false);
 }
@@ -222,7 +218,7 @@ Engine::Vector2 Menu::Smoothed(Engine::Vector2 from, Engine::Vector2 to) {
 void Menu::SetCentre(Engine::Vector2 point) {
     if (!IsCanvasUI()) {
         const Engine::Vector2 to{point.x, float(Engine::Screen::height()) - point.y};
-        Place(Smoothed(rect.centre(), to));
+        PlaceAt(Smoothed(Centre(), to));
         hasMoved = true;
         return;
     }

@@ -7,16 +7,13 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/menu/MenuEnumerations.h"
+#include "vekworks/menu/DrawnElement.h"
 #include "vekworks/save/Serializer.h"
-#include "vekworks/screen/TextStyle.h"
 
 namespace Engine {
 class AudioClip;
 class Button;
-class Font;
 class RichText;
-class Texture;
 }
 
 namespace Vek {
@@ -24,8 +21,9 @@ namespace Vek {
 class Menu;
 class Speech;
 
-/// Base class for the parts of a menu, such as buttons, labels and lists. Lists have several slots, counted from 0.
-class MenuElement : public Engine::Object {
+/// Base class for the parts of a menu, such as buttons, labels and lists. Lists have several slots, counted from 0. On a
+/// canvas it controls an object; otherwise it is drawn as its base class says.
+class MenuElement : public Engine::Object, public DrawnElement {
 public:
     OBJECT_CLASS(MenuElement)
 
@@ -44,32 +42,10 @@ public:
     FIELD(int, linkedUiID);  // constant ID of the object that it controls
     FIELD(UISelectableHideStyle, uiSelectableHideStyle, UISelectableHideStyle::DisableObject);
 
-    // For immediate-mode menus. Sizes are percentages of the playable area, unless the size type is pixels.
-    FIELD(Engine::Vector2, slotSize, 0, 0);
-    FIELD(Vek_SizeType, sizeType, Vek_SizeType::Automatic);
-    FIELD(Vek_PositionType2, positionType, Vek_PositionType2::Aligned);
-    FIELD(float, slotSpacing);
-    FIELD(ElementOrientation, orientation, ElementOrientation::Vertical);
-    FIELD(int, gridWidth, 3);
-    FIELD(float, maxAutoWidthFactor, 0.5f);
-    FIELD(Engine::Ref<Engine::Font>, font);
-    FIELD(float, fontScaleFactor, 2);  // percentage of the playable area's width
-    FIELD(TextAnchor, anchor, TextAnchor::MiddleCentre);
-    FIELD(TextEffects, textEffects, TextEffects::None);
-    FIELD(float, outlineSize, 2);  // in pixels
-    FIELD(Engine::Colour, fontColor);
-    FIELD(Engine::Colour, fontHighlightColor);
-    FIELD(Engine::Ref<Engine::Texture>, backgroundTexture);
-    FIELD(bool, singleSlotBackgrounds);
-    FIELD(Engine::Ref<Engine::Texture>, highlightTexture);
-    FIELD(Engine::Vector2, relativePosition, 0, 0);  // used if the position type isn't Aligned
-
     Engine::Ref<Menu> parentMenu;
     int numSlots = 1;
     int offset = 0;  // index of the first visible slot, in a list that scrolls
     std::string cachedLabel;
-    Engine::Vector2 dragOffset{0, 0};
-    Engine::Rect relativeRect;  // in pixels from the menu's upper left
 
     // ---- For subclasses
 
@@ -140,14 +116,12 @@ public:
     // ---- Shared by all elements
 
     int GetNumSlots() const { return numSlots; }
-    void SetSize(Engine::Vector2 size) { slotSize = size; }
     /// The translated text. Valid until the next call.
     const std::string& TranslateLabel(int languageNumber);
     void UpdateLabel(int languageNumber);
     std::string GetVisibilitySaveData() const;
     /// For immediate-mode menus, in pixels from the upper left of the screen.
     Engine::Rect GetSlotRectRelative(int slot) const;
-    float FontSize() const;
 
 protected:
     /// The component T of the object with this constant ID on the canvas. Null, with a warning, if there is none.
@@ -195,8 +169,6 @@ private:
     void ProcessLiveClick(Menu* menu, int slot);
     void WarnOfMissingUI() const;
     std::vector<Engine::Ref<Engine::Object>> heardControls;
-    Engine::Vector2 slotPixels{0, 0};
-    int slotColumns = 1;
     std::string otherLabel;    // in a language other than the current one
     std::string untranslated;  // a label without a translation, so that it isn't looked up every frame
 };

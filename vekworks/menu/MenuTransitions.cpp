@@ -5,7 +5,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
-#include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -21,8 +20,6 @@
 #include "vekworks/scene/SceneChanger.h"
 
 namespace Vek {
-
-using Engine::Vector2;
 
 // ---- Turning on
 
@@ -223,23 +220,15 @@ float Menu::GetFadeProgress() const {
 }
 
 void Menu::UpdateTransition() {
-    if (IsCanvasUI()) {
-        if (uiTransitionType == UITransition::CanvasGroupFade && canvasGroup && fadeSpeed > 0)
-            canvasGroup->alpha = 1 - GetFadeProgress();
-        return;
-    }
-    if (transitionType == MenuTransition::Pan || transitionType == MenuTransition::FadeAndPan) {
-        static constexpr Vector2 ways[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};  // in the order of PanDirection
-        MainCamera* camera = KickStarter::mainCamera();
-        const Engine::Rect area = camera ? camera->GetPlayableScreenArea(false) : Engine::Rect();
-        panOffset = ways[int(panDirection)] * GetFadeProgress() * panDistance * Vector2(area.width, area.height);
-    } else if (transitionType == MenuTransition::Zoom) {
-        zoomAmount = 1 - GetFadeProgress();
-    }
+    const float progress = GetFadeProgress();
+    if (!IsCanvasUI())
+        MoveAway(progress);
+    else if (uiTransitionType == UITransition::CanvasGroupFade && canvasGroup && fadeSpeed > 0)
+        canvasGroup->alpha = 1 - progress;
 }
 
 void Menu::SetAnimState() {
-    if (!IsCanvasUI() || uiTransitionType != UITransition::CustomAnimation || fadeSpeed <= 0 || !canvasAnimator ||
+    if (uiTransitionType != UITransition::CustomAnimation || fadeSpeed <= 0 || !canvasAnimator ||
         !canvasAnimator->object().isActive())
         return;
     if (IsFadingIn())

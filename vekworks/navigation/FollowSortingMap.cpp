@@ -12,19 +12,16 @@ using Engine::Vector3;
 void FollowSortingMap::onCreated() {
     isAuthoredLocked = lockSorting;
     originalDepth = DepthOfObject();
-    sortingGroup = get<Engine::SortingGroup>();
-    if (sortingGroup) originalOfGroup = {sortingGroup->sortingOrder, sortingGroup->sortingLayer};
-    const auto add = [&](Engine::Renderer& one) {
-        const int offset = affectChildren && offsetOriginal ? one.sortingOrder : 0;
-        parts.push_back({&one, offset, {one.sortingOrder, one.sortingLayer}});
-    };
-    if (affectChildren) {
-        for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true)) {
-            const auto* own = renderer->get<FollowSortingMap>();
-            if ((!own || own == this) && !dynamic_cast<Engine::Light*>(renderer)) add(*renderer);
-        }
-    } else if (auto* renderer = get<Engine::Renderer>()) {
-        add(*renderer);
+    if (auto* group = get<Engine::SortingGroup>()) return parts.Add(*group);
+    if (!affectChildren) {
+        if (auto* own = get<Engine::Renderer>()) parts.Add(*own);
+        return;
+    }
+    for (Engine::Renderer* one : object().getAllBelow<Engine::Renderer>(true)) {
+        const auto* follower = one->get<FollowSortingMap>();
+        const bool isOthers = follower && follower != this;
+        if (!isOthers && !dynamic_cast<Engine::Light*>(one))
+            parts.Add(*one, offsetOriginal ? one->sortingOrder : 0);
     }
 }
 
@@ -39,10 +36,13 @@ void FollowSortingMap::UpdateSortingMap() {
     const SceneSettings* scene = KickStarter::sceneSettings();
     SortingMap* map = followSortingMap ? (scene ? scene->sortingMap.get() : nullptr) : customSortingMap.get();
     if (sortingMap == map && !sortingMap.isLost()) return;
+    const bool hadAnother = sortingMap || sortingMap.isLost();
     sortingMap = map;
     if (HasMoved()) originalDepth = DepthOfObject();
     sharedDepth = 0;
-    if (!map && !lockSorting) RestoreSorting();
+    if (!hadAnother || lockSorting) return;
+    parts.Restore();  // the new one may sort otherwise, or not at all
+    UpdateRenderers();
 }
 
 void FollowSortingMap::SetSortingMap(SortingMap* newSortingMap) {
@@ -87,59 +87,35 @@ void FollowSortingMap::OnInitialiseScene() {
     if (!isAuthoredLocked)
         ReleaseSorting();
     else if (!std::exchange(lockSorting, true))
-        RestoreSorting();
+        parts.Restore();
 }
 
 void FollowSortingMap::ReleaseSorting() {
     if (!std::exchange(lockSorting, false)) return;
-    RestoreSorting();
+    parts.Restore();
     UpdateRenderers();
 }
 
-FollowSortingMap::Place FollowSortingMap::Sorting() const {
-    if (sortingGroup) return {sortingGroup->sortingOrder, sortingGroup->sortingLayer};
-    if (parts.empty() || !parts[0].renderer) return {};
-    return {parts[0].renderer->sortingOrder - parts[0].offset, parts[0].renderer->sortingLayer};
-}
-
 /// Parts with different original orders or layers keep them unless they were changed.
-void FollowSortingMap::LockSorting(const Place& place) {
+void FollowSortingMap::LockSorting(const SortedParts::Place& place) {
     lockSorting = true;
-    RestoreSorting();
-    const Place original = Sorting();
-    if (place.first != original.first) Apply(place.first);
-    if (place.second != original.second) Apply(place.second.name());
-}
-
-void FollowSortingMap::RestoreSorting() {
-    const auto put = [](auto& shown, const Place& place) {
-        std::tie(shown.sortingOrder, shown.sortingLayer) = place;
-    };
-    if (sortingGroup) return put(*sortingGroup, originalOfGroup);
-    for (const Part& part : parts)
-        if (part.renderer) put(*part.renderer, part.original);
+    parts.Restore();
+    const SortedParts::Place original = parts.Present();
+    if (place.order != original.order) Apply(place.order);
+    if (place.layer != original.layer) Apply(place.layer.name());
 }
 
 void FollowSortingMap::Apply(int order) {
     sortingOrder = order;
-    if (sortingGroup) {
-        sortingGroup->sortingOrder = order;
-        return;
-    }
-    for (const Part& part : parts)
-        if (part.renderer) part.renderer->sortingOrder = order + part.offset;
+    parts.SetOrder(order);
 }
 
 void FollowSortingMap::Apply(const std::string& layer) {
     sortingLayer = layer;
-    const Engine::SortingLayer found = Engine::SortingLayer::find(layer);
-    if (sortingGroup) {
-        sortingGroup->sortingLayer = found;
-        return;
-    }
-    for (const Part& part : parts)
-        if (part.renderer) part.renderer->sortingLayer = found;
+    parts.SetLayer(Engine::SortingLayer::find(layer));
 }
+
+// ---- Depth
 
 float FollowSortingMap::DepthOfObject() const {
     const Vector3 place = transform().localPosition();

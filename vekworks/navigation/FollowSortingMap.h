@@ -1,14 +1,8 @@
 #pragma once
 #include <string>
-#include <vector>
 
-#include "engine/picture/Sorting.h"
 #include "vekworks/core/Registered.h"
-
-namespace Engine {
-class Renderer;
-class SortingGroup;
-}
+#include "vekworks/navigation/SortedParts.h"
 
 namespace Vek {
 
@@ -35,9 +29,8 @@ public:
     /// Follows the map again. Where no map sorts it, it returns to its original sorting.
     void ReleaseSorting();
     // For saves
-    using Place = std::pair<int, Engine::SortingLayer>;
-    Place Sorting() const;
-    void LockSorting(const Place& place);
+    SortedParts::Place Sorting() const { return parts.Present(); }
+    void LockSorting(const SortedParts::Place& place);
     int SortingOrder() const { return sortingOrder; }
     const std::string& SortingLayer() const { return sortingLayer; }
     /// Its order among objects in the same area of the map.
@@ -53,22 +46,16 @@ private:
     void OnInitialiseScene();
     float DepthOfObject() const;
     bool HasMoved() const;
-    void RestoreSorting();
     void Apply(int order);
     void Apply(const std::string& layer);
 
     Engine::Ref<SortingMap> sortingMap;  // the one in use, the scene's or its own
     bool isAuthoredLocked = false;  // `lockSorting` at first; a list changes it only for this visit of the scene
-    struct Part {
-        Engine::Ref<Engine::Renderer> renderer;
-        int offset = 0;  // added to the map's order
-        Place original;  // before a map changed it
-    };
-    std::vector<Part> parts;
-    Engine::Ref<Engine::SortingGroup> sortingGroup;  // sorts them as a whole
-    Place originalOfGroup;
+    SortedParts parts;
+    // What they got last
     int sortingOrder = 0;
     std::string sortingLayer;
+
     int sharedDepth = 0;
     float originalDepth = 0;  // without its place among others
 };

@@ -4,6 +4,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
@@ -43,7 +44,11 @@ void Autosave::OnGameplay() {
 void Autosave::OnFrame() {
     if (due == Due::No && game != Game::Kept) return;
     if (!CanSave()) return OnChance();
-    if (Present::state() != GameState::Normal) return;
+    const GameState state = Present::state();
+    const bool isCrafting = KickStarter::runtimeInventory().CraftingInvCollection()->GetCount(false) > 0;
+    if (state == GameState::Paused && !isCrafting)
+        OnChance();  // saving returns what lies on the workbench to the bag
+    if (state != GameState::Normal) return;
     if (game == Game::Kept) game = Game::On;  // the player has stayed
     if (due != Due::No && IsGameOn()) Save();
 }
@@ -57,27 +62,23 @@ void Autosave::OnChance() {
 
 void Autosave::KeepInBackground() {
     if (!IsGameOn()) return;
-    Keep([] {
-        if (CanSave())
-            Save();
-        else if (!SaveMidway() && due == Due::No)
-            due = Due::WithControl;
-    });
-}
-
-void Autosave::Keep(void (*save)()) {
-    SaveSystem& saves = KickStarter::saveSystem();
-    saves.FinishSaving();  // those before may have news
-    hasNews = hasFailed || due == Due::AtChance || (due == Due::WithControl && CanSave());
-    save();
-    saves.FinishSaving();
-    hasNews = true;
+    KickStarter::saveSystem().FinishSaving();  // tells whether the last one has failed
+    if (CanSave())
+        Save();
+    else if (!SaveMidway())
+        due = std::max(due, Due::WithControl);
+    KickStarter::saveSystem().FinishSaving();
 }
 
 bool Autosave::KeepBeforeLeaving() {
     if (!IsGameOn()) return true;
+    KickStarter::saveSystem().FinishSaving();
     if (hasFailed && !CanSave()) EndTalk();
-    Keep(CanSave() ? Save : OnChance);
+    if (CanSave())
+        Save();
+    else
+        OnChance();
+    KickStarter::saveSystem().FinishSaving();
     if (!hasFailed) game = Game::Kept;
     return !hasFailed;
 }
@@ -101,17 +102,18 @@ bool Autosave::CanSave() {
     return MaySave() && !KickStarter::playerMenus().IsSavingLocked();
 }
 
-void Autosave::Save() {
-    due = Due::No;
-    SaveSystem::SaveAutoSave();
+/// `next` is what will still be due.
+void Autosave::Save(Due next) {
+    const bool hasNews = hasFailed || due > next;
+    due = next;
+    SaveSystem::SaveAutoSave(hasNews);
 }
 
 /// Saves although something is running, if a loaded game can resume that. Another save follows when the player has
 /// control. False if it isn't possible.
 bool Autosave::SaveMidway() {
     if (!MaySave() || !KickStarter::playerMenus().CanSaveMidway()) return false;
-    due = Due::WithControl;
-    SaveSystem::SaveAutoSave();
+    Save(Due::WithControl);
     return true;
 }
 
@@ -128,7 +130,7 @@ void Autosave::OnLoad() {
 
 void Autosave::OnEnd(bool wasSuccessful) {
     hasFailed = !wasSuccessful;
-    if (hasFailed) ForgetDue();  // otherwise it would fail in each frame
+    if (hasFailed) due = Due::No;  // otherwise it would fail in each frame
 }
 
 void Autosave::OnScene() {
@@ -140,7 +142,7 @@ void Autosave::OnNewProfile(int profileID) {
 }
 
 void Autosave::ForgetGame() {
-    ForgetDue();
+    due = Due::No;
     hasFailed = false;
     game = Game::Left;
 }

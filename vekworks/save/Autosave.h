@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 
 namespace Vek {
 
@@ -12,7 +13,6 @@ class Autosave {
 public:
     /// False on the title, and for a game that belongs to another profile: it would replace that player's own.
     static bool IsGameOn();
-    static bool HasNews() { return hasNews; }       // of the save that is made now: see SaveFile
     static bool IsDue() { return due != Due::No; }  // another save follows when the player has control
     /// Saves at the next opportunity. Called when a list with `autosaveAfter` has ended, and by what changes without one.
     static void Ask();
@@ -31,6 +31,8 @@ public:
     static void OnFrame();  // also before a scene is left
     /// Called when the player has found or answered something, or is being told something.
     static void OnChange() { due = Due::AtChance; }
+    /// Called when the player has taken something in hand, or laid it back.
+    static void OnHand() { due = std::max(due, Due::WithControl); }
     /// Called before a list goes on with what the player has chosen. Saves what is new.
     static void OnChance();
     static void OnBegin();  // a game that can be continued has started
@@ -38,22 +40,21 @@ public:
     static void OnEnd(bool wasSuccessful);
     static void OnScene();
     static void OnNewProfile(int profileID);  // it takes the game along
-    static void ForgetDue() { due = Due::No; }
     static void ForgetGame();
 
 private:
+    enum class Due {
+        No,
+        WithControl,  // something was taken in hand or laid back, or the last save was made midway
+        AtChance,     // something was found or answered, or a list asks
+    };
+
     static bool MaySave();  // at least midway
     static bool CanSave();
     static void EndTalk();
-    static void Save();
     static bool SaveMidway();
-    static void Keep(void (*save)());  // and wait until it is written
+    static void Save(Due next = Due::No);
 
-    enum class Due {
-        No,
-        AtChance,     // something was found or answered, or a list asks
-        WithControl,  // it was saved midway
-    };
     enum class Game {
         None,
         On,
@@ -65,7 +66,6 @@ private:
     inline static Game game = Game::None;
     inline static int profile = 0;         // in which the game is saved
     inline static bool hasFailed = false;  // the last save
-    inline static bool hasNews = true;
 };
 
 }

@@ -108,6 +108,8 @@ void LevelStorage::StoreSubSceneData(SubScene* subScene) {
 void LevelStorage::StoreAllOpenLevelData() {
     StoreCurrentLevelData();
     for (const auto& subScene : KickStarter::sceneChanger().SubScenes()) StoreSubSceneData(subScene);
+    const bool staysBehind = KickStarter::saveSystem().loadingGame() == LoadingGame::JustSwitchingPlayer;
+    if (staysBehind) StoreHeldObjects();
 }
 
 namespace {
@@ -147,8 +149,7 @@ LevelStorage::Objects LevelStorage::HeldObjects() {
     if (!player || !SceneObjectExtensions::IsPersistent(&player->object())) return held;
     for (const auto& hand : {player->leftHandBone, player->rightHandBone})
         for (const SceneObject* object : hand ? hand->object().children() : std::vector<SceneObject*>())
-            if (auto* one = object->get<RememberTransform>(); one && one->saveParent && stays(*object))
-                held.push_back(one);
+            if (auto* one = object->get<RememberTransform>(); one && stays(*object)) held.push_back(one);
     return held;
 }
 
@@ -203,16 +204,24 @@ void LevelStorage::ReturnCurrentLevelData() {
 void LevelStorage::RemoveOtherHeldObjects() {
     const SingleLevelData* data = GetLevelData();
     if (!data) return;
-    const auto has = [](const auto& all, int id, auto number) {
-        return std::ranges::find(all, id, number) != all.end();
+    Objects own, taken;  // of the scene, and by players who aren't played any more
+    for (RememberTransform* one : ObjectsIn(SceneChanger::CurrentScene()))
+        (one->object().getAbove<Player>() ? taken : own).push_back(one);
+    const auto isBack = [&](const RememberTransform* one) {
+        return one->constantID && firstWith(own, one->constantID, &RememberTransform::constantID);
     };
-    const Objects inScene = ObjectsIn(SceneChanger::CurrentScene());
-    for (RememberTransform* one : HeldObjects()) {
-        const bool isSaved = has(data->allTransformData, one->constantID, &TransformData::objectID);
-        const bool isBack = one->constantID && has(inScene, one->constantID, &RememberTransform::constantID);
-        if (isBack || (one->saveScenePresence && !isSaved))
-            Engine::destroyNow(&one->object());  // the game may be saved in this frame
-    }
+    const auto isElsewhere = [&](const RememberTransform* one) {
+        const auto isIn = [one](const SingleLevelData& level) {
+            return firstWith(level.allTransformData, one->constantID, &TransformData::objectID) != nullptr;
+        };
+        return !isIn(*data) && (one->saveScenePresence || std::ranges::any_of(allLevelData, isIn));
+    };
+    std::vector<Engine::Ref<SceneObject>> others;
+    for (const RememberTransform* one : taken)
+        if (isBack(one)) others.emplace_back(&one->object());
+    for (const RememberTransform* one : HeldObjects())
+        if (isBack(one) || isElsewhere(one)) others.emplace_back(&one->object());
+    for (const auto& one : others) Engine::destroyNow(one);  // the game may be saved in this frame
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {

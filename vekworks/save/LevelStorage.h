@@ -53,7 +53,8 @@ public:
     void ReturnCurrentLevelData();  // applies what was last stored
     void ReturnSubSceneData(SubScene* subScene);
 
-    // ---- Held objects stay with the player when the scene changes. They are only saved with the current scene.
+    // ---- Held objects stay with the player when the scene changes. They are only stored with the current scene if the game
+    // is saved, or if the player stays there while another one is played.
 
     void StoreHeldObjects();
     /// Called before a loaded scene is restored: removes held objects that the save doesn't include, because they were

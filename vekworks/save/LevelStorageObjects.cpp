@@ -4,6 +4,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/core/AssetLoader.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
@@ -43,10 +44,13 @@ void LevelStorage::UnloadTransformData(const Room& room, Scene& scene) {
     std::unordered_map<int, bool> isHere;  // according to the last record with this ID
     for (const TransformData& record : room->allTransformData) isHere[record.objectID] = !record.savePrevented;
     auto present = ByNumber(scene);
+    const Objects held = HeldObjects();
     for (RememberTransform* one : ObjectsIn(scene)) {
-        const auto said = isHere.find(one->constantID);
-        if (!one->saveScenePresence || (said != isHere.end() && said->second)) continue;
-        KickStarter::sceneChanger().ScheduleForDeletion(&one->object());
+        const int id = one->constantID;
+        const auto said = isHere.find(id);
+        const bool wasTaken = id && said == isHere.end() && firstWith(held, id, &RememberTransform::constantID);
+        const bool isMissing = one->saveScenePresence && (said == isHere.end() || !said->second);
+        if (wasTaken || isMissing) KickStarter::sceneChanger().ScheduleForDeletion(&one->object());
     }
     for (const TransformData& record : room->allTransformData) {
         RememberTransform*& one = present[record.objectID];
@@ -68,7 +72,7 @@ const Template* templateOf(const TransformData& record) {
             if (!Template::isIn(Engine::Assets::fileOf(address))) continue;
             const auto* original = Engine::Assets::load<Template>(address);
             const auto* own =
-                original && original->isComplete() ? original->object().get<RememberTransform>() : nullptr;
+                original && !original->isBeingMade() ? original->object().get<RememberTransform>() : nullptr;
             if (own && own->constantID == wanted) return original;
         }
     VekDebug::LogWarning("Could not restore the object with ID = " + Engine::textOfNumber(record.objectID) +

@@ -14,6 +14,7 @@ struct SaveRequest {
     int saveID, profileID;
     bool overwriteLabel;
     std::string newLabel;
+    bool hasNews = true;  // see SaveFile
 };
 
 /// The saves in progress. They are written one after another.

@@ -42,7 +42,7 @@ void SaveSystem::onEnabled() {
         if (collection->IsPlayerInventory() || collection->GetSourceContainer()) Autosave::OnChange();
     });
     for (auto* event : {&EventManager::OnInventorySelect_Alt, &EventManager::OnInventoryDeselect_Alt})
-        hear(*event, [](InvCollection*, InvInstance*) { Autosave::OnChange(); });
+        hear(*event, [](InvCollection*, InvInstance*) { Autosave::OnHand(); });
 }
 void SaveSystem::onPaused(bool paused) {
     if (!paused) return;
@@ -70,8 +70,8 @@ void SaveSystem::OnAddSubScene(SubScene* /*subScene*/) {
 
 // ---- Requesting a save
 
-void SaveSystem::SaveAutoSave() {
-    KickStarter::saveSystem().SaveSaveGame(0, true, "");
+void SaveSystem::SaveAutoSave(bool hasNews) {
+    KickStarter::saveSystem().Request({0, Options::GetActiveProfileID(), true, "", hasNews});
 }
 
 void SaveSystem::SaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
@@ -124,6 +124,11 @@ void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabe
 }
 
 void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
+    Request({saveID, Options::GetActiveProfileID(), overwriteLabel, newLabel});
+}
+
+void SaveSystem::Request(SaveRequest request) {
+    const int saveID = request.saveID;
     const std::set<int> used = UsedIDs();
     // The game's own saves always have room, or the player could lose a whole night.
     const bool isOwn = saveID == 0 || SaveFile::IsRescueSlot(saveID);
@@ -136,7 +141,7 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
     EventManager::Call_OnSave(FileAccessState::Before, saveID);
     if (!KickStarter::hasSaveSystem()) return FailSaving(saveID);  // no game has started yet
     if (saveID == 0) Autosave::OnBegin();
-    queue.asked.push_back({saveID, Options::GetActiveProfileID(), overwriteLabel, newLabel});
+    queue.asked.push_back(std::move(request));
     startRoutine(PrepareSaveRoutine());
 }
 
@@ -195,7 +200,7 @@ std::unique_ptr<SaveOperation> SaveSystem::Prepared(const SaveRequest& request) 
             file.note = SaveNotes::make();
     }
 
-    if (request.saveID == 0) file.hasNews = Autosave::HasNews();
+    file.hasNews = request.hasNews;
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);

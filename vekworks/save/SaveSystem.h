@@ -45,7 +45,7 @@ public:
 
     // Call the static functions. SaveNewSaveGame and SaveSaveGame do their work. For a slot that doesn't exist, they
     // make a new save.
-    static void SaveAutoSave();
+    static void SaveAutoSave(bool hasNews = true);  // see SaveFile
     static void SaveGame(int saveID, bool overwriteLabel = true, const std::string& newLabel = "");
     static void SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,
                          const std::string& newLabel);
@@ -121,6 +121,7 @@ public:
 private:
     void OnAddSubScene(SubScene* subScene);
 
+    void Request(SaveRequest request);
     std::set<int> UsedIDs() const;
     int NewSaveID() const;
     Engine::Routine PrepareSaveRoutine();
@@ -138,6 +139,7 @@ private:
         SaveFile file;
         SelectiveLoad parts;                // of the save that are restored
         LoadingGame way = LoadingGame::No;  // until the save has been read and can be loaded
+        bool IsGame() const { return way != LoadingGame::JustSwitchingPlayer; }
         // The game before, in case that scene can't be opened. For JustSwitchingPlayer, that is only the current player.
         Players players;
         MainData mainData;

@@ -1,4 +1,4 @@
-// What is in a save that isn't loaded.
+// What is in a save that isn't loaded, and importing its variables.
 #include <algorithm>
 #include <map>
 #include <ranges>
@@ -6,6 +6,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -93,6 +94,38 @@ std::optional<std::vector<GVar>> SaveSystem::ExtractSaveFileVariables(const Save
     }
     UnloadVariablesData(read->mainData.runtimeVariablesData, copies, false, VariableLocation::Global);
     return copies;
+}
+
+// ---- Importing variables from another save
+
+void SaveSystem::ImportGame(int elementSlot, int saveID, bool useSaveID) {
+    SaveSystem& saves = KickStarter::saveSystem();
+    if (!useSaveID && elementSlot >= 0 && elementSlot < GetNumImportSlots())
+        saveID = saves.foundImportFiles[size_t(elementSlot)].saveID;
+    if (saveID >= 0) saves.ImportSaveGame(saveID);
+}
+
+void SaveSystem::ImportSaveGame(int saveID) {
+    for (const SaveFile& one : foundImportFiles) {
+        if (one.saveID != saveID) continue;
+        const SaveFile file = one;
+        requestedImport = file;
+        return ReceiveDataToImport(&file, SaveFileHandler().Load(file, true));
+    }
+}
+
+void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents) {
+    if (!saveFile || !requestedImport || !saveFile->IsSameSlot(*requestedImport)) return;
+    requestedImport.reset();
+    const auto imported = ExtractMainData(saveFileContents);
+    if (!imported) {
+        EventManager::Call_OnImport(FileAccessState::Fail);
+        return;
+    }
+    EventManager::Call_OnImport(FileAccessState::Before);
+    KillActionLists();
+    AssignVariables(imported->mainData.runtimeVariablesData);
+    EventManager::Call_OnImport(FileAccessState::After);
 }
 
 }

@@ -1,37 +1,17 @@
-#include <set>
-
-#include "engine/core/ClassOf.h"
-#include "engine/core/Numbers.h"
-#include "engine/core/Split.h"
-#include "engine/scene/LifeCycle.h"
-#include "vekworks/actionlist/ActionListAsset.h"
-#include "vekworks/actionlist/ActionListAssetManager.h"
+// How a saved game, or another player, takes the place of the present one. The rest follows once the scene has opened.
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
-#include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/documents/RuntimeDocuments.h"
-#include "vekworks/input/PlayerInput.h"
-#include "vekworks/inventory/InvInstance.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/managers/VariablesManager.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/moveable/Moveable.h"
-#include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
-#include "vekworks/scene/SceneSettings.h"
-#include "vekworks/sound/Soundtrack.h"
-#include "vekworks/speech/RuntimeLanguages.h"
-#include "vekworks/variables/GlobalVariables.h"
-#include "vekworks/variables/RuntimeVariables.h"
+#include "vekworks/sound/Sound.h"
 
 namespace Vek {
 
@@ -227,134 +207,6 @@ void SaveSystem::ClearAllData() {
     Autosave::ForgetGame();
 }
 
-// ---- When a scene has opened
-
-void SaveSystem::InitAfterLoad() {
-    if (KickStarter::settingsManager().IsInLoadingScene()) return;
-    EventManager::Call_OnInitialiseScene();
-    Autosave::OnScene();
-
-    const LoadingGame entered = loadingGame();
-    const bool isLoaded = entered == LoadingGame::InSameScene || entered == LoadingGame::InNewScene;
-    // If it fails, games must still be saved and loaded afterwards.
-    Engine::LifeCycle::tell(*this, [this] { Restore(std::exchange(load, std::nullopt)); });
-    KickStarter::sceneChanger().OnRestored();
-    if (isLoaded) Autosave::OnLoad();  // before its lists, which may save
-
-    SceneSettings* scene = KickStarter::sceneSettings();
-    if (entered == LoadingGame::No) {
-        if (scene) scene->OnStart();
-    } else {
-        if (PlayerInput* input = KickStarter::playerInput()) input->OnLoad();
-        if (scene) scene->OnLoad();
-    }
-    if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
-    if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
-    EventManager::Call_OnAfterChangeScene(entered);
-    ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && (isLoaded || lists->resumption.IsToGoOn())) lists->resumption.GoOn();
-}
-
-/// The open scene and, if `entered` brings one, the loaded game.
-void SaveSystem::Restore(const std::optional<Load>& entered) {
-    LevelStorage& levels = KickStarter::levelStorage();
-    levels.arrivals.TakeAll();  // so that what is restored now counts
-    PlayerData* record = GetPlayerData(CurrentPlayerID());
-    const bool isLoaded = entered && entered->way != LoadingGame::JustSwitchingPlayer;
-    if (isLoaded) {
-        isLoadingSave = true;
-        Engine::LifeCycle::tell(*this, [&] { ReturnMainData(entered->parts); });
-        isLoadingSave = false;
-    } else if (record && !entered) {
-        record->MoveToOpenScene();
-    } else if (record) {
-        ReturnCameraData(*record, true);
-        KickStarter::sceneChanger().LoadPlayerData(*record, true);
-    }
-    if (isLoaded && entered->parts.loadSceneObjects) levels.RemoveOtherHeldObjects();
-    levels.ReturnCurrentLevelData();
-    if (ActionListManager* lists = isLoaded ? nullptr : KickStarter::actionListManager())
-        lists->resumption.ForgetSaved();
-}
-
-void SaveSystem::BringBack(Soundtrack& track) const {
-    if (track.HasChangedSinceLoading()) track.LoadMainData(mainData);
-}
-
-void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {
-    if (MainCamera* camera = KickStarter::mainCamera()) camera->LoadData(record, snapCamera);
-}
-
-namespace {
-
-/// An older version of the game saved none of the variables that came later. They are as in a new game.
-void resetVariablesMissingIn(std::string_view saved) {
-    std::set<int> known;
-    for (const std::string_view record : Engine::split(saved, '|'))
-        if (const auto id = Engine::numberOfText<int>(record.substr(0, record.find(':')))) known.insert(*id);
-    for (const GVar& authored : KickStarter::variablesManager().vars) {
-        const bool isKeptElsewhere =
-            authored.link == VarLink::OptionsData || authored.link == VarLink::CustomScript;
-        GVar* present = KickStarter::runtimeVariables().GetVariable(authored.id);
-        if (!present || isKeptElsewhere || known.contains(authored.id)) continue;
-        *present = authored.RuntimeCopy();
-        present->CreateRuntimeTranslations();
-    }
-}
-
-}
-
-/// The order matters, because later parts depend on earlier ones.
-void SaveSystem::ReturnMainData(const SelectiveLoad& parts) {
-    PlayerInput* input = KickStarter::playerInput();
-    SceneChanger& scenes = KickStarter::sceneChanger();
-    const bool hasSettings = KickStarter::hasSettingsManager();
-    if (!input) VekDebug::LogWarning("Load failed - no PlayerInput found.");
-    if (!hasSettings) VekDebug::LogWarning("Load failed - no Settings Manager found.");
-    if (!input || !hasSettings) return;
-
-    PlayerData* record = GetPlayerData(CurrentPlayerID());
-    if (parts.loadPlayer) {
-        SpawnAllPlayers();
-        if (record) ReturnPlayerData(*record, KickStarter::player());
-    }
-    if (parts.loadSceneObjects && record) ReturnCameraData(*record, true);
-    KickStarter::stateHandler().LoadMainData(mainData);
-    ActionListAsset::ResetAll();
-    KickStarter::actionListAssetManager().LoadData(mainData.activeAssetLists);
-    ActiveInput::LoadSaveData(mainData.activeInputsData);
-    if (parts.loadScene && record) scenes.LoadPlayerData(*record, parts.loadSubScenes);
-    KickStarter::runtimeInventory().RemoveRecipes();
-    if (parts.loadInventory) ReturnInventory(record);
-    input->LoadMainData(mainData);
-    if (parts.loadVariables) {
-        if (!mainData.runtimeVariablesData.isMissing()) resetVariablesMissingIn(mainData.runtimeVariablesData);
-        AssignVariables(mainData.runtimeVariablesData, false);
-        RuntimeVariables& variables = KickStarter::runtimeVariables();
-        variables.ClearCustomTokens();
-        variables.AssignCustomTokensFromString(mainData.customTokenData);
-    }
-    PlayerMenus& menus = KickStarter::playerMenus();
-    menus.ResetJournals();
-    menus.LoadMainData(mainData);
-    KickStarter::runtimeLanguages().LoadMainData(mainData);
-    scenes.LoadMainData(mainData);
-    KickStarter::levelStorage().LoadPersistentData(mainData);
-}
-
-/// The player's items, documents and objectives.
-void SaveSystem::ReturnInventory(const PlayerData* record) {
-    RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    if (record) {
-        inventory.AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
-        RuntimeDocuments& documents = KickStarter::runtimeDocuments();
-        if (record->activeDocumentID < 0) documents.CloseDocument();
-        documents.AssignPlayerDocuments(*record);
-        KickStarter::runtimeObjectives().AssignPlayerObjectives(*record);
-    }
-    inventory.LoadMainData(mainData);
-}
-
 // ---- Switching to a player in another scene
 
 template <class Scene>
@@ -370,38 +222,6 @@ void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bo
 }
 void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, const std::string& sceneName, bool doOverlay) {
     SwitchPlayer(playerID, sceneName, doOverlay);
-}
-
-// ---- Importing variables from another save
-
-void SaveSystem::ImportGame(int elementSlot, int saveID, bool useSaveID) {
-    SaveSystem& saves = KickStarter::saveSystem();
-    if (!useSaveID && elementSlot >= 0 && elementSlot < GetNumImportSlots())
-        saveID = saves.foundImportFiles[size_t(elementSlot)].saveID;
-    if (saveID >= 0) saves.ImportSaveGame(saveID);
-}
-
-void SaveSystem::ImportSaveGame(int saveID) {
-    for (const SaveFile& one : foundImportFiles) {
-        if (one.saveID != saveID) continue;
-        const SaveFile file = one;
-        requestedImport = file;
-        return ReceiveDataToImport(&file, SaveFileHandler().Load(file, true));
-    }
-}
-
-void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents) {
-    if (!saveFile || !requestedImport || !saveFile->IsSameSlot(*requestedImport)) return;
-    requestedImport.reset();
-    const auto imported = ExtractMainData(saveFileContents);
-    if (!imported) {
-        EventManager::Call_OnImport(FileAccessState::Fail);
-        return;
-    }
-    EventManager::Call_OnImport(FileAccessState::Before);
-    KillActionLists();
-    AssignVariables(imported->mainData.runtimeVariablesData);
-    EventManager::Call_OnImport(FileAccessState::After);
 }
 
 }

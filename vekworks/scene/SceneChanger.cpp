@@ -121,7 +121,7 @@ bool SceneChanger::Leave(const SceneInfo& next, const std::string& nameInWarning
     }
     if (saveRoomData) Autosave::OnFrame();  // the last chance here
     PrepareSceneForExit(!KickStarter::settingsManager().useAsyncLoading, saveRoomData, doOverlay);
-    change.before = std::exchange(phase_, Phase::Leaving);  // event listeners must not start another scene change
+    isLeaving = true;  // event listeners must not start another scene change
     EventManager::Call_OnBeforeChangeScene(next.Filename());
     LoadLevel(next, forceReload, doOverlay);
     return true;
@@ -142,7 +142,7 @@ void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool d
     for (Sound* sound : Scenes::findAll<Sound>()) sound->TryDestroy();
     KickStarter::playerMenus().ClearParents();
     SaveSystem& saves = KickStarter::saveSystem();
-    change.remembersRooms = saveRoomData && phase_ != Phase::Entering;  // what was stored before still holds then
+    change.remembersRooms = saveRoomData && isRestored;  // otherwise what was stored before still holds
     if (change.remembersRooms) KickStarter::levelStorage().StoreAllOpenLevelData();
     if (saveRoomData && saves.loadingGame() != LoadingGame::InNewScene) {
         saves.SaveNonPlayerData(true);
@@ -162,10 +162,10 @@ void SceneChanger::StayHere(bool isFaulty) {
     if (KickStarter::settingsManager().IsInLoadingScene()) {
         // The former scene is gone, so it is opened again. Whoever cancels a change opens another one.
         const SceneInfo former(change.from.number, change.from.name, change.from.number >= 0);
-        if (!isFaulty || !former.Open()) phase_ = Phase::Entering;  // there is nothing to save
+        if (!isFaulty || !former.Open()) isLeaving = isRestored = false;  // there is nothing to save
         return saves.OnStayInScene(isFaulty);
     }
-    phase_ = change.before;
+    isLeaving = false;
     std::erase_if(change.subScenes, [](const auto& subScene) { return !subScene; });
     subScenes.insert(subScenes.begin(), change.subScenes.begin(), change.subScenes.end());
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
@@ -197,9 +197,9 @@ void SceneChanger::StopLoading() {
 }
 
 void SceneChanger::AsIfLeaving(const std::function<void()>& step) {
-    const Phase before = std::exchange(phase_, Phase::Leaving);
+    const bool wasLeaving = std::exchange(isLeaving, true);
     step();
-    phase_ = before;
+    isLeaving = wasLeaving;
 }
 
 // ---- Data for the next scene
@@ -294,7 +294,8 @@ void SceneChanger::onEnabled() {
 
 /// A scene without a checker has nothing to restore.
 void SceneChanger::Enter(const Engine::Scene& scene) {
-    phase_ = MultiSceneChecker::GetSceneInstance(scene) ? Phase::Entering : Phase::Here;
+    isLeaving = false;
+    isRestored = !MultiSceneChecker::GetSceneInstance(scene);
 }
 
 void SceneChanger::OnInitialiseScene() {
@@ -302,10 +303,6 @@ void SceneChanger::OnInitialiseScene() {
     PlayerInput* input = KickStarter::playerInput();
     if (input && settings.inputMethod == InputMethod::KeyboardOrController && simulatedCursorPositionOnExit.x >= 0)
         input->SetSimulatedCursorPosition(simulatedCursorPositionOnExit);
-}
-
-void SceneChanger::OnRestored() {
-    if (phase_ == Phase::Entering) phase_ = Phase::Here;
 }
 
 /// A list that runs when the scene starts may already have begun another change.

@@ -32,7 +32,10 @@ public:
         Here,
         Leaving,  // the next one loads, while this one goes on
     };
-    Phase phase() const { return phase_; }
+    Phase phase() const {
+        if (isLeaving) return Phase::Leaving;
+        return isRestored ? Phase::Here : Phase::Entering;
+    }
 
     /// Frees memory before a scene is loaded while another one is running. The label identifies the caller.
     inline static std::function<Engine::Routine(std::string label)> CleanMemory;
@@ -61,11 +64,11 @@ public:
     void ResetCurrentScene();
     void PrepareSceneForExit() { PrepareSceneForExit(false, true, false); }
     virtual void PrepareSceneForExit(bool isInstant, bool saveRoomData, bool doOverlay);
-    bool IsLoading() const { return phase_ == Phase::Leaving; }  // the next scene
-    bool isLoading() const { return IsLoading(); }               // the same
+    bool IsLoading() const { return isLeaving; }    // the next scene
+    bool isLoading() const { return IsLoading(); }  // the same
     float GetLoadingProgress() const;
     /// Opens the loaded scene, which is waiting for this (OnAwaitSceneActivation).
-    void ActivateLoadedScene() { completeSceneActivation = true; }
+    void ActivateLoadedScene() { change.mayOpen = true; }
     /// Cancels a scene change in progress. If the loading screen is open already, it stays, so open another scene.
     void StopLoading();
     /// Calls `step` as if the current scene were being left: nobody is placed there any more.
@@ -111,8 +114,8 @@ public:
 
     // ---- Saves
 
-    void OnRestoring() { phase_ = Phase::Entering; }  // a game is loaded into the open scene
-    void OnRestored();                                // the open scene is as it was left
+    void OnRestoring() { isRestored = false; }  // a game is loaded into the open scene
+    void OnRestored() { isRestored = true; }    // the open scene is as it was left
     PlayerData& SavePlayerData(PlayerData& playerData) const;
     void LoadPlayerData(const PlayerData& playerData, bool loadSubScenes = true);
     MainData& SaveMainData(MainData& mainData) const;
@@ -142,8 +145,8 @@ private:
     struct Change {
         Engine::RoutineHandle routine;
         Engine::SceneLoad load;  // the one that it waits for
+        bool mayOpen = false;
         bool remembersRooms = false;
-        Phase before = Phase::Here;
         std::vector<Engine::Ref<SubScene>> subScenes;
         SceneId from, previous;
     };
@@ -172,7 +175,7 @@ private:
     void OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene);
     void OnSceneLoaded(Engine::Scene& scene);
 
-    Phase phase_ = Phase::Entering;
+    bool isRestored = false, isLeaving = false;  // see Phase
     SceneId previous;
     std::vector<Engine::Ref<SubScene>> subScenes;  // in the order they were opened
     std::vector<SceneInfo> buildScenes;
@@ -182,7 +185,6 @@ private:
     Change change;
     std::shared_ptr<Engine::Texture> textureOnTransition;
     Engine::Vector2 simulatedCursorPositionOnExit{-1, -1};
-    bool completeSceneActivation = false;
 };
 
 }

@@ -136,10 +136,9 @@ Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOver
 
     if (doOverlay) co_await showLastPicture();
     if (KickStarter::settingsManager().manualSceneActivation) {
-        completeSceneActivation = false;
+        change.mayOpen = false;
         EventManager::Call_OnAwaitSceneActivation(sceneName);
-        co_await Engine::until([this] { return completeSceneActivation; });
-        completeSceneActivation = false;
+        co_await Engine::until([this] { return change.mayOpen; });
     }
     if (delay > 0) co_await Engine::realSeconds(delay);
     co_await Engine::endOfFrame();

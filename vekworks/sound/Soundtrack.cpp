@@ -70,21 +70,21 @@ int Soundtrack::StartOf(const QueuedSoundtrack& track) const {
 
 float Soundtrack::Play(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
                        int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
-    return HandlePlay({trackID, loop, time, false, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
-                      isQueued, resumeLastTrack);
+    return Play({trackID, loop, time, false, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
+                isQueued, resumeLastTrack);
 }
 
 float Soundtrack::Crossfade(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
                             int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
-    return HandlePlay({trackID, loop, time, true, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
-                      isQueued, resumeLastTrack);
+    return Play({trackID, loop, time, true, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
+                isQueued, resumeLastTrack);
 }
 
 float Soundtrack::PlayLastTrack() {
-    return HandlePlay({.trackID = before.Take(), .trackLoop = true, .doResume = true}, false, false);
+    return Play({.trackID = before.Take(), .trackLoop = true, .doResume = true});
 }
 
-float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesReturn) {
+float Soundtrack::Play(QueuedSoundtrack track, bool isQueued, bool resumeLastTrack) {
     if (!PlayableTrack(track.trackID) && !LoadClip(track.trackID).isValid()) {
         VekDebug::LogWarning("Cannot play " + object().name() + " - no AudioClip assigned to track " +
                                  std::to_string(track.trackID) + "!",
@@ -93,7 +93,7 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesRe
     }
     const bool isPlaying = !queuedSoundtrack.empty() && GetCurrentTrackID() == track.trackID;
     // What is already playing would only return to itself.
-    if (notesReturn && (isQueued || !isPlaying)) before.Keep();
+    if (resumeLastTrack && (isQueued || !isPlaying)) before.Keep();
     if (isQueued && !queuedSoundtrack.empty()) {
         track.isCrossfade = track.isCrossfade && track.fadeTime > 0;
         queuedSoundtrack.push_back(track);

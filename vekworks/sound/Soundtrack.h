@@ -42,9 +42,10 @@ public:
 class Soundtrack : public Sound {
 public:
     using Sound::Play;
-    /// The previous track fades out first; with Crossfade they overlap. Does nothing if the track is already playing.
-    /// With `isQueued` it is added to the end of the queue. With `resumeLastTrack`, PlayLastTrack returns to the
-    /// previous track.
+    /// Does nothing if the track is already playing. With `isQueued` it is added to the end of the queue. With
+    /// `resumeLastTrack`, PlayLastTrack returns to the previous track.
+    float Play(QueuedSoundtrack track, bool isQueued = false, bool resumeLastTrack = false);
+    // The same, with the track's fields in a row
     float Play(int trackID, bool loop, bool isQueued, float fadeTime, bool resumeIfPlayedBefore = false,
                int newTrackTimeSamples = 0, float loopingOverlapTime = 0, bool resumeLastTrack = false);
     float Crossfade(int trackID, bool loop, bool isQueued, float fadeTime, bool resumeIfPlayedBefore = false,
@@ -110,7 +111,6 @@ private:
     using Queue = std::vector<QueuedSoundtrack>;
 
     void UpdateGivingWay(float seconds);
-    float HandlePlay(QueuedSoundtrack track, bool isQueued, bool notesReturn);
     float Replace(QueuedSoundtrack track);
     float Start(const QueuedSoundtrack& track);
     float Resume(int timeSamples, float time);

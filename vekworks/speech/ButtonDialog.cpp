@@ -33,6 +33,11 @@ bool ButtonDialog::CanShow() const {
     return carried && carried->Contains(linkedInventoryID);
 }
 
+bool ButtonDialog::CallFunction() const {
+    Engine::SceneObject* object = customScriptObject;
+    return object && !customScriptFunction.empty() && object->send(customScriptFunction);
+}
+
 bool ButtonDialog::Upgrade() {
     if (!icon) return false;
     if (cursorIcon.texture) {

@@ -51,6 +51,7 @@ public:
                  ConversationAction endsConversation);
 
     bool CanShow() const;
+    bool CallFunction() const;  // false if it has none
     /// True if anything was changed.
     bool Upgrade();
 };

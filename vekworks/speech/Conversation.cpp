@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/frame/Time.h"
-#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActiveList.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -97,42 +96,32 @@ void Conversation::RunOptionWithID(int ID, bool force) {
     if (option && (option->isOn || force)) Choose(IndexOf(*option));
 }
 
-namespace {
-
-/// A loaded game goes on with the answer, so nobody has to choose twice.
-void saveAnswer() {
-    if (KickStarter::settingsManager().allowGameplayDuringConversations) return;
-    Autosave::OnChange();
-    Autosave::OnChance();
-}
-
-}
-
 void Conversation::Choose(int index) {
     PlayerInput* input = KickStarter::playerInput();
     const bool isChosen = input && input->pendingOptionConversation == this;  // two fingers can be as fast as that
     if (index < 0 || isChosen) return;
     StopTimer();
     if (input) input->activeConversation = nullptr;
-    if (HasActionListOverride()) {
-        Prepare(options[size_t(index)], false);
-        saveAnswer();
-    }
-    if (object().isActive() && interactionSource != InteractionSource::CustomScript)
-        startRoutine(RunAfterDelay(index));
-    else
-        RunOption(options[size_t(index)]);
+    ButtonDialog& option = options[size_t(index)];
+    if (!object().isActive() || interactionSource == InteractionSource::CustomScript) return RunOption(option);
+    Prepare(option, false);
+    startRoutine(AnswerAfterDelay(index));
 }
 
-Engine::Routine Conversation::RunAfterDelay(int index) {
+Engine::Routine Conversation::AnswerAfterDelay(int index) {
     PlayerInput* input = KickStarter::playerInput();
     if (input) input->pendingOptionConversation = this;
     const Dialog* dialog = KickStarter::dialog();
     const float delay = dialog ? dialog->conversationDelay : 0;
     for (float passed = 0; passed < delay; passed += Engine::Time::delta()) co_await Engine::endOfFrame();
-    if (index < int(options.size())) RunOption(options[size_t(index)]);
+    if (index < int(options.size())) Answer(options[size_t(index)]);
     input = KickStarter::playerInput();
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
+}
+
+void Conversation::RunOption(ButtonDialog& option) {
+    Prepare(option, false);
+    Answer(option);
 }
 
 /// The one option that there is, unless it was already chosen just now and took no time. It would repeat endlessly and block
@@ -150,45 +139,17 @@ void Conversation::PlayOnly(ButtonDialog& option) {
     RunOption(option);
 }
 
-// ---- Answers
-
-namespace {
-
-/// False if the option has no function to call.
-bool callScript(const ButtonDialog& option) {
-    Engine::SceneObject* object = option.customScriptObject;
-    return object && !option.customScriptFunction.empty() && object->send(option.customScriptFunction);
-}
-
-}
-
-void Conversation::RunOption(ButtonDialog& option) {
-    if (option.autoTurnOff) option.isOn = false;
-    if (!option.afterChoosen) option.hasBeenChosen = true;
-    const int ID = option.ID;
-    lastOption = HasActionListOverride() ? IndexOf(option) : -1;
-    if (HasActionListOverride()) {
-        flow.GoOnWithChoice();
-    } else if (interactionSource == InteractionSource::CustomScript) {
-        flow.StopAsking();
-        callScript(option);  // leads to what follows by itself, and no event tells that it is over
-    } else if (!Answer(option, false)) {
-        VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
-        End(After(option));
-    }
-    EventManager::Call_OnClickConversation(this, ID);
-}
-
 bool Conversation::RunListOf(ButtonDialog& option) {
-    StopTimer();
-    if (option.autoTurnOff) option.isOn = false;
     if (HasActionListOverride()) {
-        RunOptionWithID(option.ID, true);
+        Choose(IndexOf(option));
         return true;
     }
-    const bool isFunction = interactionSource == InteractionSource::CustomScript;
-    const bool hasRun = isFunction ? callScript(option) : Answer(option, true);
-    if (hasRun && !isFunction) return true;  // the list itself leads to what follows it
+    StopTimer();
+    if (Prepare(option, true)) {
+        RunAnswer();  // leads to what follows it by itself
+        return true;
+    }
+    const bool hasRun = interactionSource == InteractionSource::CustomScript && option.CallFunction();
     if (Conversation* next = After(option); next != this) {
         if (IsPresent())
             End(next);
@@ -203,40 +164,48 @@ bool Conversation::RunListOf(ButtonDialog& option) {
     return hasRun;
 }
 
-void Conversation::Decide(const ButtonDialog& option) {
+void Conversation::Decide(ButtonDialog& option) {
     StopTimer();
-    if (interactionSource == InteractionSource::CustomScript && !HasActionListOverride()) return;
     Prepare(option, true);
-    Autosave::OnChange();
 }
 
-/// The conversation that follows the option's list; null if the talk is over.
+// ---- Answers
+
+/// From now on, a loaded game goes on with the answer, so nobody has to choose twice. False if no list gives it.
+bool Conversation::Prepare(ButtonDialog& option, bool staysOpen) {
+    if (option.autoTurnOff) option.isOn = false;
+    if (!staysOpen && !option.afterChoosen) option.hasBeenChosen = true;
+    if (!flow.Prepare(option, After(option), staysOpen)) return false;
+    if (KickStarter::settingsManager().allowGameplayDuringConversations) return true;
+    Autosave::OnChange();
+    Autosave::OnChance();
+    return true;
+}
+
+void Conversation::Answer(const ButtonDialog& option) {
+    const int ID = option.ID;
+    lastOption = HasActionListOverride() ? IndexOf(option) : -1;
+    if (flow.IsPrepared()) {
+        RunAnswer();
+    } else if (interactionSource == InteractionSource::CustomScript) {
+        flow.StopAsking();
+        option.CallFunction();  // leads to what follows by itself, and no event tells that it is over
+    } else {
+        VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
+        End(After(option));
+    }
+    EventManager::Call_OnClickConversation(this, ID);
+}
+
+void Conversation::RunAnswer() {
+    flow.Answer();
+    EndAnswer();  // a list without actions raises no event
+}
+
+/// The conversation that follows the answer; null if the talk is over.
 Conversation* Conversation::After(const ButtonDialog& option) {
     if (option.conversationAction == ConversationAction::RunOtherConversation) return option.newConversation;
     return option.conversationAction == ConversationAction::ReturnToConversation ? this : nullptr;
-}
-
-void Conversation::Prepare(const ButtonDialog& option, bool staysOpen) {
-    if (HasActionListOverride()) return flow.Choose(IndexOf(option));
-    const bool isAsset = interactionSource == InteractionSource::AssetFile;
-    const auto list = ActiveList::ToBegin(isAsset ? nullptr : option.dialogueOption.get(), option.assetFile);
-    flow.Choose(list, After(option), staysOpen);
-}
-
-/// False if there is no list to run.
-bool Conversation::Answer(const ButtonDialog& option, bool staysOpen) {
-    const DialogueOption* list = option.dialogueOption;
-    const ActionListAsset* asset = option.assetFile;
-    const bool isAsset = interactionSource == InteractionSource::AssetFile;
-    if (isAsset ? !asset || asset->actions.empty() : !list || !list->isActive()) {
-        flow.CallOffChoice();
-        return false;
-    }
-    Prepare(option, staysOpen);
-    if (isAsset || !list->actions.empty()) saveAnswer();
-    flow.Answer();
-    EndAnswer();  // a list without actions raises no event
-    return true;
 }
 
 /// Once it is over: shows the options again, or ends the conversation.
@@ -260,12 +229,12 @@ void Conversation::onStart() {
 
 /// This ends the routine that would begin the answer.
 void Conversation::onDisabled() {
-    CallOffChoice();
+    CallOffAnswer();
 }
 
 /// Otherwise the game would stay blocked, and every later save would go on with an answer that never came.
-void Conversation::CallOffChoice() {
-    flow.CallOffChoice();
+void Conversation::CallOffAnswer() {
+    flow.CallOffAnswer();
     PlayerInput* input = KickStarter::playerInput();
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
 }
@@ -276,7 +245,7 @@ void Conversation::onDestroyed() {
 
 void Conversation::CallOffLists() {
     stopAllRoutines();
-    CallOffChoice();
+    CallOffAnswer();
     flow.Forget();
     if (!IsPresent()) return;
     flow.Ask();
@@ -286,7 +255,7 @@ void Conversation::CallOffLists() {
 void Conversation::Forget() {
     StopTimer();
     stopAllRoutines();
-    CallOffChoice();
+    CallOffAnswer();
     flow.Forget();
 }
 

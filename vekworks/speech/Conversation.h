@@ -45,7 +45,7 @@ public:
     /// choice, that runs instead. False if there is nothing to run.
     bool RunListOf(ButtonDialog& option);
     /// If the view runs the list later: the answer is final. It is saved at once, and a loaded game goes on with its list.
-    void Decide(const ButtonDialog& option);
+    void Decide(ButtonDialog& option);
     void StopTimer();
     float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
@@ -68,12 +68,14 @@ private:
     void StartTimer();
     void RunDefault();
 
+    // An answer is prepared as soon as it is chosen, and runs at once or a little later.
     void Choose(int index);
-    void CallOffChoice();
-    Engine::Routine RunAfterDelay(int index);
+    Engine::Routine AnswerAfterDelay(int index);
     void PlayOnly(ButtonDialog& option);
-    void Prepare(const ButtonDialog& option, bool staysOpen);
-    bool Answer(const ButtonDialog& option, bool staysOpen);
+    bool Prepare(ButtonDialog& option, bool staysOpen);
+    void Answer(const ButtonDialog& option);
+    void RunAnswer();
+    void CallOffAnswer();
     void EndAnswer();
     void OnEndActionList(ActionList* /*list*/, ActionListAsset* /*asset*/, bool /*isSkipping*/) { EndAnswer(); }
     Conversation* After(const ButtonDialog& option);

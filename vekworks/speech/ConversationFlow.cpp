@@ -1,6 +1,7 @@
 #include "vekworks/speech/ConversationFlow.h"
 
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/core/KickStarter.h"
@@ -53,14 +54,31 @@ bool ConversationFlow::IsAskedByList() const {
 
 // ---- The answer
 
-void ConversationFlow::Choose(int option) {
-    auto& asking = dynamic_cast<ActionConversation&>(*question->FirstAction());
-    answer = question->Behind(question->startIndex, asking.EndingFor(talk, option));
-    isLeaving = true;
+namespace {
+
+/// Null if it has none that could run.
+std::shared_ptr<ActiveList> ownList(const ButtonDialog& option, InteractionSource source) {
+    DialogueOption* list = option.dialogueOption;
+    ActionListAsset* asset = option.assetFile;
+    if (source == InteractionSource::InScene && list && list->isActive()) return ActiveList::ToBegin(list, nullptr);
+    if (source == InteractionSource::AssetFile && asset && !asset->actions.empty())
+        return ActiveList::ToBegin(nullptr, asset);
+    return nullptr;
 }
 
-void ConversationFlow::Choose(std::shared_ptr<ActiveList> list, Conversation* next, bool staysOpen) {
-    answer = std::move(list);
+}
+
+bool ConversationFlow::Prepare(const ButtonDialog& option, Conversation* next, bool staysOpen) {
+    CallOffAnswer();
+    if (IsAskedByList()) {
+        auto& asking = dynamic_cast<ActionConversation&>(*question->FirstAction());
+        answer = question->Behind(question->startIndex, asking.EndingFor(talk, talk.IndexOf(option)));
+        isLeaving = true;
+        return true;
+    }
+    const auto list = ownList(option, talk.interactionSource);
+    if (!list) return false;
+    answer = list;
     isLeaving = next != &talk;
     if (!staysOpen) question = nullptr;
     if (staysOpen && !isLeaving) {  // another one that the list leads to by itself still follows
@@ -69,23 +87,27 @@ void ConversationFlow::Choose(std::shared_ptr<ActiveList> list, Conversation* ne
     }
     answer->SetConversationOnEnd(next);
     answer->holdsGame = staysOpen && !isPlayerFree();
+    return true;
 }
 
-void ConversationFlow::CallOffChoice() {
-    if (answer && answer->IsToGoOn()) answer = nullptr;
+bool ConversationFlow::IsPrepared() const {
+    return answer && answer->IsToGoOn();
+}
+
+void ConversationFlow::CallOffAnswer() {
+    if (IsPrepared()) answer = nullptr;
 }
 
 void ConversationFlow::Answer() {
-    const auto run = answer;  // which can lead to another one
-    run->GoOn();
-}
-
-/// It runs its action again, which follows the choice.
-void ConversationFlow::GoOnWithChoice() {
+    if (!IsAskedByList()) {
+        const auto run = answer;  // which can lead to another one
+        return run->GoOn();
+    }
+    // The list runs its action again, which follows the choice. Only a loaded game begins behind that.
+    answer = nullptr;
     const auto asking = std::exchange(question, nullptr);
     if (const auto next = std::exchange(waiting, nullptr))
         asking->SetConversationOnEnd(next->TakeConversationOnEnd());
-    answer = nullptr;
     asking->GoOn();
 }
 

@@ -10,6 +10,7 @@ namespace Vek {
 class ActionConversation;
 class ActionList;
 class ActiveList;
+class ButtonDialog;
 class Conversation;
 
 /// The lists that a conversation leads through: one asks, the chosen one answers, and another may wait for the end. Each is
@@ -30,14 +31,13 @@ public:
 
     // ---- The answer
 
-    /// With the option of this index, for a list that waits for the choice.
-    void Choose(int option);
-    /// With this list, which leads to `next`. If the options stay open, they needn't be shown again.
-    void Choose(std::shared_ptr<ActiveList> list, Conversation* next, bool staysOpen);
-    void CallOffChoice();  // unless it has begun
+    /// If a list waits for the choice, that goes on with it. Otherwise the option's own list leads to `next`; if the options
+    /// stay open, they needn't be shown again. False if there is no list that could run.
+    bool Prepare(const ButtonDialog& option, Conversation* next, bool staysOpen);
+    bool IsPrepared() const;
     void Answer();
-    void GoOnWithChoice();  // for a list that has waited for it
-    bool EndAnswer();       // once its list is over; otherwise false
+    void CallOffAnswer();  // unless it has begun
+    bool EndAnswer();      // once its list is over; otherwise false
     /// True if the conversation has yet to end behind the chosen answer.
     bool IsLeaving() const { return isLeaving; }
 

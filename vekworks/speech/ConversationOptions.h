@@ -30,8 +30,9 @@ public:
     std::string GetOptionNameWithID(int ID);
     CursorIcon* GetOptionIcon(int slot);
     CursorIcon* GetOptionIconWithID(int ID);
-    int GetOptionID(int slot) const;      // -1 if the slot doesn't exist
-    std::vector<int> GetIDArray() const;  // in ascending order
+    int GetOptionID(int slot) const;                // -1 if the slot doesn't exist
+    int IndexOf(const ButtonDialog& option) const;  // -1 for that of another conversation
+    std::vector<int> GetIDArray() const;            // in ascending order
 
     bool OptionHasBeenChosen(int slot);
     bool OptionWithIDHasBeenChosen(int ID);
@@ -60,7 +61,6 @@ public:
 
 protected:
     int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
-    int IndexOf(const ButtonDialog& option) const;                // -1 for that of another conversation
 
 private:
     void SwitchOption(int ID, bool on);

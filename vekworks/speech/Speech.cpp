@@ -223,63 +223,6 @@ bool Speech::IsShown() const {
     return KickStarter::playerMenus().IsSpeechShown(this);
 }
 
-// ---- Ending
-
-/// Shows the whole text. What it hasn't told yet, it tells now.
-void Speech::StopScrolling() {
-    Enter(Phase::Complete);
-    displayText = log.textWithRichTextTags;
-    scrollAmount = 1;
-    if (text.continueIndex >= 0) ReachContinuePoint();
-    Tell(&EventManager::Call_OnEndSpeechScroll);
-    Tell(&EventManager::Call_OnCompleteSpeechScroll);
-    ReachGaps();
-    if (const Dialog* dialog = KickStarter::dialog(); dialog && dialog->isSkip) EndMessage(true);
-}
-
-void Speech::EndMessage(bool forceOff) {
-    if (text.isHeld) return ReachContinuePoint();
-    endTime = 0;
-    if (speaker) speaker->StopSpeaking();
-    EndSpeechAudio();
-    if (!forceOff && HasGap()) return EndPause();
-    isAlive = false;
-    KickStarter::stateHandler().UpdateAllMaxVolumes();
-}
-
-void Speech::setSpeechDialogSupport(SpeechProgress* support) {
-    speechDialogSupport = support;
-    typing.stop();
-    if (!support) return;
-    typing = support->progress.stream().listen(this, [this](float progress) { OnProgress(progress); });
-    support->preProgress.stream()
-        .filter([](float progress) { return progress >= 1; })
-        .first()
-        .listen(this, [this](float) { OnLastLetter(); });
-}
-
-/// Who has completed the text with a press may end the line with the next one. Nobody can answer the last letter sooner
-/// than this, so who does press meant to hurry it.
-void Speech::OnLastLetter() {
-    if (phase == Phase::Typing) hurryTime = age + 0.2f;
-}
-
-bool Speech::IsRead() const {
-    return !IsScrolling() && age >= hurryTime;
-}
-
-/// A text that a press has completed is typed again if its panel reports that it still types.
-void Speech::OnProgress(float progress) {
-    if (!isAlive) return;
-    if (progress >= 1) {
-        typing.stop();  // later reports are old ones
-        StopScrolling();
-    } else if (CanScroll()) {
-        if (phase == Phase::Complete) Enter(Phase::Typing);
-        ScrollTo(progress);
-    }
-}
-
 // ---- Menus
 
 bool Speech::MenuCanShow(const Menu* menu) const {

@@ -136,30 +136,35 @@ private:
     void StartLipSync(Engine::Asset* lipsyncOverride);
     void RestSpeaker();
 
-    // Progress
+    // Progress, in SpeechScrolling.cpp
     bool CanScroll() const;
     bool WaitsForPlayer() const;  // as the settings say for lines of its kind
     bool StaysForPlayer() const;  // when it is complete
     bool IsTimedByVoice() const;
+    bool IsInterrupted() const;
     void Enter(Phase next);
-    bool HasGap() const { return gapIndex < int(text.gaps.size()); }
-    const SpeechGap* pauseGap() const { return phase == Phase::Pausing ? &text.gaps[size_t(gapIndex)] : nullptr; }
-    int NextPause() const;  // the position of the next pause, or -1
-    void ReachContinuePoint();
-    void ReachGaps(bool untilAsked = false);
-    void SetPauseGap();
-    void EndPause();
+    void Type();
+    void ScrollOn();
+    void ScrollTo(float amount);
+    int currentCharIndex() const;
+    void ShowAll();
     void StopScrolling();
     void FinishEmpty();
-    bool IsInterrupted() const;
-    int currentCharIndex() const;
-    void ScrollTo(float amount);
-    void Scroll();
-    void ShowUpToGap();
-    void CheckEnd();
     void OnProgress(float progress);
     void OnLastLetter();
+    void CheckEnd();
     void Tell(void (*event)(Speech*, Char*, const std::string&, int));
+
+    // Gaps
+    bool HasGap() const { return gapIndex < int(text.gaps.size()); }
+    int NextPause() const;                      // the position of the next pause, or -1
+    float PlaceOf(const SpeechGap& gap) const;  // as a scrollAmount
+    void ReachGap();
+    void ReachGaps(bool untilAsked = false);
+    void SetPauseGap();  // pauses at the next one
+    const SpeechGap* pauseGap() const { return phase == Phase::Pausing ? &text.gaps[size_t(gapIndex)] : nullptr; }
+    void EndPause();
+    void ReachContinuePoint();
 
     // Waits, in seconds. The first two are ages, the others are compared with phaseTime.
     float minSkipTime() const;
@@ -172,6 +177,7 @@ private:
     bool SkipSpeechInput() const;
     void SkipWaiting();
     void SkipTimed();
+    void SkipToGap();
     void ExtendTime();
 
     std::string originalText;

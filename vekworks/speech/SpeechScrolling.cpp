@@ -1,7 +1,9 @@
-// How a line appears: letter by letter or at once, with its pauses, until it ends.
+// How a line appears and ends. Its text is typed up to each pause, letter by letter or at once, and then stays until it has
+// been read.
 #include <algorithm>
 #include <limits>
 
+#include "engine/core/ClassOf.h"
 #include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioSource.h"
@@ -10,6 +12,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/speech/Dialog.h"
@@ -118,14 +121,11 @@ void Speech::UpdateDisplay() {
     // The list has continued and the next line has replaced this one. If both stayed, it would be unclear which one
     // a tap ends.
     if (continueState == ContinueState::Continued && !text.isHeld && !IsShown()) return EndMessage(true);
-    if (phase == Phase::Pausing) {
-        if (phaseTime < pauseEndTime()) return;
-        EndPause();
-    }
+    if (phase == Phase::Pausing && phaseTime >= pauseEndTime()) EndPause();
+    if (phase == Phase::Pausing) return;
     if (hasAudio && !IsPlayingAudio() && Engine::Time::scale() > 0) RestSpeaker();
-    if (phase == Phase::Typing && CanScroll()) return Scroll();
-    if (phase == Phase::Typing) ShowUpToGap();
-    if (phase == Phase::Complete) CheckEnd();
+    if (phase == Phase::Typing) Type();
+    if (phase == Phase::Complete && isAlive) CheckEnd();
 }
 
 /// A line without text only raises its token events and waits for its audio to end.
@@ -135,6 +135,8 @@ void Speech::FinishEmpty() {
     if (!IsPlayingAudio()) EndMessage(true);
 }
 
+// ---- Typing
+
 int Speech::length() const {
     return Engine::Utf::length(log.fullText);
 }
@@ -142,6 +144,28 @@ int Speech::length() const {
 int Speech::currentCharIndex() const {
     constexpr float tolerance = 1e-3f;  // for rounding errors in the position of a gap
     return int(std::clamp(scrollAmount, 0.0f, 1.0f) * float(length()) + tolerance);
+}
+
+void Speech::Type() {
+    if (!CanScroll())
+        scrollAmount = 1;
+    else if (!speechDialogSupport)
+        ScrollOn();
+    while (HasGap() && text.gaps[size_t(gapIndex)].characterIndex <= currentCharIndex()) {
+        ReachGap();
+        if (!isAlive || phase != Phase::Typing) return;
+    }
+    if (!CanScroll()) return ShowAll();
+    if (text.continueIndex >= 0 && currentCharIndex() >= text.continueIndex) ReachContinuePoint();
+    if (scrollAmount < 1) return;
+    OnLastLetter();
+    StopScrolling();
+}
+
+void Speech::ScrollOn() {
+    const float lettersPerSecond = Settings().textScrollSpeed * 0.5f;  // the setting is twice as high on purpose
+    const float next = scrollAmount + lettersPerSecond * Engine::Time::delta() / float(length());
+    ScrollTo(lettersPerSecond > 0 ? next : 1);
 }
 
 void Speech::ScrollTo(float amount) {
@@ -153,20 +177,56 @@ void Speech::ScrollTo(float amount) {
     if (Dialog* dialog = KickStarter::dialog(); dialog && isLonger) dialog->PlayScrollAudio(speaker);
 }
 
-void Speech::Scroll() {
-    const float lettersPerSecond = Settings().textScrollSpeed * 0.5f;  // the setting is twice as high on purpose
-    const float next = scrollAmount + lettersPerSecond * Engine::Time::delta() / float(length());
-    if (!speechDialogSupport) ScrollTo(lettersPerSecond > 0 ? next : 1);
-    const int index = currentCharIndex();
-    while (HasGap() && index >= text.gaps[size_t(gapIndex)].characterIndex) {
-        SetPauseGap();
-        if (!isAlive || phase != Phase::Typing) return;
-    }
-    if (text.continueIndex >= 0 && index >= text.continueIndex) ReachContinuePoint();
-    if (scrollAmount < 1) return;
-    OnLastLetter();
-    StopScrolling();
+void Speech::ShowAll() {
+    Enter(Phase::Complete);
+    displayText = log.textWithRichTextTags;
+    scrollAmount = 1;
 }
+
+/// What it hasn't told yet, it tells now.
+void Speech::StopScrolling() {
+    ShowAll();
+    if (text.continueIndex >= 0) ReachContinuePoint();
+    Tell(&EventManager::Call_OnEndSpeechScroll);
+    Tell(&EventManager::Call_OnCompleteSpeechScroll);
+    ReachGaps();
+    if (const Dialog* dialog = KickStarter::dialog(); dialog && dialog->isSkip) EndMessage(true);
+}
+
+void Speech::setSpeechDialogSupport(SpeechProgress* support) {
+    speechDialogSupport = support;
+    typing.stop();
+    if (!support) return;
+    typing = support->progress.stream().listen(this, [this](float progress) { OnProgress(progress); });
+    support->preProgress.stream()
+        .filter([](float progress) { return progress >= 1; })
+        .first()
+        .listen(this, [this](float) { OnLastLetter(); });
+}
+
+/// A text that a press has completed is typed again if its panel reports that it still types.
+void Speech::OnProgress(float progress) {
+    if (!isAlive) return;
+    if (progress >= 1) {
+        typing.stop();  // later reports are old ones
+        StopScrolling();
+    } else if (CanScroll()) {
+        if (phase == Phase::Complete) Enter(Phase::Typing);
+        ScrollTo(progress);
+    }
+}
+
+/// Who has completed the text with a press may end the line with the next one. Nobody can answer the last letter sooner
+/// than this, so who does press meant to hurry it.
+void Speech::OnLastLetter() {
+    if (phase == Phase::Typing) hurryTime = age + 0.2f;
+}
+
+bool Speech::IsRead() const {
+    return !IsScrolling() && age >= hurryTime;
+}
+
+// ---- Gaps
 
 int Speech::NextPause() const {
     for (size_t i = size_t(gapIndex); i < text.gaps.size(); ++i)
@@ -174,16 +234,52 @@ int Speech::NextPause() const {
     return -1;
 }
 
-/// For lines that don't scroll.
-void Speech::ShowUpToGap() {
-    while (HasGap()) {
-        SetPauseGap();
-        if (!isAlive || phase != Phase::Typing) return;
-    }
-    Enter(Phase::Complete);
-    displayText = log.fullText;
-    scrollAmount = 1;
+/// Pauses at the next gap, or passes it.
+void Speech::ReachGap() {
+    const SpeechGap gap = text.gaps[size_t(gapIndex)];
+    if (gap.IsPause()) return SetPauseGap();
+    ++gapIndex;
+    scrollAmount = std::max(scrollAmount, PlaceOf(gap));
+    gap.CallEvent(this);
+    if (gap.expressionID >= 0 && speaker) speaker->SetExpression(gap.expressionID);
 }
+
+/// Raises the events of all remaining gaps, or of those before the next pause that waits for the player, and applies the
+/// last expression. Timed pauses are skipped.
+void Speech::ReachGaps(bool untilAsked) {
+    int expressionID = -1;
+    while (HasGap() && !(untilAsked && text.gaps[size_t(gapIndex)].pauseIsIndefinite)) {
+        const SpeechGap gap = text.gaps[size_t(gapIndex++)];
+        gap.CallEvent(this);
+        if (gap.expressionID >= 0) expressionID = gap.expressionID;
+    }
+    if (expressionID >= 0 && speaker) speaker->SetExpression(expressionID);
+}
+
+float Speech::PlaceOf(const SpeechGap& gap) const {
+    return float(gap.characterIndex) / float(std::max(length(), 1));
+}
+
+void Speech::SetPauseGap() {
+    Enter(Phase::Pausing);
+    scrollAmount = PlaceOf(*pauseGap());
+    if (CanScroll())
+        Tell(&EventManager::Call_OnEndSpeechScroll);
+    else
+        displayText = Engine::Utf::part(log.fullText, 0, pauseGap()->characterIndex);
+}
+
+void Speech::EndPause() {
+    ++gapIndex;
+    Enter(Phase::Typing);
+    if (CanScroll()) Tell(&EventManager::Call_OnStartSpeechScroll);
+}
+
+void Speech::ReachContinuePoint() {
+    if (continueState == ContinueState::None) continueState = ContinueState::Pending;
+}
+
+// ---- The end
 
 void Speech::CheckEnd() {
     if (text.continueIndex >= 0 && phaseTime >= continueTime()) ReachContinuePoint();
@@ -204,47 +300,14 @@ bool Speech::StaysForPlayer() const {
     return WaitsForPlayer() && !(isBackground && Settings().displayForever);
 }
 
-// ---- Gaps
-
-/// Raises the events of all remaining gaps, or of those before the next pause that waits for the player, and applies the
-/// last expression. Timed pauses are skipped.
-void Speech::ReachGaps(bool untilAsked) {
-    int expressionID = -1;
-    while (HasGap() && !(untilAsked && text.gaps[size_t(gapIndex)].pauseIsIndefinite)) {
-        const SpeechGap gap = text.gaps[size_t(gapIndex++)];
-        gap.CallEvent(this);
-        if (gap.expressionID >= 0) expressionID = gap.expressionID;
-    }
-    if (expressionID >= 0 && speaker) speaker->SetExpression(expressionID);
-}
-
-/// Goes on to the next gap, and past it unless it is a pause.
-void Speech::SetPauseGap() {
-    const SpeechGap gap = text.gaps[size_t(gapIndex)];
-    const float place = float(gap.characterIndex) / float(std::max(length(), 1));
-    if (!gap.IsPause()) {
-        ++gapIndex;
-        scrollAmount = std::max(scrollAmount, place);
-        gap.CallEvent(this);
-        if (gap.expressionID >= 0 && speaker) speaker->SetExpression(gap.expressionID);
-        return;
-    }
-    Enter(Phase::Pausing);
-    scrollAmount = place;
-    if (CanScroll())
-        Tell(&EventManager::Call_OnEndSpeechScroll);
-    else
-        displayText = Engine::Utf::part(log.fullText, 0, gap.characterIndex);
-}
-
-void Speech::EndPause() {
-    ++gapIndex;
-    Enter(Phase::Typing);
-    if (CanScroll()) Tell(&EventManager::Call_OnStartSpeechScroll);
-}
-
-void Speech::ReachContinuePoint() {
-    if (continueState == ContinueState::None) continueState = ContinueState::Pending;
+void Speech::EndMessage(bool forceOff) {
+    if (text.isHeld) return ReachContinuePoint();
+    endTime = 0;
+    if (speaker) speaker->StopSpeaking();
+    EndSpeechAudio();
+    if (!forceOff && HasGap()) return EndPause();
+    isAlive = false;
+    KickStarter::stateHandler().UpdateAllMaxVolumes();
 }
 
 }

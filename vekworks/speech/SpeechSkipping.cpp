@@ -113,27 +113,30 @@ void Speech::SkipWaiting() {
         StopScrolling();
         EventManager::Call_OnSkipSpeech(this, true);
     } else if (what == IfSkipWhileScrolling::SkipToNextWaitToken) {
-        if (HasGap()) return SetPauseGap();
-        ExtendTime();
-        StopScrolling();
+        SkipToGap();
     }
 }
 
 /// For lines that end by themselves.
 void Speech::SkipTimed() {
     const IfSkipWhileScrolling what = Settings().ifSkipWhileScrolling;
+    if (pauseGap() && pauseGap()->pauseIsIndefinite) return EndPause();  // it has waited for this
     if (!IsScrolling() || what == IfSkipWhileScrolling::EndLine) {
         if (age >= hurryTime) EndMessage(true);
         return;
     }
     if (what == IfSkipWhileScrolling::DoNothing) return;
-    if (const SpeechGap* pause = pauseGap()) {
-        const bool wasAsking = pause->pauseIsIndefinite;
+    if (pauseGap()) {
         EndPause();
-        if (wasAsking || what == IfSkipWhileScrolling::SkipToNextWaitToken) return;
+        if (what == IfSkipWhileScrolling::SkipToNextWaitToken) return;
     }
     if (what == IfSkipWhileScrolling::DisplayFullText) ReachGaps(true);
-    if (HasGap()) return SetPauseGap();
+    SkipToGap();
+}
+
+/// To the next one, or else to the end of the text.
+void Speech::SkipToGap() {
+    if (HasGap()) return ReachGap();
     ExtendTime();
     StopScrolling();
 }

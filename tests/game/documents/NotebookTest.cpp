@@ -365,6 +365,24 @@ TEST(Research, KeysReadALongNote) {
     EXPECT_NEAR(notes.scroll(), top, 1);
 }
 
+/// It is in sight, and the player hasn't seen yet where keys would begin.
+TEST(Research, TheFirstKeyAfterAFingerMarksTheNoteInTheMiddle) {
+    NotebookGame game;
+    game.take({game.plainNote, game.statement, game.rubbing});
+    game.open();
+    game.press("left");
+    game.press("return");
+    game.seconds(0.5f);
+    ListView& notes = *game.the<DocResearchScroller>(board + "Place/Sheet/Page/List").Scroller();
+    for (const char* key : {"up", "down"}) {
+        game.tap({1, 1});
+        notes.setScroll(0);
+        const int middle = notes.rowAt(rectOf(notes).size().y / 2);
+        game.press(key);
+        EXPECT_EQ(EventSystem::current()->selected(), &notes.cell(middle)->object()) << key << middle;
+    }
+}
+
 /// The first photo has no notes yet; the way to the third leads over the second, which has none either.
 TEST(Research, KeysPassOverHiddenPhotos) {
     NotebookGame game(

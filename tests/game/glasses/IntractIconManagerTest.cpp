@@ -221,10 +221,10 @@ TEST(IntractIconManager, EnablesAFollowersHotspotOnArrival) {
         Vek::KickStarter::player()->Teleport({5, 0, 0});
         game.ida.FollowAssign(nullptr, true, 0.1f, 1, 9, false);
         game.seconds(0.5f);
-        EXPECT_TRUE(game.ida.isWalkingTarget);
+        EXPECT_TRUE(game.ida.isWalkingTarget());
         EXPECT_FALSE(hotspot.IsOn());
         game.seconds(3);
-        EXPECT_FALSE(game.ida.isWalkingTarget);
+        EXPECT_FALSE(game.ida.isWalkingTarget());
         EXPECT_EQ(hotspot.IsDeactivated(), isVirtual);
         IntractIconManager::Instance().ShowSide(false);
         EXPECT_FALSE(hotspot.IsDeactivated());

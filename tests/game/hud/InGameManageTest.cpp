@@ -368,6 +368,8 @@ TEST(InGameManage, ShowsHintsFromElsewhereInTheNextRoom) {
     for (const int item : {game.ticket, game.rubbing, game.tag}) game.take(item);
     game.frames(2);
     EXPECT_EQ(game.hints(), "") << "the quest is done";
+    game.load();
+    EXPECT_EQ(game.hints(), "Who are they?") << "those of the quest have gone for good";
     game.goOn("Next_Search");
     EXPECT_EQ(game.hints(), "Who are they?");
 }

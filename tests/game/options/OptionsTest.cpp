@@ -39,7 +39,11 @@ public:
                 {"class": "MenuButton", "title": "Go on", "linkedUiID": 18221, "label": "Go on", "doFade": true}]},
                 {"class": "Menu", "id": 1, "title": "UnsavedAtEnd", "menuSource": "CanvasTemplate", "canvas": "menus/unsaved",
                 "rectTransformID": 19410, "appearType": "Manual", "elements": [
-                {"class": "MenuButton", "title": "Stay", "linkedUiID": 19413, "label": "Stay"}]})",
+                {"class": "MenuButton", "title": "Stay", "linkedUiID": 19413, "label": "Stay"}]},
+                {"class": "Menu", "id": 2, "title": "Resque", "menuSource": "CanvasTemplate", "canvas": "menus/resque",
+                "rectTransformID": 18300, "appearType": "Manual", "pauseWhenEnabled": true},
+                {"class": "Menu", "id": 3, "title": "Pause", "menuSource": "CanvasTemplate", "canvas": "menus/unsaved",
+                "rectTransformID": 19410, "appearType": "Manual", "pauseWhenEnabled": true})",
               "", files(secondsALetter)) {
         Screen::setSize(2400, 1080);
     }
@@ -89,6 +93,7 @@ private:
                 {"name": "9"}, {"name": "10"}, {"name": "11"}, {"name": "12"}]})"},
             {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
             {"menus/options.json", fileOfTheCase("menus/options.json")},
+            {"menus/resque.json", fileOfTheCase("menus/resque.json")},
             {"menus/unsaved.json", fileOfTheCase("menus/unsaved.json")}};
         for (const char* folder : {"menus/options", "animations/options", "controls", "pictures/ui", "sounds"})
             for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
@@ -243,6 +248,21 @@ TEST(Options, AQuestionInFrontKeepsItsKeysToItself) {
     game.press("escape");
     EXPECT_EQ(game.state("UnsavedAtEnd"), "off");
     EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
+}
+
+TEST(Options, SavedChaptersCanBeClosedTwiceInAPause) {
+    OptionsGame game;
+    game.menu("Pause").TurnOn();
+    for (int round = 0; round < 2; ++round) {
+        game.menu("Resque").TurnOn();
+        game.seconds(1);
+        game.press("escape");
+        game.seconds(1);
+        EXPECT_EQ(game.state("Resque"), "off") << round;
+        EXPECT_EQ(Time::scale(), 0);
+    }
+    game.menu("Pause").TurnOff();
+    game.frames(2);
 }
 
 TEST(Options, RowsKeepTheirLookWhileTheScreenFades) {
@@ -420,6 +440,18 @@ TEST(Options, OffersWindowSizesThatFitTheDisplay) {
     game.tap("Screen/Content/Second");
     EXPECT_FALSE(Screen::isFullScreen());
     EXPECT_EQ(size(), "2400x1080");  // the window's own
+}
+
+/// A phone, for example, has no window to choose the size of.
+TEST(Options, KeysBeginWithTheFirstRowThatIsThere) {
+    OptionsGame game;
+    game.open();
+    game.tap("Options/All/Tabs/Play");
+    const Selectable& hidden = *game.the<OptionsInput>("Options").firstFrameSelectables[1];
+    const std::string next = hidden.navigation.down->object().path();
+    hidden.object().parent()->setActive(false);
+    game.press("left");
+    EXPECT_EQ("Options/All/" + game.selected(), next);
 }
 
 TEST(Options, ATabMayHaveNoRows) {

@@ -87,9 +87,10 @@ TEST(QuestCutScene, WaitsUntilTheBagIsClosed) {
     game.seconds(3);
     EXPECT_FALSE(game.has(game.first) || game.has(game.ended));
     EXPECT_TRUE(KickStarter::stateHandler().GetMovementSystem());  // nothing is held: the bag can be closed
+    game.take(game.stone);                                         // no list ends after this
     game.menu("Bag").TurnOff(false);
-    game.seconds(3);
-    EXPECT_TRUE(game.has(game.first) && game.has(game.ended));
+    game.seconds(4);
+    EXPECT_TRUE(game.has(game.first) && game.has(game.second) && game.has(game.ended));
 }
 
 TEST(QuestCutScene, RestoresControlWhenInterrupted) {

@@ -258,6 +258,20 @@ TEST(PlayableArea, ShowsWhatACopiedCameraSeesAtAnySize) {
     EXPECT_EQ(copy.target, view.target);
 }
 
+TEST(PlayableArea, ShowsWhatIsMadeInThisFrame) {
+    Bordered game;
+    const auto& page = game.the<Canvas>("Page");
+    const auto& copy = *SceneObject::copy(page.object()).get<Canvas>();
+    const auto& plain = SceneObject::make("Plain").add<Canvas>();
+    game.frames(1);
+    EXPECT_EQ(plain.mode, Canvas::Mode::Camera);
+    EXPECT_LT(copy.planeDistance, page.planeDistance) << "it lies in front";
+    SafeAreaManager::s_Instance()->get<CustomFiller>()->setEnabled(false);
+    game.frames(1);
+    EXPECT_EQ(plain.mode, Canvas::Mode::Overlay);
+    EXPECT_EQ(copy.mode, Canvas::Mode::Overlay);
+}
+
 TEST(PlayableArea, AppliesADesignChosenBeforeTheFirstFrame) {
     Bordered game;
     Vek::GlobalVariables::SetIntegerValue(Variable::OuterDesign, 1, true);

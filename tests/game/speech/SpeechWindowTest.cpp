@@ -356,6 +356,18 @@ TEST_F(SpeechWindow, LightsOnlyWhoSpeaksAmongThree) {
     EXPECT_EQ(shown.sp_char_right->sprite->address(), "pictures/portraits/girl_normal");
 }
 
+TEST_F(SpeechWindow, NobodyStandsThereTwice) {
+    open();
+    loop.frames(30);
+    const SubtitlesBG& shown = *window();
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
+    add(porter());
+    window()->Swap(ChooseLeftRight::IsLeft, porter(), "");
+    speak(porter());
+    EXPECT_TRUE(isLit(shown.sp_char_left_swap));
+    EXPECT_EQ(shown.left_chars[0]->get<Engine::CanvasGroup>()->alpha, 0);
+}
+
 TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
     run(opening(nullptr, girl()));
     loop.frames(30);

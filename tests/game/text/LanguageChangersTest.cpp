@@ -3,6 +3,7 @@
 #include "engine/motion/Tracks.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
+#include "engine/ui/Slider.h"
 #include "game/LanguageRoom.h"
 #include "game/settings/SettingManager.h"
 #include "game/text/FontChangers.h"
@@ -289,6 +290,50 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, -1);
         EXPECT_EQ(game.the<Engine::RectTransform>("Icon").anchoredPosition().y, -5);
     }
+}
+
+/// Whatever lies around it: a page that is turned as a whole has already moved it.
+TEST(LanguageChangers, MirrorWhatMovesItselfOrPointsOnAnyPage) {
+    LanguageRoom game(R"(
+        {"name": "Book", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection", "pointing": ["Page/Book/Leaves"]}], "children": [
+            {"name": "Leaves", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}], "children": [
+                {"name": "Shut", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}, {"class": "Button", "navigation": {"left": "Page/Book/Leaves/Note"}}, {"class": "ReadingDirection", "movesItself": true}], "children": [
+                    {"name": "Key", "components": [{"class": "RectTransform", "anchoredPosition": [6, 0], "sizeDelta": [4, 4]}, {"class": "ReadingDirection", "movesItself": true}]}]},
+                {"name": "Next", "components": [{"class": "RectTransform", "pivot": [0, 0.5], "anchoredPosition": [-150, 0], "sizeDelta": [20, 20]},
+                    {"class": "ReadingDirection", "movesItself": true, "pointing": ["Page/Book/Leaves/Next"]}]},
+                {"name": "Note", "components": [{"class": "RectTransform", "pivot": [0, 0.5], "anchoredPosition": [-150, 0], "sizeDelta": [20, 20]}, {"class": "Button", "navigation": {"right": "Page/Book/Leaves/Shut"}},
+                    {"class": "ReadingDirection", "pointing": ["Page/Book/Leaves/Note"]}]}]}]},
+        {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ReadingDirection", "pointing": ["Page/Row/Bar"]}], "children": [
+            {"name": "Bar", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "pivot": [0, 0.5], "anchoredPosition": [10, 0], "sizeDelta": [-100, 0]}]}]},
+        {"name": "Height", "components": [{"class": "RectTransform"}, {"class": "Slider", "way": "BottomToTop"}, {"class": "ReadingDirection"}]})");
+    struct Case {
+        const char* name;
+        float left, leftInArabic;
+        bool isTurned;
+    };
+    for (const auto language : {LocalizeLanguage::English, LocalizeLanguage::Arabic, LocalizeLanguage::English}) {
+        Options::SetLanguage(int(language));
+        game.frames(2);
+        const bool isArabic = language == LocalizeLanguage::Arabic;
+        for (const Case& expected : {Case{"Shut", 340, 40, false},
+                                     {"Key", 14, 2, false},
+                                     {"Next", 50, 330, true},
+                                     {"Note", 50, 330, false},
+                                     {"Bar", 10, 90, true}}) {
+            const auto& part = game.the<Engine::RectTransform>(expected.name);
+            const auto page = part.parent()->worldCorners(), corners = part.worldCorners();
+            const float scale = std::abs(page[3].x - page[0].x) / part.parent()->size().x;
+            const float left = std::min(corners[0].x, corners[3].x) - std::min(page[0].x, page[3].x);
+            EXPECT_NEAR(left / scale, isArabic ? expected.leftInArabic : expected.left, 0.01f) << expected.name;
+            EXPECT_EQ(corners[0].x > corners[3].x, isArabic && expected.isTurned) << expected.name;
+        }
+        EXPECT_EQ(game.the<Engine::Slider>("Height").way, Engine::Slider::Way::BottomToTop);
+        const auto &left = game.the<Engine::Selectable>(isArabic ? "Shut" : "Note"),
+                   &right = game.the<Engine::Selectable>(isArabic ? "Note" : "Shut");
+        EXPECT_EQ(left.navigation.right, &right);
+        EXPECT_EQ(right.navigation.left, &left);
+    }
+    Options::SetLanguage(0);
 }
 
 TEST(LanguageChangers, MirrorAPartThatHasAPlaceOfItsOwnInSomeLanguages) {

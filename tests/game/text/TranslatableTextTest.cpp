@@ -19,14 +19,15 @@ TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
         {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                        {"id": 1, "type": "Integer", "val": 24, "link": "OptionsData", "updateLinkOnStart": true}]})"},
          {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}], "lines": [
-                       {"lineID": 7, "text": "Hour [var:1]", "translationText": ["Uhr [var:1]", "", "", "", "RTL [var:1]"]}]})"},
+                       {"lineID": 7, "text": "Hour [var:1]", "translationText": ["Uhr [var:1]", "", "", "", "RTL [var:1]"]},
+                       {"lineID": 8, "text": "Night", "translationText": ["", "", "", "", ""]}]})"},
          {"scenes/Room.json",
-          VekGame::scene(
-              filled(R"({"name": "Page", "children": [$1]})",
-                     listed({label("Text", "Label", "7"),
-                             label("Mirrored", "RightToLeftLabel", "7", ""),  // only names its line
-                             label("Forced", "Label", "7", R"("targetText": "Hour [var:1]", "isForceTrans": true)"),
-                             label("Plain", "Label", "-1")})))}});
+          VekGame::scene(filled(
+              R"({"name": "Page", "children": [$1]})",
+              listed({label("Text", "Label", "7"),
+                      label("Mirrored", "RightToLeftLabel", "7", ""),  // only names its line
+                      label("Forced", "Label", "7", R"("targetText": "Hour [var:1]", "isForceTrans": true)"),
+                      label("Untranslated", "RightToLeftLabel", "8", ""), label("Plain", "Label", "-1")})))}});
     const auto shown = [] {
         std::string all;
         for (const char* name : {"Text", "Mirrored", "Forced", "Plain"})
@@ -40,6 +41,7 @@ TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
     EXPECT_EQ(shown(), "Uhr 25; ; Uhr 25; Hour [var:1]; ");
     Options::SetLanguage(int(LocalizeLanguage::Arabic));
     EXPECT_EQ(shown(), "Uhr 25; RTL 25; RTL 25; Hour [var:1]; ");
+    EXPECT_EQ(Engine::Scenes::findObject("Untranslated")->get<Engine::RichText>()->text, "Night");
     GlobalVariables::SetIntegerValue(1, 26, true);
     EXPECT_EQ(shown(), "Uhr 25; RTL 26; RTL 26; Hour [var:1]; ");
     GlobalVariables::SetIntegerValue(1, 25, true);

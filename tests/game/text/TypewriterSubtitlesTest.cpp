@@ -104,4 +104,8 @@ TEST(TypewriterSubtitles, CanDrawOneBoxBehindTheWholeText) {
         EXPECT_EQ(next.anchoredPosition().x, 60);
         EXPECT_EQ(game.the<Engine::CanvasGroup>("Next").alpha, 1);
     }
+    destroy(&typewriter.object());
+    game.frames();
+    EXPECT_TRUE(Engine::Scenes::findObject("Page/Next")) << "it belongs to others";
+    EXPECT_TRUE(boxes().empty());
 }

@@ -208,7 +208,7 @@ TEST(TitleManager, HasAButtonForEachJump) {
     EXPECT_EQ(label(0), "9_99_DebugRoom_2");
     EXPECT_EQ(label(1), "1話 s0");
     EXPECT_EQ(label(18), "2話 s0");
-    EXPECT_EQ(game.title().debugFirstButton, jumps.children()[1]);
+    EXPECT_EQ(game.title().jumps.debugFirstButton, jumps.children()[1]);
 
     const auto& content = game.the<RectTransform>("Title/Panel/View/Jumps");
     EXPECT_EQ(content.anchoredPosition().y, 0);
@@ -229,9 +229,9 @@ TEST(TitleManager, HasAButtonForEachJump) {
 TEST(TitleManager, FindsTheChapterOfAScene) {
     Title game;
     TitleManager& title = game.title();
-    EXPECT_EQ(title.GetDropdownValuesForSceneId(232), std::pair(0, 12));
-    EXPECT_EQ(title.GetDropdownValuesForSceneId(277), std::pair(5, 12));
-    EXPECT_EQ(title.GetDropdownValuesForSceneId(4), std::pair(-1, -1));
+    EXPECT_EQ(title.jumps.GetDropdownValuesForSceneId(232), std::pair(0, 12));
+    EXPECT_EQ(title.jumps.GetDropdownValuesForSceneId(277), std::pair(5, 12));
+    EXPECT_EQ(title.jumps.GetDropdownValuesForSceneId(4), std::pair(-1, -1));
     EXPECT_TRUE(title.SetWaSyo("content/scenes/1_13.json"));
     game.frames(2);
     EXPECT_EQ(game.the<Dropdown>("Title/Chapters").value, 12);

@@ -1,6 +1,7 @@
 #include "engine/files/Assets.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/ScreenInputsGame.h"
+#include "game/effects/JoViews.h"
 #include "game/ui/CanvasPanelMove.h"
 #include "game/ui/FadeUtil.h"
 #include "game/ui/UIArrow.h"
@@ -17,6 +18,7 @@ TEST(InPauses, MenusMoveAsUsual) {
             {"name": "Light", "components": [{"class": "CanvasGroup"}, {"class": "ConstantID", "constantID": 7}]},
             {"name": "Night", "components": [{"class": "CanvasGroup"}, {"class": "FadeUtil", "TargetObj": "Page/Night", "endValue": 0}]},
             {"name": "Panel", "components": [{"class": "RectTransform"}, {"class": "CanvasPanelMove", "move_x": 90}]},
+            {"name": "Stage", "components": [{"class": "RectTransform", "anchoredPosition": [0, 80]}, {"class": "JoView"}]},
             {"name": "Near", "components": [{"class": "Button"}]},
             {"name": "Far", "components": [{"class": "RectTransform", "anchoredPosition": [300, 0]}, {"class": "Button"}]},
             {"name": "Arrow", "components": [{"class": "RectTransform"}, {"class": "UIArrow"}]}]})",
@@ -28,10 +30,12 @@ TEST(InPauses, MenusMoveAsUsual) {
     Assets::load<Vek::ActionListAsset>("fade")->Interact();
     game.the<FadeUtil>("Page/Night").StartFadeCanvasGroup();
     game.the<CanvasPanelMove>("Page/Panel").MoveX();
+    game.the<JoView>("Page/Stage").MoveCenter();
     game.the<Button>("Page/Far").select();
     game.frames(70);
     EXPECT_EQ(game.the<CanvasGroup>("Page/Light").alpha, 0);
     EXPECT_EQ(game.the<CanvasGroup>("Page/Night").alpha, 0);
     EXPECT_EQ(game.the<RectTransform>("Page/Panel").anchoredPosition().x, 90);
+    EXPECT_EQ(game.the<RectTransform>("Page/Stage").anchoredPosition().y, 0);
     EXPECT_EQ(game.the<RectTransform>("Page/Arrow").anchoredPosition().x, 300);
 }

@@ -161,6 +161,18 @@ TEST(Company, SavesKeepTheLookFromBeforeThePlayerCame) {
     }
 }
 
+TEST(Company, FollowerWhoIsSentSomewhereArrivesInALoadedGameToo) {
+    FiguresGame game("", R"({"name": "Mara", "position": [0, 0, 0], "components": [{"class": "Player"}]})");
+    auto& remember = game.ida.object().add<RememberNPC>();
+    game.ida.FollowAssign(nullptr, true, 0.1f, 3, 6, true);
+    game.ida.Teleport({-2, 0, 0});
+    game.ida.MoveToPoint({2, 0, 0});
+    game.seconds(0.3f);
+    remember.LoadData(remember.SaveData());
+    game.seconds(5);
+    EXPECT_NEAR(game.place(game.ida).x, 2, 0.2f);
+}
+
 TEST(Company, WhoeverIsSentElsewhereWhileMakingRoomDoesNotTurnToThePlayer) {
     FiguresGame game(R"("moveOutOfPlayersWay": true, "minPlayerDistance": 1.5)",
                      R"({"name": "Mara", "position": [0, 0, 0], "components": [{"class": "Player"}]})");

@@ -149,9 +149,19 @@ TEST(PlayerMovement, PlayerLockedToAPathMovesOnlyAlongIt) {
     EXPECT_FALSE(game.mara().IsLockedToPath());
     EXPECT_EQ(path.pathType, Vek_PathType::ForwardOnly);
 
+    push = 0;
     hold->unlock = false;
     hold->Run();
-    push = 0;
+    game.mara().Halt();
+    game.mara().MoveToPoint({1, -0.4f, 0});
+    hold->unlock = true;
+    hold->Run();
+    EXPECT_TRUE(game.mara().IsPathfinding()) << "a walk elsewhere goes on";
+    game.mara().Halt();
+    EXPECT_FALSE(game.mara().IsLockedToPath());
+
+    hold->unlock = false;
+    hold->Run();
     KickStarter::stateHandler().setEnforceCutsceneMode(true);  // a list moves her elsewhere
     game.mara().MoveToPoint({1, -0.4f, 0});
     game.seconds(5);

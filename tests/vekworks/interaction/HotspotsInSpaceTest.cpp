@@ -81,6 +81,19 @@ TEST(HotspotsInSpace, NearestUnderThePointerIsUsed) {
     EXPECT_EQ(game.said("is used"), "") << "too far away";
 }
 
+TEST(HotspotsInSpace, AreInReachOfWhoHasNoDetector) {
+    HotspotGame game(cube("Clock", {0, 0, 0}), depth);
+    look({0, 0, -10}, {0, 0, 0});
+    game.mara().hotspotDetector = &Engine::SceneObject::make("Reach", &game.mara().object()).add<DetectHotspots>();
+    game.frames(3);
+    tap(game, {0, 0, 0});
+    EXPECT_EQ(game.said("Clock is used"), "");
+    KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Player>());
+    game.frames(20);
+    tap(game, {0, 0, 0});
+    EXPECT_NE(game.said("Clock is used"), "") << "it was only too far away for Mara";
+}
+
 TEST(HotspotsInSpace, PointerIgnoresThoseOutsideTheirBoundary) {
     HotspotGame game(
         listed({cube("Fenced", {0, 0, 0}, R"("interactiveBoundary": "Fence")"), cube("Open", {0, 0, 6}),

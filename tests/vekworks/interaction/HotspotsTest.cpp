@@ -476,6 +476,9 @@ TEST(Hotspots, HideTheirIconWhileTheyAreHidden) {
         const auto* picture = findObject("Clock - icon")->get<Engine::SpriteRenderer>();
         EXPECT_EQ(picture->isEnabled(), icon == 1);
     }
+    const Engine::SceneObject& copy = Engine::SceneObject::copy(game.hotspot("Clock").object());
+    game.frames(2);
+    EXPECT_EQ(copy.getAllBelow<Engine::SpriteRenderer>(true).size(), 1u) << "it has no second icon";
 }
 
 TEST(Hotspots, OtherItemsRunTheUnhandledActionList) {
@@ -686,10 +689,12 @@ TEST(Highlights, FadeInAndOut) {
 }
 
 TEST(Highlights, LeaveNoLightOnWhatTheyShare) {
-    HotspotGame game(R"({"name": "Cupboard", "components": [{"class": "Highlight", "fadeTime": 0.1}], "children": [
-        {"name": "Cup", "components": [{"class": "SpriteRenderer"}, {"class": "Highlight", "fadeTime": 0.1}]}]})");
-    Highlight *cupboard = findObject("Cupboard")->get<Highlight>(),
-              *cup = findObject("Cupboard/Cup")->get<Highlight>();
+    HotspotGame game(R"({"name": "Kitchen", "components": [{"class": "Highlight"}], "children": [
+        {"name": "Cupboard", "components": [{"class": "Highlight", "fadeTime": 0.1}], "children": [
+        {"name": "Cup", "components": [{"class": "SpriteRenderer"}, {"class": "Highlight", "fadeTime": 0.1}]}]}]})");
+    Highlight *kitchen = findObject("Kitchen")->get<Highlight>(),
+              *cupboard = findObject("Kitchen/Cupboard")->get<Highlight>(),
+              *cup = findObject("Kitchen/Cupboard/Cup")->get<Highlight>();
     auto& picture = *cup->get<Engine::Renderer>();
     for (const auto& [first, second] : {std::pair(cupboard, cup), {cup, cupboard}}) {
         first->HighlightOn();
@@ -704,6 +709,15 @@ TEST(Highlights, LeaveNoLightOnWhatTheyShare) {
         game.frames(9);
         EXPECT_FALSE(picture.hasOwnMaterial());
     }
+    for (Highlight* brightest : {kitchen, cupboard, cup}) {
+        float light = 0.1f;
+        for (Highlight* one : {kitchen, cupboard, cup}) one->SetMinHighlight(one == brightest ? 1 : light += 0.1f);
+        game.frames(2);
+        EXPECT_EQ(picture.ownMaterial().tint.r, 2);
+    }
+    for (Highlight* one : {kitchen, cupboard, cup}) one->SetMinHighlight(0);
+    game.frames(2);
+    EXPECT_FALSE(picture.hasOwnMaterial());
 }
 
 TEST(Highlights, FlashOnceOrPulse) {

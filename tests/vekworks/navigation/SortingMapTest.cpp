@@ -127,6 +127,11 @@ TEST(SortingMaps, PartsWithAnOrderOfTheirOwnKeepIt) {
 TEST(SortingMaps, CharactersLookAsBeforeWhereNoMapChangesThem) {
     Sorted game;
     game.near.SetSorting(7);
+    SortingMap& slope = Engine::SceneObject::make("Slope").add<SortingMap>();
+    slope.affectSorting = false;
+    KickStarter::sceneSettings()->SetSortingMap(&slope);
+    game.frames(2);
+    EXPECT_EQ(game.orderOf(game.far), 0);
     KickStarter::sceneSettings()->SetSortingMap(nullptr);
     game.frames(2);
     EXPECT_EQ(game.far.transform().localScale().x, 1);

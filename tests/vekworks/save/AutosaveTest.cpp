@@ -14,6 +14,7 @@
 #include "vekworks/character/Char.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/Present.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/moveable/Moveable.h"
@@ -112,6 +113,26 @@ TEST(Autosave, SavesAtOnceInPassing) {
     EXPECT_TRUE(isHeldAfterKill());
     inventory->SetNull();
     EXPECT_FALSE(isHeldAfterKill());
+}
+
+/// As while the bag is open. A save would take what lies on the workbench off it.
+TEST(Autosave, SavesWhatIsMadeInAPause) {
+    SaveGame game;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    inventory.Add(1, 2);
+    game.save(0);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
+    inventory.CraftingInvCollection()->Add(inventory.GetInstance(1));
+    inventory.Add(1, 3);
+    game.frames(3);
+    EXPECT_EQ(game.ended, "");
+    EXPECT_EQ(inventory.CraftingInvCollection()->GetCount(), 2);
+    inventory.RemoveRecipes();
+    game.frames(3);
+    EXPECT_EQ(game.ended, "saved 0 ");
+    game.restart();
+    game.load(0);
+    EXPECT_EQ(game.coins(), 5);
 }
 
 TEST(Autosave, GoesOnIfThePlayerStays) {
@@ -578,27 +599,31 @@ TEST(Autosave, GoesOnWhereAnAnswerLeads) {
              "endings": [{"resultAction": "Skip", "skipAction": 2}, {}, {"resultAction": "Stop"}]},
             {"class": "ActionVarSet", "variableID": 1, "intValue": 2, "endings": [{"resultAction": "Stop"}]},
             {"class": "ActionVarSet", "variableID": 1, "intValue": 1}]}]},
-        {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1}, {"ID": 2}, {"ID": 3}]}]})")}});
+        {"name": "Talk", "components": [{"class": "ConstantID", "constantID": 4}, {"class": "RememberConversation", "constantID": 4},
+            {"class": "Conversation", "options": [{"ID": 1, "autoTurnOff": true}, {"ID": 2, "autoTurnOff": true},
+                {"ID": 3, "autoTurnOff": true}]}]})")}});
+    const auto talk = [] { return Engine::Scenes::findObject("Talk")->get<Conversation>(); };
     for (const bool isOnlyDecided : {false, true})  // the list hasn't gone on yet when the game ends
         for (const int answer : {1, 2, 3}) {
             SCOPED_TRACE(std::to_string(answer) + (isOnlyDecided ? " is only decided" : ""));
             game.variable().setIntegerValue(3);
+            talk()->TurnAllOptionsOn(false);
             game.save(0);
             Engine::Scenes::findObject("Asks")->get<ActionList>()->Interact();
             game.frames(2);
-            Conversation* talk = KickStarter::playerInput()->activeConversation;
-            ASSERT_TRUE(talk);
+            ASSERT_TRUE(talk()->IsActive());
             if (isOnlyDecided) {
-                talk->Decide(*talk->GetOptionWithID(answer));
+                talk()->Decide(*talk()->GetOptionWithID(answer));
                 game.frames(5);
             } else {
-                talk->RunOptionWithID(answer);
+                talk()->RunOptionWithID(answer);
             }
             game.restart();
             game.load(0);
             game.frames(4);
             EXPECT_FALSE(KickStarter::playerInput()->activeConversation);
             EXPECT_EQ(game.variable().IntegerValue(), answer);
+            EXPECT_FALSE(talk()->OptionWithIDIsActive(answer)) << "it could be chosen once";
         }
 }
 

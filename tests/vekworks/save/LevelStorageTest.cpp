@@ -1,3 +1,6 @@
+#include <map>
+#include <random>
+
 #include "SoundFiles.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/TimelinePlayer.h"
@@ -172,6 +175,158 @@ TEST(LevelStorage, LoadingReturnsObjectsPickedUpAfterTheSave) {
             EXPECT_EQ(find("Crate")->parent(), wasHeld ? find("Hand") : nullptr);
         }
     }
+}
+
+/// Whatever is saved of it. In the hall, it only returns to her hand if it can be made anew.
+TEST(LevelStorage, ThereIsOneOfWhatSheHolds) {
+    const auto crates = [] {
+        const auto all = Engine::Scenes::findAll<RememberTransform>(true);
+        const auto isHeld = [](const RememberTransform* one) { return one->object().parent() == find("Hand"); };
+        return std::to_string(std::ranges::count_if(all, isHeld)) + " of " + std::to_string(all.size());
+    };
+    for (const std::string flags : {"", R"(, "saveParent": true)", R"(, "saveScenePresence": true)"})
+        for (const bool reloads : {false, true}) {
+            SCOPED_TRACE(flags + (reloads ? " reloads" : ""));
+            const std::string crate = filled(R"({"name": "Crate", "components": [
+                {"class": "RememberTransform", "constantID": 10$1}]})",
+                                             flags);
+            SaveGame game(reloads ? R"("reloadSceneWhenLoading": true)" : "",
+                          {content[2],
+                           {"scenes/Room.json", VekGame::scene(crate)},
+                           {"SaveableData/Crate.json", filled(R"({"class": "Template", "object": $1})", crate)}});
+            const auto go = [&](const char* scene) {
+                KickStarter::sceneChanger().ChangeScene(scene, true);
+                game.frames(6);
+                return crates();
+            };
+            game.save(1);
+            find("Crate")->setParent(find("Hand"));
+            game.save(2);
+            EXPECT_EQ(go("Hall"), "1 of 1");
+            game.save(3);
+            EXPECT_EQ(go("Room"), "1 of 1");
+            for (const bool isKilled : {false, true})
+                for (const int slot : {1, 2, 3}) {
+                    SCOPED_TRACE(slot);
+                    if (isKilled) game.restart("Hall");
+                    game.load(slot);
+                    const bool isMadeAnew = flags.ends_with(R"(Presence": true)");
+                    if (slot < 3) {
+                        EXPECT_EQ(crates(), slot == 1 ? "0 of 1" : "1 of 1");
+                    } else if (!isKilled || isMadeAnew) {
+                        EXPECT_EQ(crates(), "1 of 1");
+                    }
+                    EXPECT_TRUE(go(slot == 3 ? "Room" : "Hall").ends_with(slot == 1 ? "0 of 0" : "of 1"));
+                }
+        }
+}
+
+namespace {
+
+/// Two players go through two rooms by turns. What should be seen is worked out beside the game.
+struct Turns : SaveGame {
+    struct Player {
+        const char* name;
+        int id;
+        std::string room;
+    };
+    struct State {
+        Player players[2] = {{"Mara", 0, "Room"}, {"Jun", 4, "Hall"}};
+        int present = 0, holder = -1;
+        std::string crateIn = "Room";  // on the floor
+        Player& player() { return players[present]; }
+    };
+    State state;
+    std::map<int, State> saved;
+    std::string log;
+
+    explicit Turns(const std::string& settings)
+        : SaveGame(settings +
+                       R"("playerSwitching": "Allow", "players": [{"playerOb": "Mara", "ID": 0, "isDefault": true},
+                       {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
+                   {{"Mara.json", playerNamed("Mara")},
+                    {"Jun.json", playerNamed("Jun")},
+                    {"scenes/Room.json", VekGame::scene(crate)},
+                    {"SaveableData/Crate.json", filled(R"({"class": "Template", "object": $1})", crate)}}) {}
+    static constexpr const char* crate = R"({"name": "Crate", "components": [
+        {"class": "RememberTransform", "constantID": 10, "saveScenePresence": true}]})";
+    static std::string playerNamed(const char* name) {
+        return filled(R"({"class": "Template", "object": {"name": "$1", "children": [{"name": "Hand"}],
+            "components": [{"class": "Player", "rightHandBone": "$1/Hand"}]}})",
+                      name);
+    }
+
+    void goThroughDoor() {
+        std::string& room = state.player().room;
+        room = room == "Room" ? "Hall" : "Room";
+        log += " door";
+        KickStarter::sceneChanger().ChangeScene(room, true);
+    }
+    void playTheOther() {
+        const int other = 1 - state.present;
+        if (state.players[other].room == state.player().room) return;
+        state.present = other;
+        log += " switch";
+        saves().SaveCurrentPlayerData();
+        saves().SwitchToPlayerInDifferentScene(state.player().id, state.player().room, false);
+    }
+    void takeOrDrop() {
+        if (state.holder == state.present) {
+            log += " drop";
+            find("Crate")->setParent(nullptr);
+            Engine::Scenes::move(*find("Crate"), SceneChanger::CurrentScene());
+            state.holder = -1;
+            state.crateIn = state.player().room;
+        } else if (state.holder < 0 && state.crateIn == state.player().room) {
+            log += " take";
+            KickStarter::player()->HoldObject(find("Crate"), Hand::Right);
+            state.holder = state.present;
+        }
+    }
+    void saveOrLoad(int slot, bool isKilled) {
+        if (!saved.contains(slot)) {
+            log += " save";
+            save(slot);
+            saved[slot] = state;
+            return;
+        }
+        log += isKilled ? " kill" : " load";
+        if (isKilled) restart("Hall");
+        load(slot);
+        state = saved.extract(slot).mapped();
+    }
+
+    std::string seen() const {
+        std::string text = SceneChanger::CurrentSceneName() + " " + KickStarter::player()->object().name();
+        for (const auto* one : Engine::Scenes::findAll<RememberTransform>(true))
+            text += " " + (one->object().parent() ? one->object().root().name() : "floor");
+        return text;
+    }
+    std::string expected() {
+        const std::string room = state.player().room, text = room + " " + state.player().name;
+        if (state.holder < 0) return text + (state.crateIn == room ? " floor" : "");
+        const Player& holder = state.players[state.holder];
+        return text + (holder.room == room ? " " + std::string(holder.name) : "");
+    }
+};
+
+}
+
+TEST(LevelStorage, PlayersKeepTheirThingsWhoeverIsPlayed) {
+    for (const char* settings : {"", R"("reloadSceneWhenLoading": true, )"})
+        for (unsigned seed = 0; seed < 5; ++seed) {
+            Turns game(settings);
+            std::mt19937 random(seed);
+            for (int step = 0; step < 50 && !HasFailure(); ++step) {
+                const int choice = int(random() % 7);
+                if (choice < 2) game.goThroughDoor();
+                if (choice == 2) game.playTheOther();
+                if (choice == 3 || choice == 4) game.takeOrDrop();
+                if (choice > 4) game.saveOrLoad(int(random() % 3) + 1, random() % 2);
+                game.frames(8);
+                EXPECT_EQ(game.seen(), game.expected()) << settings << game.log;
+            }
+        }
 }
 
 /// Also if the game is saved, or the scene removed, in the frame in which a list or the scene's record removes it.

@@ -471,3 +471,19 @@ TEST(Speech, TalkingAnimationStopsWhenTheTextIsComplete) {
         EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada));
     }
 }
+
+TEST(Speech, APressLeadsOnWhateverWaitsForIt) {
+    SpeechGame game(R"("allowSpeechSkipping": true, "allowGameplaySpeechSkipping": true)");
+    for (const bool isTyped : {false, true})
+        for (const auto what : {IfSkipWhileScrolling::DisplayFullText, IfSkipWhileScrolling::SkipToNextWaitToken,
+                                IfSkipWhileScrolling::EndLine, IfSkipWhileScrolling::DoNothing}) {
+            game.settings().scrollSubtitles = isTyped;
+            game.settings().ifSkipWhileScrolling = what;
+            const Engine::Ref<Speech> remark = game.dialog().StartDialog(game.ada, "Look[wait], a tram!", true);
+            game.frames(90);
+            ASSERT_TRUE(remark && remark->IsPaused());
+            game.tap();
+            ASSERT_TRUE(remark && remark->isAlive) << isTyped << int(what);
+            EXPECT_FALSE(remark->IsPaused());
+        }
+}

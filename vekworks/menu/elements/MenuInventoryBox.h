@@ -39,6 +39,8 @@ public:
     InvInstance* GetInstance(int slot) const override;
     /// Scrolls back to the start.
     void ResetOffset() { offset = 0; }
+    /// A click on an item or an empty slot. Like the next two, it returns false if nothing accepts it.
+    bool ClickItem(Menu& menu, int slot, MouseState mouseState);
     /// A click on one of the player's items: uses it, selects it, or combines it with the selected item.
     bool HandleDefaultClick(MouseState mouseState, int slot);
     /// Puts the selected item into the container, or takes the item in the slot.
@@ -66,6 +68,7 @@ private:
     bool IsFiltered() const;
     int Count() const;
     void UseStack(InvInstance& stack) const;
+    bool ClickForHotspot(Menu& menu, int slot, MouseState mouseState) const;
     bool CanHaveGaps() const;
     void KeepPlaces();
     void CloseGaps();

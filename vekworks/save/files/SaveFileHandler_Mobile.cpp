@@ -43,12 +43,7 @@ bool SaveFileHandler_Mobile::Write(const std::string& fileName, const std::strin
 }
 
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
-    std::string text = Files::readPath(saveFile.fileName, Files::mostKept).value_or("");
-    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(LocalAutosave::fileOf(0))) {
-        // Moves a damaged autosave aside. Otherwise the next game would overwrite it.
-        if (Files::exists(LocalAutosave::fileOf(0))) text = LocalAutosave::read();
-        if (text.empty()) text = LocalAutosave::replaceMissing();
-    }
+    const std::string text = Files::readPath(saveFile.fileName, Files::mostKept).value_or("");
     if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
     return text;
 }
@@ -60,7 +55,7 @@ bool SaveFileHandler_Mobile::ReplaceAutosave() {
 bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {
     const std::string name = std::filesystem::path(saveFile.fileName).filename();
     if (name.empty() || !Files::remove(name)) return false;
-    if (name == LocalAutosave::fileOf(0)) EndAutosave();
+    if (name == SaveSlots::fileOf(0)) EndAutosave();
     VekDebug::Log("File deleted: " + saveFile.fileName);
     return true;
 }
@@ -165,10 +160,10 @@ void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
 }
 
 int SaveFileHandler_Mobile::OtherGame() {
-    return Preferences::number(LocalAutosave::otherGameKey);
+    return Preferences::number(SaveSlots::otherGameKey);
 }
 void SaveFileHandler_Mobile::ForgetOtherGame() {
-    Preferences::remove(LocalAutosave::otherGameKey);
+    Preferences::remove(SaveSlots::otherGameKey);
     Preferences::save();
 }
 

@@ -37,10 +37,9 @@ public:
     static std::string DateText(const Engine::Date& date, std::string_view language = "");
     static std::string GetTimeString(const Engine::Date& dateTime);  // " (12/24/2026)"
 
-    /// Synchronises the autosave with the cloud. A damaged autosave is set aside first; one that is merely unreadable now,
-    /// or whose scene can't be opened, stays until another game takes its place. Then the newer of the two autosaves
-    /// replaces the older one, which is kept in a free slot unless the newer one continues it. Missing rescue slots are
-    /// also filled. If there is still no autosave because it was set aside, the latest other save becomes the autosave.
+    /// Synchronises the autosave with the cloud: the newer of the two replaces the older one, which is kept in a free slot
+    /// unless the newer one continues it. Missing rescue slots are also filled. See LocalAutosave for one that can't be
+    /// loaded.
     static Engine::Routine sync();
     /// For starting the game without access to the cloud.
     static void forceComplete();

@@ -1,4 +1,7 @@
 // How SaveFileHandler_Mobile keeps the cloud up to date, and takes over what other devices have stored there.
+#include <stdexcept>
+
+#include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -19,8 +22,8 @@ namespace Vek {
 namespace Files = Engine::Files;
 namespace Preferences = Engine::Preferences;
 using Line = CloudHistory::Line;
-using LocalAutosave::Game;
 using LocalAutosave::history;
+using SaveSlots::Game;
 
 // ---- Writing
 
@@ -30,11 +33,11 @@ constexpr const char* noteKey = "save_note";   // the autosave's timestamp, and 
 constexpr const char* endOfGame = "The end.";  // in place of the autosave, once it was deleted
 
 void mirrorAutosave(const Game& game) {
-    CloudMirror::Group group{{LocalAutosave::keyOf(0), game.text.empty() ? endOfGame : game.text}};
+    CloudMirror::Group group{{SaveSlots::keyOf(0), game.text.empty() ? endOfGame : game.text}};
     for (CloudMirror::Entry& entry : history.EntriesOf(game.line)) group.push_back(std::move(entry));
     group.push_back({noteKey, std::to_string(game.line.front()) + " " + SaveNotes::textOf(game.note)});
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot)
-        if (Preferences::number(LocalAutosave::keyOf(slot))) group.push_back({LocalAutosave::keyOf(slot), true});
+        if (Preferences::number(SaveSlots::keyOf(slot))) group.push_back({SaveSlots::keyOf(slot), true});
     CloudMirror::Write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::KeepOthers(); });
 }
 
@@ -42,8 +45,8 @@ void mirrorAutosave(const Game& game) {
 void share(const SaveFile& saveFile, const std::string& text, bool wasSuccessful) {
     if (!saveFile.IsAutoSave()) {
         if (!wasSuccessful) return;
-        LocalAutosave::claim(saveFile.saveID);
-        CloudMirror::Write({{LocalAutosave::keyOf(saveFile.saveID), true}});
+        SaveSlots::claim(saveFile.saveID);
+        CloudMirror::Write({{SaveSlots::keyOf(saveFile.saveID), true}});
         return;
     }
     // Other devices don't need it: if the game goes on there, it is still the same one.
@@ -55,7 +58,7 @@ void share(const SaveFile& saveFile, const std::string& text, bool wasSuccessful
 
 /// Adds the text and the note. An older version of the game stores none, and leaves that of an earlier autosave.
 Engine::Routine load(Game& theirs) {
-    theirs.text = co_await CloudStore::current->loadString(LocalAutosave::keyOf(0));
+    theirs.text = co_await CloudStore::current->loadString(SaveSlots::keyOf(0));
     const std::string time = std::to_string(theirs.line.front()) + " ";
     const std::string note = co_await CloudStore::current->loadString(noteKey);
     const auto own = note.starts_with(time) ? SaveNotes::noteOf(note.substr(time.size())) : std::nullopt;
@@ -84,11 +87,11 @@ Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
     try {
         Game theirs;
         theirs.line = co_await history.InCloud();
-        const std::string own = Files::read(LocalAutosave::fileOf(0)).value_or("");
-        if (CloudHistory::Contains(history.present(own, LocalAutosave::fileOf(0)), theirs.line)) co_return;
+        const std::string own = Files::read(SaveSlots::fileOf(0)).value_or("");
+        if (CloudHistory::Contains(history.present(own, SaveSlots::fileOf(0)), theirs.line)) co_return;
         co_await load(theirs);
         if (theirs.text == own || !SaveSystem::FaultOf(theirs.text).empty()) co_return;
-        LocalAutosave::moveAside(theirs);
+        SaveSlots::moveAside(theirs);
         KickStarter::saveSystem().GatherSaveFiles();
     } catch (const std::exception&) {
         // There is no network, so nothing will be written to the cloud either.
@@ -102,28 +105,15 @@ namespace {
 /// Fills slots that are used on another device but missing here.
 Engine::Routine fillRescueSlots() {
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot) {
-        const bool isSaved = co_await CloudStore::current->loadBool(LocalAutosave::keyOf(slot));
-        if (!isSaved || Files::exists(LocalAutosave::fileOf(slot))) continue;
+        const bool isSaved = co_await CloudStore::current->loadBool(SaveSlots::keyOf(slot));
+        if (!isSaved || Files::exists(SaveSlots::fileOf(slot))) continue;
         const Engine::AssetLoad load = Engine::Assets::loadAsync("backupSaveData");
         co_await Engine::finished(load);
         const auto* backup = load.result<BackupSaveData>();
         const std::string rescue = backup ? backup->getData(slot) : "";
-        if (rescue.empty()) continue;
-        LocalAutosave::write(slot, {rescue, {}, {.time = Engine::Time::utcTicks()}});
-        LocalAutosave::claim(slot);
+        if (!rescue.empty() && SaveSlots::write(slot, {rescue, {}, {.time = Engine::Time::utcTicks()}}))
+            SaveSlots::claim(slot);
     }
-}
-
-/// Called if the cloud's autosave can't be loaded. True if it must stay there, because a newer version of the game
-/// has written it.
-bool mustStay(const Game& theirs, const std::string& fault, const Game& ours) {
-    VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
-    if (!LocalAutosave::isDamaged(theirs.text)) {
-        history.Forget();  // prevents it from being overwritten
-        return true;
-    }
-    if (!theirs.text.empty()) history.Settle(ours.text, ours.line);
-    return false;
 }
 
 /// Goes on with the game that another device has saved.
@@ -132,21 +122,44 @@ Engine::Routine take(const Game& theirs, const Game& ours) {
         // What theirs doesn't contain isn't lost, but a moment of play makes no second game to tell of.
         const bool isPast = !ours.line.empty() && CloudHistory::Contains(theirs.line, ours.line);
         if (!ours.text.empty() && !isPast)
-            LocalAutosave::moveAside(ours, !history.IsContinuedBy(theirs.line, ours.line));
+            SaveSlots::moveAside(ours, !history.IsContinuedBy(theirs.line, ours.line));
         LocalAutosave::makeRoom();
-        LocalAutosave::write(0, theirs);
+        if (!SaveSlots::write(0, theirs)) throw std::runtime_error("The cloud's autosave can't be written");
         if (Options::optionsData) Options::optionsData->lastSaveID = 0;
         Options::SavePrefs(false);
     }
     history.Settle(theirs.text, theirs.line);
+    const auto lost = Engine::numberOfText<int64_t>(Preferences::text(LocalAutosave::lostGameKey)).value_or(0);
+    if (lost && CloudHistory::Contains(theirs.line, {lost})) SaveFileHandler_Mobile::ForgetLostGame();
     co_await fillRescueSlots();
 }
 
 /// Another device has ended its game, which this one hasn't gone on with since.
 void endHere(const Line& theirs) {
-    Files::remove(LocalAutosave::fileOf(0));
+    Files::remove(SaveSlots::fileOf(0));
     SaveSystem::DeleteSave(0);  // from the list and the options
     history.Settle("", theirs);
+}
+
+/// Empties the text if it is no game to go on with. True if nothing else is to be done then.
+bool isRefused(Game& theirs, const Game& ours) {
+    const bool isNewer = CloudHistory::IsNewer(theirs.line, ours.line);
+    if (theirs.text == endOfGame) {
+        theirs.text.clear();
+        const bool endsOurs = isNewer && history.IsContinuedBy(theirs.line, ours.line);
+        if (endsOurs) endHere(theirs.line);
+        return endsOurs;
+    }
+    const std::string fault = SaveSystem::FaultOf(theirs.text);
+    if (fault.empty()) return false;
+    VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
+    const std::string text = std::exchange(theirs.text, "");
+    if (!LocalAutosave::isDamaged(text)) {  // a newer version of the game has written it, so it must stay there
+        history.Forget();
+        return true;
+    }
+    if (!text.empty()) history.Settle(ours.text, ours.line);  // the next save replaces it
+    return isNewer;
 }
 
 Engine::Routine chooseAutosave() {
@@ -157,21 +170,14 @@ Engine::Routine chooseAutosave() {
     if (!CloudHistory::Contains(ours.line, theirs.line) || CloudHistory::IsNewer(theirs.line, ours.line)) {
         co_await load(theirs);            // only if this device doesn't have it
         ours = LocalAutosave::present();  // the game may have been saved in the meantime
-        if (theirs.text == endOfGame) {
-            const bool isNewer = CloudHistory::IsNewer(theirs.line, ours.line);
-            if (isNewer && history.IsContinuedBy(theirs.line, ours.line)) co_return endHere(theirs.line);
-            theirs.text.clear();
-        } else if (const std::string fault = SaveSystem::FaultOf(theirs.text); !fault.empty()) {
-            if (mustStay(theirs, fault, ours) || CloudHistory::IsNewer(theirs.line, ours.line)) co_return;
-            theirs.text.clear();
-        }
+        if (isRefused(theirs, ours)) co_return;
     }
-    const bool isOnlyTheirs = ours.text.empty() && !theirs.text.empty();
-    if (isOnlyTheirs || (!theirs.text.empty() && CloudHistory::IsNewer(theirs.line, ours.line)))
-        co_return co_await take(theirs, ours);
-
-    if (!theirs.text.empty() && theirs.text != ours.text) LocalAutosave::moveAside(theirs);
-    if (ours.text.empty() && Files::exists(LocalAutosave::fileOf(0))) co_return;  // it stays, with its history
+    if (!theirs.text.empty()) {
+        if (ours.text.empty() || CloudHistory::IsNewer(theirs.line, ours.line))
+            co_return co_await take(theirs, ours);
+        if (theirs.text != ours.text) SaveSlots::moveAside(theirs);
+    }
+    if (ours.text.empty() && Files::exists(SaveSlots::fileOf(0))) co_return;  // it stays, with its history
     history.Settle(ours.text, ours.line);
     if (ours.text.empty() && ours.line.empty()) co_return;
     if (ours.line.empty()) ours.line = history.Store(ours.text);
@@ -183,16 +189,13 @@ Engine::Routine chooseAutosave() {
 }
 
 Engine::Routine SaveFileHandler_Mobile::sync() {
-    LocalAutosave::takeBack();
+    LocalAutosave::mend();
     co_await chooseAutosave();
-    LocalAutosave::replaceMissing();
 }
 
 void SaveFileHandler_Mobile::forceComplete() {
     isSync_g_ = true;
-    LocalAutosave::takeBack();
-    LocalAutosave::read();
-    LocalAutosave::replaceMissing();
+    LocalAutosave::mend();
 }
 
 }

@@ -4,10 +4,12 @@
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/PlayerPrefab.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/remember/Placement.h"
 
@@ -24,7 +26,8 @@ TransformData RememberTransform::SaveTransformData() const {
     data.assetAddress = saveScenePresence ? assetAddress : "";
     data.linkedPrefabID = saveScenePresence ? linkedPrefabID : 0;
     const SceneObject* parent = object().parent();
-    if (!saveParent || !parent || SaveHand(data)) return data;
+    const bool isWithPlayer = object().getAbove<Player>();  // what they hold would be lost otherwise
+    if (!parent || !(saveParent || isWithPlayer) || SaveHand(data) || !saveParent) return data;
     data.parentID = Serializer::GetConstantID(parent, false);
     if (!data.parentID)
         VekDebug::LogWarning("Could not save " + object().name() + "'s parent since it has no Constant ID",
@@ -42,7 +45,7 @@ bool RememberTransform::SaveHand(TransformData& data) const {
     const int holderID = Serializer::GetConstantID(&holder->object(), false);
     if (const auto* player = dynamic_cast<const Player*>(holder)) {
         data.parentIsPlayer = true;
-        if (SettingsManager::CanSwitchPlayers() && player != KickStarter::player())
+        if (SettingsManager::CanSwitchPlayers() && player->ID != KickStarter::saveSystem().CurrentPlayerID())
             data.parentPlayerID = player->ID;
     } else if (holderID) {
         data.parentIsNPC = true;
@@ -59,6 +62,12 @@ void RememberTransform::LoadTransformData(const TransformData& data) {
     if (savePrevented) return;
     LoadParent(data);
     loadPlacement(data, object(), transformSpace == GlobalLocal::Global);
+}
+
+/// If the record has none: also what a player has taken since, but not what belongs to their figure.
+bool RememberTransform::LeavesParent() const {
+    const bool isTaken = saveScenePresence || SceneObjectExtensions::IsPersistent(&object());
+    return saveParent || (isTaken && object().getAbove<Player>());
 }
 
 void RememberTransform::LoadParent(const TransformData& data) {
@@ -79,7 +88,7 @@ void RememberTransform::LoadParent(const TransformData& data) {
             object().setParent(&parent->object());
         else
             giveTo(parent->get<NPC>());
-    } else if (saveParent) {
+    } else if (LeavesParent()) {
         object().setParent(nullptr);
     }
 }

@@ -27,6 +27,7 @@ public:
     void OnSpawn();
 
 private:
+    bool LeavesParent() const;
     bool SaveHand(TransformData& data) const;
     void LoadParent(const TransformData& data);
 };
