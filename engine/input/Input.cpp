@@ -435,7 +435,7 @@ int resets() {
 
 void open(bool withPads) {
     reset();
-    state = {};                                                // nor does the last game's mouse count
+    state = {};                                                // where the last game's mouse was doesn't count
     if (withPads) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // SDL then reports pads that are already connected
     hasPads = withPads;
 }
