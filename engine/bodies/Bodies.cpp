@@ -92,8 +92,9 @@ std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius
         const Filter& filter;
         std::vector<Collider3D*> all;
         bool needsCollision(btBroadphaseProxy*) const override { return true; }
-        btScalar addSingleResult(btManifoldPoint&, const btCollisionObjectWrapper* one, int, int part,
+        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* one, int, int part,
                                  const btCollisionObjectWrapper* other, int, int otherPart) override {
+            if (point.getDistance() > 0) return 0;  // it is only near
             const bool isFirst = one->getCollisionObject() == &ball;
             Collider3D* collider =
                 BodyWorld::colliderOf(*(isFirst ? other : one)->getCollisionObject(), isFirst ? otherPart : part);

@@ -100,42 +100,59 @@ bool Classes::call(Object& object, std::string_view operation, const Argument& a
     return found;
 }
 
+namespace {
+
+/// Takes the first name off a path such as "colour.a".
+std::string_view takeName(std::string_view& path) {
+    const std::string_view name = path.substr(0, path.find('.'));
+    path.remove_prefix(std::min(name.size() + 1, path.size()));
+    return name;
+}
+
+/// For a type that consists of numbers.
+Accessor accessorOf(const FieldType* type) {
+    if (type == typeOf<float>()) return Accessor::of<float>();
+    if (type == typeOf<Vector2>()) return Accessor::of<Vector2>();
+    if (type == typeOf<Vector3>()) return Accessor::of<Vector3>();
+    if (type == typeOf<Vector4>()) return Accessor::of<Vector4>();
+    if (type == typeOf<Colour>()) return Accessor::of<Colour>();
+    if (type == typeOf<Rect>()) return Accessor::of<Rect>();
+    return {};
+}
+
+/// Follows the path through records to a field. What remains of the path is the name of a part.
+Classes::Value findField(Object& object, std::string_view& path) {
+    void* owner = object.type().cast(&object);
+    for (auto fields = object.type().fields; fields;) {
+        const Field* field = fields().find(takeName(path));
+        if (!field) break;
+        owner = field->in(owner);
+        const FieldType* type = field->type();
+        if (type->kind != FieldType::Kind::Record || path.empty()) return {owner, accessorOf(type)};
+        fields = type->fields;
+    }
+    return {};
+}
+
+}
+
 Classes::Value Classes::value(Object& object, std::string_view name) const {
-    const auto takeName = [&name] {
-        const size_t dot = std::min(name.find('.'), name.size());
-        const std::string_view first = name.substr(0, dot);
-        name.remove_prefix(std::min(dot + 1, name.size()));
-        return first;
-    };
+    std::string_view rest = name;
+    const auto* property = findFor(data->properties, takeName(rest), object);
     Value value;
-    const std::string_view first = takeName();
-    if (const auto* property = findFor(data->properties, first, object)) {
-        value.self = property->first(&object);
-        value.accessor = property->second;
-    } else {
-        const Class& type = object.type();
-        const Field* field = type.fields ? type.fields().find(first) : nullptr;
-        value.self = field ? field->in(type.cast(&object)) : nullptr;
-        while (field && field->type()->kind == FieldType::Kind::Record && !name.empty()) {
-            field = field->type()->fields().find(takeName());
-            value.self = field ? field->in(value.self) : nullptr;
-        }
-        const FieldType* plain = field ? field->type() : nullptr;
-        if (plain == typeOf<float>()) value.accessor = Accessor::of<float>();
-        if (plain == typeOf<Vector2>()) value.accessor = Accessor::of<Vector2>();
-        if (plain == typeOf<Vector3>()) value.accessor = Accessor::of<Vector3>();
-        if (plain == typeOf<Vector4>()) value.accessor = Accessor::of<Vector4>();
-        if (plain == typeOf<Colour>()) value.accessor = Accessor::of<Colour>();
-        if (plain == typeOf<Rect>()) value.accessor = Accessor::of<Rect>();
-    }
+    if (property)
+        value = {property->first(&object), property->second};
+    else
+        value = findField(object, rest = name);
+    if (!value.accessor.get) return {};
     value.parts = value.accessor.parts;
-    if (!name.empty()) {
-        const size_t part = std::min(std::string_view("xyzw").find(name), std::string_view("rgba").find(name));
-        if (name.size() > 1 || part >= size_t(value.accessor.parts)) return {};
-        value.part = int(part);
-        value.parts = 1;
-    }
-    return value.accessor.get ? value : Value{};
+    if (rest.empty()) return value;
+
+    const size_t part = std::min(std::string_view("xyzw").find(rest), std::string_view("rgba").find(rest));
+    if (rest.size() > 1 || part >= size_t(value.parts)) return {};
+    value.part = int(part);
+    value.parts = 1;
+    return value;
 }
 
 std::string Classes::textOf(const Argument& argument) {

@@ -22,8 +22,9 @@ Token findToken(std::string_view text, size_t from) {
     constexpr std::string_view signs = "{}[]:,;=", blanks = " \t\r\n";
     size_t begin = text.find_first_not_of(blanks, from);
     while (begin != text.npos && (text.substr(begin, 2) == "//" || text.substr(begin, 2) == "/*")) {
-        const size_t end = text.find(text[begin + 1] == '*' ? "*/" : "\n", begin + 2);
-        begin = end == text.npos ? end : text.find_first_not_of(blanks, end + (text[end] == '*' ? 2 : 0));
+        const bool isBlock = text[begin + 1] == '*';
+        const size_t end = isBlock ? text.find("*/", begin + 2) : text.find_first_of("\r\n", begin + 2);
+        begin = end == text.npos ? end : text.find_first_not_of(blanks, end + (isBlock ? 2 : 0));
     }
     if (begin == text.npos) return {text.size(), text.size()};
     size_t end = begin + 1;

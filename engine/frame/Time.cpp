@@ -54,7 +54,7 @@ float Time::scale() {
 }
 /// The scale is limited, or a single frame could need endless physics steps.
 void Time::setScale(float scale) {
-    timeScale = std::clamp(scale, 0.0f, 100.0f);
+    timeScale = scale > 0 ? std::min(scale, 100.0f) : 0;  // also for what is no number
 }
 
 int64_t Time::utcTicks() {

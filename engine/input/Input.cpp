@@ -424,9 +424,9 @@ void reset() {
     for (const Happening& happening : state.waiting)  // a pad that comes or leaves is told only once
         if (const auto* change = std::get_if<Pads::Change>(&happening)) Pads::take(*change);
     Pads::letGo();
-    const bool mouseActsAsTouch = state.mouseActsAsTouch;
-    state = {};
-    state.mouseActsAsTouch = mouseActsAsTouch;
+    const State before = std::exchange(state, {});
+    state.mouse = state.mouseBefore = before.mouse;
+    state.mouseActsAsTouch = before.mouseActsAsTouch;
     ++resetCount;
 }
 int resets() {
@@ -435,7 +435,7 @@ int resets() {
 
 void open(bool withPads) {
     reset();
-    state.mouseActsAsTouch = false;                            // in the last game it may have
+    state = {};                                                // where the last game's mouse was doesn't count
     if (withPads) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // SDL then reports pads that are already connected
     hasPads = withPads;
 }

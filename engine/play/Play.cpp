@@ -104,7 +104,7 @@ std::vector<Play::Command>& Play::commands() {
         {"call", 2, 3, [](const Words& w) -> Routine { co_return call(w); }},
         {"skip", 3, 20,
          [](const Words& w) -> Routine {
-             if (present().holds({w.begin() + 1, w.end()})) present().at += size_t(number(w[1]));
+             if (present().holds({w.begin() + 2, w.end()})) present().at += size_t(number(w[1]));
              co_return;
          }},
         {"until", 2, 20, [](const Words& w) { return present().until(w); }},
@@ -113,7 +113,10 @@ std::vector<Play::Command>& Play::commands() {
              present().patience = number(w[1]);
              co_return;
          }},
-        {"expect", 1, 20, [](const Words& w) -> Routine { co_return present().expect(w); }},
+        {"expect", 1, 20,
+         [](const Words& w) -> Routine {
+             co_return present().expect({w.begin() + 1, w.end()});
+         }},
         {"texts", 0, 0,
          [](const Words&) -> Routine {
              for (const std::string& fault : Look::unreadable()) Log::warnOnce(fault);
@@ -252,7 +255,7 @@ Routine Play::tap(const Words& words) {
 
 Routine Play::pressUntil(Words words, std::function<Routine(const std::string& button)> press) {
     const auto until = std::ranges::find(words, "until");
-    const Words buttons(words.begin() + 1, until), goal(until, words.end());
+    const Words buttons(words.begin() + 1, until), goal(until + 1, words.end());
     for (size_t presses = 0; presses < 20 && !buttons.empty() && !holds(goal); ++presses) {
         co_await press(buttons[presses % buttons.size()]);
         for (int i = 0; i < 10; ++i) co_await nextFrame();
@@ -290,18 +293,17 @@ Routine Play::playWildly(const Words& words) {
     const bool isByOne = words.size() > 4 && words[3] == "by";
     const std::string by = isByOne ? words[4] : "";
     if (isByOne) mustBeOneOf({"finger", "keys", "pad", "turns"}, by);
-    // The words after those that replace "expect".
-    const Words goal(words.begin() + (isByOne ? 4 : 2), words.end());
+    const Words goal(words.begin() + (isByOne ? 5 : 3), words.end());
     bool isThere = false;  // it needs to hold only for a moment
     const double end = Time::real() + number(words[1]);
     const std::function<bool()> goesOn = [&] {
-        isThere = goal.size() > 1 && holds(goal);
+        isThere = !goal.empty() && holds(goal);
         return Time::real() <= end && !isThere;
     };
     const auto mayClose = std::exchange(Loop::mayClose, [] { return false; });  // there is a button for that
     co_await own.playWildly(unsigned(number(words[2])), by, goesOn);
     Loop::mayClose = mayClose;
-    if (goal.size() > 1 && !isThere) expect(goal);
+    if (!goal.empty() && !isThere) expect(goal);
 }
 
 Routine Play::move(const Words& words) {
@@ -322,7 +324,7 @@ Routine Play::until(const Words& words) {
     if (words[1] == "ready") co_await becomeReady(words, number(words.back()));
     const double latest = Time::real() + number(words.back());
     if (words[1] != "log") {
-        Words goal(words.begin(), words.end() - 1);
+        const Words goal(words.begin() + 1, words.end() - 1);
         while (Time::real() < latest && !holds(goal)) co_await nextFrame();
         co_return expect(goal);
     }

@@ -94,8 +94,8 @@ std::string Play::seenInsteadOf(const Words& words) {
 }
 
 void Play::expect(const Words& words) {
-    const bool no = words.size() > 2 && words[1] == "no";
-    const Words expected(words.begin() + (no ? 2 : 1), words.end());
+    const bool no = words.size() > 1 && words[0] == "no";
+    const Words expected(words.begin() + no, words.end());
     if (expected.empty()) throw std::invalid_argument("what is expected is missing");
     if (expected[0] == "log") return expectLog({expected.begin() + 1, expected.end()}, no);
     const std::string seen = seenInsteadOf(expected);

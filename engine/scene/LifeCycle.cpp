@@ -313,17 +313,12 @@ void LifeCycle::end(std::span<SceneObject* const> roots) {
     components.each([](Component& component) { end(component); });
 }
 
-void LifeCycle::detach(SceneObject& object) {
-    std::vector<SceneObject*>& siblings = object.siblings();
-    if (const auto at = std::ranges::find(siblings, &object); at != siblings.end()) siblings.erase(at);
-    object.changed();
-}
-
 void LifeCycle::destroyNow(Object& object) {
     if (auto* whole = dynamic_cast<SceneObject*>(&object)) {
         if (whole->fate == SceneObject::Fate::Ending) return;
         end(only(whole));
-        detach(*whole);
+        std::erase(whole->siblings(), whole);
+        whole->changed();
         whole->endAll();
         Graveyard::add(std::unique_ptr<Object>(whole));
     } else if (auto* component = dynamic_cast<Component*>(&object)) {

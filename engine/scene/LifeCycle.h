@@ -47,7 +47,6 @@ private:
     static void end(Component& component);
     static void end(std::span<SceneObject* const> roots);
     static void markEnding(SceneObject& object);
-    static void detach(SceneObject& object);
 };
 
 }

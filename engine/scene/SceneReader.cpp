@@ -63,7 +63,7 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
     readInto(object->tag_, from, "tag");
     readInto(object->activeSelf, from, "active");
     readLayer(from, *object);
-    for (const Json& component : listIn(from, "components")) readComponent(component, *object, refines);
+    for (const Json& component : listIn(from, "components")) readComponent(component, *object);
     object->transform_->moved();  // its fields may have been among these
     readPlace(from, object->transform());
     warnOfUnknown(from, *object);
@@ -116,17 +116,17 @@ void SceneReader::readPlace(const Json& from, Transform& transform) {
     if (readInto(scale, from, "scale")) transform.setLocalScale(scale);
 }
 
-void SceneReader::readComponent(const Json& from, SceneObject& object, bool refines) {
+void SceneReader::readComponent(const Json& from, SceneObject& object) {
     const std::string className = textIn(from, "class");
     if (className.empty()) return reader.warn("a component with a \"class\" is expected here");
     const Class* type = Classes::all().find(className);
     if (!type || !type->make) return reader.warn(Reader::noClass(className));
 
-    const auto present = std::ranges::find_if(object.components_, [&](const auto& one) {
-        return (refines || one.get() == object.transform_) && &one->type() == type && !named.contains(one.get());
-    });
+    // What this file hasn't named came with a template, or is the transform that every object has.
+    const auto present = std::ranges::find_if(
+        object.components_, [&](const auto& one) { return &one->type() == type && !named.contains(one.get()); });
     Component* component = present == object.components_.end() ? nullptr : present->get();
-    if (component && refines && onRefine) onRefine(*component, from);
+    if (component && onRefine) onRefine(*component, from);
     if (!component) {
         std::unique_ptr<Object> made = type->make();
         auto* asComponent = dynamic_cast<Component*>(made.get());

@@ -19,7 +19,7 @@ public:
     SceneReader(Scene& scene, Reader& reader) : scene(scene), reader(reader) {}
     void read(const Json& objects);
 
-    /// Called with a component that came with a template, before these fields of it are changed.
+    /// Called before a file changes these fields of a component that it hasn't made.
     static inline std::function<void(Component& component, const Json& changes)> onRefine;
 
 private:
@@ -30,7 +30,7 @@ private:
     const Json& listIn(const Json& from, const char* key);
     void readLayer(const Json& from, SceneObject& object);
     void readPlace(const Json& from, Transform& transform);
-    void readComponent(const Json& from, SceneObject& object, bool refines);
+    void readComponent(const Json& from, SceneObject& object);
     void warnOfUnknown(const Json& from, const SceneObject& object);
     void warnOfNamesakes(const SceneObject& found);
     std::optional<Object*> find(std::string_view path, const Class& target);

@@ -20,11 +20,14 @@ Template::~Template() {
 }
 
 bool Template::isIn(const std::string& file) {
-    const std::string text = Files::readPath(file).value_or("");
-    size_t at = text.find_first_not_of(" \t\r\n{");
-    while (at != text.npos && text.compare(at, 2, "//") == 0)
-        at = text.find_first_not_of(" \t\r\n{", text.find('\n', at));
-    return at != text.npos && std::string_view(text).substr(at).starts_with("\"class\": \"Template\"");
+    std::string text = Files::readPath(file).value_or("");
+    if (text.find("\"Template\"") == text.npos) return false;  // as most others, which needn't be parsed
+    try {
+        const Json content = Reader(file).parse(std::move(text));
+        return content.is_object() && content.value("class", Json()) == className;
+    } catch (const std::runtime_error&) {  // whoever loads it is told why
+        return false;
+    }
 }
 
 /// The content isn't kept: few templates are made in the frame in which they are loaded.

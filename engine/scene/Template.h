@@ -11,7 +11,7 @@ public:
     OBJECT_CLASS(Template)
     ~Template() override;
 
-    /// Whether the file is a template. Those begin with their class, so it needn't be loaded to find out.
+    /// Whether the file is a template, without loading it.
     static bool isIn(const std::string& file);
 
     bool isWaiting() const { return stage == Stage::InFile; }

@@ -184,6 +184,10 @@ TEST(Bodies, AreFoundByRaysAndCasts) {
     EXPECT_LT(edge.distance, 9);
     EXPECT_NEAR(Bodies::sphere({0, 0, 0}, 0.5f, {0, 0, 1}, 100, room).distance, 8.5f, 0.01f);
     EXPECT_EQ(Bodies::inSphere({0, 0, 6}, 1.01f), (std::vector<Collider3D*>{&zone, &pane}));
+
+    const Vector3 nearTheWall{0, 0, 8.47f};
+    EXPECT_TRUE(Bodies::inSphere(nearTheWall, 0.5f).empty());
+    EXPECT_NEAR(Bodies::sphere(nearTheWall, 0.5f, {0, 0, 1}).distance, 0.03f, 0.005f);
 }
 
 TEST(Bodies, RaysTellTheCollidersOfOneBodyApart) {

@@ -113,6 +113,15 @@ TEST_F(InputTest, MouseAndFingersAreLetGoOfWithoutAClick) {
     EXPECT_TRUE(Input::touches().empty());
 }
 
+TEST_F(InputTest, MouseStaysWhereItIsWhenAllElseIsForgotten) {
+    Input::feedMouse({100, 50});
+    Input::step();
+    Input::reset();
+    Input::feedMouse({101, 50});
+    Input::step();
+    EXPECT_EQ(Input::mouseMovement(), Vector2(1, 0));
+}
+
 TEST_F(InputTest, KeyRepeatsAndTextLastOneFrame) {
     for (const char* key : {"backspace", "backspace", "a"}) Input::feedKey(key, true);
     Input::feedText("ä");

@@ -89,6 +89,7 @@ TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
     for (const Case& one : std::initializer_list<Case>{
              {"{\"a\": 1,\n // by hand, as ever\n \"b\": [1, 2]}", R"({"a":1,"b":[1,2]})", ""},
              {"{/*/ } */\"a\": 1}", R"({"a":1})", ""},
+             {"{ // one\r \"b\": {\n \"a\": 1}}", R"({"b":{"a":1}})", ""},
              {R"({"//": "one", "//": "other"})", R"({"//":"other"})", ""},
              {"{\"a\": 1, \"a\": 2}", R"({"a":2})",
               "Moon.json: line 1: its object has \"a\" twice, and the last one counts"},

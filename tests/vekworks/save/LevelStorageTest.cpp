@@ -50,7 +50,8 @@ const SaveGame::Content content{
     {"scenes/Room.json", VekGame::scene(things)},
     {"Mara.json", R"({"class": "Template", "object": {"name": "Mara", "children": [{"name": "Hand"}],
         "components": [{"class": "Player", "rightHandBone": "Mara/Hand"}]}})"},
-    {"SaveableData/Apple.json", R"({"class": "Template", "object": {"name": "Apple", "components": [
+    {"SaveableData/Apple.json",
+     R"({"//": "From the market", "class":"Template", "object": {"name": "Apple", "components": [
         {"class": "RememberTransform", "constantID": 900, "linkedPrefabID": 900, "saveScenePresence": true,
          "saveParent": true, "assetAddress": "SaveableData/Apple"},
         {"class": "RememberName", "constantID": 900}]}})"},
