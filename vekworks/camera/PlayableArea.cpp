@@ -80,12 +80,8 @@ Rect PlayableArea::LimitMenu(Rect rect) const {
     rect.y += safe.y;
     if (WantedAspect() <= 0) return rect;
     const auto limit = [](float& start, float& length, float lowest, float room) {
-        if (start < lowest) {
-            start = lowest;
-            length = std::min(length, room);
-        } else if (start + length > lowest + room) {
-            start = lowest + room - length;
-        }
+        length = std::min(length, room);
+        start = std::max(std::min(start, lowest + room - length), lowest);
     };
     if (areAtSides)
         limit(rect.x, rect.width, playable.x, playable.width);

@@ -70,7 +70,7 @@ void Char::SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY
 }
 
 void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevNode) {
-    if (!path) return EndPath();
+    if (!path || path->nodes.empty()) return EndPath();
     Enter(path, newTargetNode, newPrevNode);
     stop = {};
     if (CanTurnBeforeMoving()) TurnBeforeWalking();
@@ -87,7 +87,9 @@ void Char::ResumeLastPath() {
 void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
     if (optionalPath && activePath != optionalPath) return;
     if (stopTurningToo) StopTurning();
+    const int ended = walk;
     if (activePath) EventManager::Call_OnCharacterEndPath(this, activePath);
+    if (walk != ended) return;  // a listener has sent it on
     if (IsPathfinding()) ownPath->nodes.clear();
     Leave(RestOfPath());
     pathfindUpdateTime = 0;
@@ -152,6 +154,7 @@ void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
     transform().setPosition(position);
     prevHeight = position.y;
     body.Rest();
+    stop = {};
     if (recalculateActivePathFind) RecalculateActivePathfind();
     object().send("OnTeleport");
     EventManager::Call_OnCharacterTeleport(this, position, GetTargetRotation());
@@ -207,8 +210,8 @@ float Char::ArrivalThreshold() const {
 
 void Char::ReachNode() {
     Paths* path = activePath;
-    const int node = targetNode;
-    const auto isStillThere = [&] { return activePath == path && targetNode == node && !pause.IsOn(); };
+    const int node = targetNode, present = walk;
+    const auto isStillThere = [&] { return activePath && walk == present && targetNode == node && !pause.IsOn(); };
     EventManager::Call_OnCharacterReachNode(this, path, node);
     if (!isStillThere()) return;
     if (node < int(path->nodeCommands.size())) {

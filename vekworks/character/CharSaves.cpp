@@ -66,10 +66,7 @@ void Char::Load(const NPCData& data) {
 
     lockDirection = data.lockDirection;
     lockScale = data.lockScale;
-    if (lockDirection) {
-        spriteDirection = data.spriteDirection.text();
-        UpdateFrameFlipping(true);
-    }
+    if (lockDirection) spriteDirection = data.spriteDirection.text();
     if (lockScale) spriteScale = data.spriteScale;
 
     Halt();

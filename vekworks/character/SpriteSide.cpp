@@ -5,19 +5,6 @@
 
 namespace Vek {
 
-namespace {
-
-constexpr std::string_view sides[] = {"D", "L", "R", "U", "DL", "DR", "UL", "UR"};  // as animators number them
-
-/// Changes the direction to the mirrored one. False if there is nothing to mirror.
-bool exchange(std::string& suffix, char from, char to) {
-    const size_t place = suffix.find(from);
-    if (place != std::string::npos) suffix[place] = to;
-    return place != std::string::npos;
-}
-
-}
-
 void SpriteSide::UpdateSide(float away, float right, bool isCustom) {
     if (away == 0) {
         spriteAngle = right < 0 ? 90 : 270;
@@ -29,12 +16,9 @@ void SpriteSide::UpdateSide(float away, float right, bool isCustom) {
             spriteAngle += 360;
         if (Engine::isNear(spriteAngle, 360)) spriteAngle = 0;
     }
-    if (isCustom && !flipCustomAnims) {
-        flipFrames = false;
-    } else {
-        if (!lockDirection) spriteDirection = spriteDirectionData_.GetDirectionalSuffix(spriteAngle);
-        UpdateFrameFlipping();
-    }
+    const bool isDrawnAsItIs = isCustom && !flipCustomAnims;
+    if (!lockDirection && !isDrawnAsItIs) spriteDirection = spriteDirectionData_.GetDirectionalSuffix(spriteAngle);
+    flipFrames = !isDrawnAsItIs && DrawnSide(spriteDirection) != spriteDirection;
     spriteAngle = FlattenSpriteAngle(spriteAngle, angleSnapping);
 }
 
@@ -44,20 +28,15 @@ float SpriteSide::FlattenSpriteAngle(float angle, AngleSnapping snapping) {
     return std::max(std::ceil(angle / step - 0.5f), 0.0f) * step;
 }
 
-void SpriteSide::UpdateFrameFlipping(bool ignoreLockDirectionOption) {
-    if (lockDirection && !ignoreLockDirectionOption) return;
-    flipFrames = false;
-    if (!spriteDirectionData_.HasDirections()) return;
-    if (frameFlipping == Vek_2DFrameFlipping::LeftMirrorsRight)
-        flipFrames = exchange(spriteDirection, 'L', 'R');
-    else if (frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft)
-        flipFrames = exchange(spriteDirection, 'R', 'L');
+std::string SpriteSide::DrawnSide(std::string side) const {
+    if (!spriteDirectionData_.HasDirections()) return side;
+    if (frameFlipping == Vek_2DFrameFlipping::LeftMirrorsRight) std::ranges::replace(side, 'L', 'R');
+    if (frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft) std::ranges::replace(side, 'R', 'L');
+    return side;
 }
 
 std::string SpriteSide::GetSpriteDirectionSuffix(bool ignoreFrameFlipping) const {
-    std::string suffix = spriteDirection;
-    if (ignoreFrameFlipping && flipFrames && !exchange(suffix, 'L', 'R')) exchange(suffix, 'R', 'L');
-    return suffix;
+    return ignoreFrameFlipping ? spriteDirection : DrawnSide(spriteDirection);
 }
 
 std::string SpriteSide::GetSpriteDirection(bool ignoreFrameFlipping) const {
@@ -65,24 +44,15 @@ std::string SpriteSide::GetSpriteDirection(bool ignoreFrameFlipping) const {
 }
 
 int SpriteSide::GetSpriteDirectionInt(bool ignoreFrameFlipping) const {
-    const auto found = std::find(std::begin(sides), std::end(sides), GetSpriteDirectionSuffix(ignoreFrameFlipping));
+    static constexpr std::string_view sides[] = {"D", "L", "R", "U", "DL", "DR", "UL", "UR"};
+    const auto found = std::ranges::find(sides, GetSpriteDirectionSuffix(ignoreFrameFlipping));
     return found == std::end(sides) ? 0 : int(found - sides);
-}
-
-std::string SpriteSide::GetSpriteDirectionToSave() const {
-    std::string suffix = spriteDirection;
-    if (lockDirection && flipFrames) {
-        if (frameFlipping == Vek_2DFrameFlipping::LeftMirrorsRight) exchange(suffix, 'R', 'L');
-        if (frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft) exchange(suffix, 'L', 'R');
-    }
-    return suffix;
 }
 
 void SpriteSide::SetSpriteDirection(CharDirection direction) {
     static constexpr const char* suffixes[] = {"U", "D", "L", "R", "UL", "DL", "UR", "DR"};  // as in CharDirection
     lockDirection = true;
     spriteDirection = suffixes[int(direction)];
-    UpdateFrameFlipping(true);
 }
 
 }

@@ -14,21 +14,22 @@ public:
     FIELD(bool, flipCustomAnims);
     FIELD(AngleSnapping, angleSnapping, AngleSnapping::None);
     FIELD(bool, lockDirection);
-    FIELD(std::string, spriteDirection, "D");
-    float spriteAngle = 0;  // 0 towards the viewer, 90 to the left, 180 away, 270 to the right
+    FIELD(std::string, spriteDirection, "D");  // the side that is seen, even if the other one's sprites show it
+    float spriteAngle = 0;                     // 0 towards the viewer, 90 to the left, 180 away, 270 to the right
 
     SpriteDirectionData& spriteDirectionData() { return spriteDirectionData_; }
     const SpriteDirectionData& spriteDirectionData() const { return spriteDirectionData_; }
     void SetSpriteDirection(CharDirection direction);
-    void UpdateFrameFlipping(bool ignoreLockDirectionOption = false);
+    void UpdateFrameFlipping(bool /*ignoreLockDirectionOption*/ = false) {}  // nothing to do: each frame does it
 
-    /// "_" and the direction that is shown. With `ignoreFrameFlipping`, the actual direction, even if a mirrored
-    /// sprite is shown.
+    /// "_" and the direction whose sprites are used. With `ignoreFrameFlipping`, the one that is seen.
     std::string GetSpriteDirection(bool ignoreFrameFlipping = false) const;
     std::string GetSpriteDirectionSuffix(bool ignoreFrameFlipping = false) const;
+    /// The direction whose sprites show this one.
+    std::string DrawnSide(std::string side) const;
     /// The index used by animators: D, L, R, U, DL, DR, UL, UR.
     int GetSpriteDirectionInt(bool ignoreFrameFlipping = false) const;
-    std::string GetSpriteDirectionToSave() const;
+    std::string GetSpriteDirectionToSave() const { return spriteDirection; }
     float GetSpriteAngle() const { return spriteAngle; }
     static float FlattenSpriteAngle(float angle, AngleSnapping snapping);
 

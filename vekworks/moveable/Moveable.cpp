@@ -1,5 +1,7 @@
 #include "vekworks/moveable/Moveable.h"
 
+#include <limits>
+
 #include "engine/bodies/RigidBody.h"
 #include "engine/frame/Time.h"
 #include "engine/shapes/Body.h"
@@ -148,22 +150,15 @@ void Moveable::Move(const Marker& marker, MoveMethod moveMethod, bool inWorldSpa
 // ---- Moving
 
 void Moveable::onFrame() {
-    if (position.changeTime > 0) {
-        setPosition(position.now(), position.inWorldSpace);
-        if (position.IsOver()) position.changeTime = 0;
-    }
-    if (euler.changeTime > 0) {
-        setRotation(Engine::rotationOf(euler.now()), euler.inWorldSpace);
-        if (euler.IsOver()) euler.changeTime = 0;
-    }
-    if (rotation.changeTime > 0) {
-        setRotation(rotation.now(), rotation.inWorldSpace);
-        if (rotation.IsOver()) rotation.changeTime = 0;
-    }
-    if (scale.changeTime > 0) {
-        setScale(scale.now(), false);
-        if (scale.IsOver()) scale.changeTime = 0;
-    }
+    const auto step = [](auto& change, const auto& apply) {
+        if (change.changeTime <= 0) return;
+        apply(change.now(), change.inWorldSpace);
+        if (change.IsOver()) change.changeTime = 0;
+    };
+    step(position, [this](Vector3 to, bool inWorldSpace) { setPosition(to, inWorldSpace); });
+    step(euler, [this](Vector3 to, bool inWorldSpace) { setRotation(Engine::rotationOf(to), inWorldSpace); });
+    step(rotation, [this](Quaternion to, bool inWorldSpace) { setRotation(to, inWorldSpace); });
+    step(scale, [this](Vector3 to, bool inWorldSpace) { setScale(to, inWorldSpace); });
 }
 
 bool Moveable::IsMoving(TransformType transformType) const {
@@ -184,11 +179,9 @@ void Moveable::StopMoving() {
 }
 
 void Moveable::EndMovement() {
-    if (position.changeTime > 0) setPosition(position.end, position.inWorldSpace);
-    if (euler.changeTime > 0) setRotation(Engine::rotationOf(euler.end), euler.inWorldSpace);
-    if (rotation.changeTime > 0) setRotation(rotation.end, rotation.inWorldSpace);
-    if (scale.changeTime > 0) setScale(scale.end, false);
-    StopMoving();
+    constexpr double longAgo = -std::numeric_limits<double>::infinity();
+    position.startTime = euler.startTime = rotation.startTime = scale.startTime = longAgo;
+    onFrame();
 }
 
 void Moveable::setPosition(Vector3 to, bool inWorldSpace) {

@@ -79,23 +79,20 @@ Engine::Routine BackgroundImage::PlayVideo() {
 // ---- Shaking
 
 void BackgroundImage::Shake(float intensity, float duration, const Engine::Curve& curve) {
-    shakeDuration = duration;
-    startTime = float(Engine::Time::now());
-    shakeIntensity = startShakeIntensity = intensity;
-    shakeCurve = curve;
     stopRoutines("shake");
-    startRoutine(UpdateShake(), "shake");
+    startRoutine(ShakeFor(intensity, duration, curve), "shake");
 }
 
-Engine::Routine BackgroundImage::UpdateShake() {
+Engine::Routine BackgroundImage::ShakeFor(float intensity, float duration, Engine::Curve curve) {
+    const double start = Engine::Time::now();
     BackgroundImageUI* screen = BackgroundImageUI::Instance();
-    for (; screen && shakeIntensity > 0; co_await Engine::endOfFrame(), screen = BackgroundImageUI::Instance()) {
-        screen->SetShakeIntensity(Engine::Random::range(0.0f, shakeIntensity) * 0.2f);
-        const float part = shakeDuration > 0 ? (float(Engine::Time::now()) - startTime) / shakeDuration : 1;
-        const float left = shakeCurve.isEmpty() ? 1 - Engine::clamp01(part) : shakeCurve.at(part);
-        shakeIntensity = part >= 1 ? 0 : std::max(startShakeIntensity * left, 0.001f);
+    for (float now = intensity; screen && now > 0; screen = BackgroundImageUI::Instance()) {
+        screen->SetShakeIntensity(Engine::Random::range(0.0f, now) * 0.2f);
+        const float part = duration > 0 ? float(Engine::Time::now() - start) / duration : 1;
+        const float left = curve.isEmpty() ? 1 - part : curve.at(part);
+        now = part >= 1 ? 0 : std::max(intensity * left, 0.001f);
+        co_await Engine::endOfFrame();
     }
-    shakeIntensity = 0;
     if (screen) screen->SetShakeIntensity(0);
 }
 

@@ -36,11 +36,9 @@ public:
 private:
     void PrepareVideo();
     Engine::Routine PlayVideo();
-    Engine::Routine UpdateShake();
+    Engine::Routine ShakeFor(float intensity, float duration, Engine::Curve curve);
 
     Engine::Ref<Engine::VideoPlayer> videoPlayer;
-    float shakeDuration = 0, startTime = 0, startShakeIntensity = 0, shakeIntensity = 0;
-    Engine::Curve shakeCurve;
 };
 
 }

@@ -289,13 +289,10 @@ float Soundtrack::ForceStopAll(float time, bool storeCurrentIndex) {
     next.reset();
     ClearSoundtrackQueue();
     wasPlayingLastFrame = false;
-    EventManager::Call_OnStopSoundtrack(IsMusic(), time);
-    if (time > 0 && IsPlaying()) {
-        FadeOut(time);
-        return time;
-    }
-    Stop();
-    return 0;
+    const float fadeTime = IsPlaying() ? std::max(time, 0.0f) : 0;
+    FadeOut(fadeTime);
+    EventManager::Call_OnStopSoundtrack(IsMusic(), time);  // last, because a listener may play another one
+    return fadeTime;
 }
 
 float Soundtrack::ResumeLastQueue(float time, bool playFromStart) {

@@ -14,6 +14,23 @@
 
 namespace Vek {
 
+// Interact shows the options. Choosing one prepares its answer, a list that begins a moment later. When that is over, the options
+// are shown again, or the conversation ends, and whatever has waited for its end goes on. ConversationFlow keeps these lists.
+
+namespace {
+
+/// The chosen answer is about to begin.
+bool isPending(const Conversation& talk) {
+    const PlayerInput* input = KickStarter::playerInput();
+    return input && input->pendingOptionConversation == &talk;
+}
+
+void endPending(const Conversation& talk) {
+    if (isPending(talk)) KickStarter::playerInput()->pendingOptionConversation = nullptr;
+}
+
+}
+
 // ---- On and off
 
 void Conversation::Interact(ActionList* actionList, const ActionConversation* actionConversation) {
@@ -27,7 +44,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     if (!count) return End();
     if (autoPlay && count == 1) return PlayOnly(*GetOption(0));
     input->activeConversation = this;
-    if (isTimed) StartTimer();
+    StartTimer();
     flow.Ask();
 }
 
@@ -56,16 +73,15 @@ bool Conversation::IsPresent() const {
 }
 
 bool Conversation::IsActive(bool includeResponses) const {
-    const PlayerInput* input = KickStarter::playerInput();
-    if (IsPresent() || (input && input->pendingOptionConversation == this)) return true;
-    return includeResponses && IsAnswering();
+    return IsPresent() || isPending(*this) || (includeResponses && IsAnswering());
 }
 
 // ---- Timer
 
-/// It also runs while its object is off, since its options stay.
+/// For options that are visible, also while the object is off.
 void Conversation::StartTimer() {
     StopTimer();
+    if (!isTimed || !IsPresent()) return;
     startTime = Engine::Time::now();
     countdown = Engine::callAfter(timer, this, [this] { RunDefault(); });
 }
@@ -97,11 +113,9 @@ void Conversation::RunOptionWithID(int ID, bool force) {
 }
 
 void Conversation::Choose(int index) {
-    PlayerInput* input = KickStarter::playerInput();
-    const bool isChosen = input && input->pendingOptionConversation == this;  // two fingers can be as fast as that
-    if (index < 0 || isChosen) return;
+    if (index < 0 || isPending(*this)) return;  // two fingers can be as fast as that
     StopTimer();
-    if (input) input->activeConversation = nullptr;
+    if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
     ButtonDialog& option = options[size_t(index)];
     if (!object().isActive() || interactionSource == InteractionSource::CustomScript) return RunOption(option);
     Prepare(option, false);
@@ -109,14 +123,12 @@ void Conversation::Choose(int index) {
 }
 
 Engine::Routine Conversation::AnswerAfterDelay(int index) {
-    PlayerInput* input = KickStarter::playerInput();
-    if (input) input->pendingOptionConversation = this;
+    if (PlayerInput* input = KickStarter::playerInput()) input->pendingOptionConversation = this;
     const Dialog* dialog = KickStarter::dialog();
     const float delay = dialog ? dialog->conversationDelay : 0;
     for (float passed = 0; passed < delay; passed += Engine::Time::delta()) co_await Engine::endOfFrame();
     if (index < int(options.size())) Answer(options[size_t(index)]);
-    input = KickStarter::playerInput();
-    if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
+    endPending(*this);
 }
 
 void Conversation::RunOption(ButtonDialog& option) {
@@ -160,7 +172,7 @@ bool Conversation::RunListOf(ButtonDialog& option) {
     if (!hasRun)
         VekDebug::LogWarning(
             "The option \"" + option.label + "\" has no list that could run, so nothing follows it", this);
-    if (isTimed && IsPresent()) StartTimer();  // the player can choose again
+    StartTimer();  // the player can choose again
     return hasRun;
 }
 
@@ -214,7 +226,7 @@ void Conversation::EndAnswer() {
     Autosave::OnChange();
     if (flow.IsLeaving() && (isActive() || IsPresent())) return End();
     if (!IsPresent()) return flow.GoOn();
-    if (isTimed) StartTimer();  // the options are visible again
+    StartTimer();  // the options are visible again
 }
 
 // ---- Events
@@ -235,8 +247,7 @@ void Conversation::onDisabled() {
 /// Otherwise the game would stay blocked, and every later save would go on with an answer that never came.
 void Conversation::CallOffAnswer() {
     flow.CallOffAnswer();
-    PlayerInput* input = KickStarter::playerInput();
-    if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
+    endPending(*this);
 }
 
 void Conversation::onDestroyed() {
@@ -249,7 +260,7 @@ void Conversation::CallOffLists() {
     flow.Forget();
     if (!IsPresent()) return;
     flow.Ask();
-    if (isTimed && !countdown.isAlive()) StartTimer();  // the options are visible again
+    if (!countdown.isAlive()) StartTimer();  // the options are visible again
 }
 
 void Conversation::Forget() {

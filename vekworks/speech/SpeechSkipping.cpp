@@ -79,6 +79,7 @@ void Speech::UpdateInput() {
     const SpeechManager& settings = Settings();
     const bool isPressed = Engine::Input::isMousePressed(0) && (WaitsForPlayer() || settings.allowSpeechSkipping);
     if (isPressed && isCutscene() && isForScreenBelow(KickStarter::playerInput()->mousePosition)) {
+        ReachGaps();  // what it has yet to tell
         EndMessage(true);
         return EventManager::Call_OnSkipSpeech(this, false);
     }

@@ -309,6 +309,8 @@ TEST_F(MainCameraTest, PlayableAreaExcludesBarsAndNotches) {
         EXPECT_EQ(main->LimitToAspect({-50, 5000}),
                   Vector2(test.playable.x + 1, test.playable.y + test.playable.height - 1));
     }
+    for (const float y : {0.0f, 200.0f})  // the last bars are at the top and bottom
+        EXPECT_EQ(main->LimitMenuToAspect({0, y, 10, 9999}), (Rect{0, 150, 10, 900}));
 
     changes = 0;
     Engine::Screen::setSafeArea({10, 0, 1590, 1200});

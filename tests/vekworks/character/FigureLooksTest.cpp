@@ -101,7 +101,13 @@ TEST(FigureLooks, SpritesForOneSideAreMirrored) {
     game.ida.SetSpriteDirection(CharDirection::Left);
     EXPECT_EQ(game.shown(), "idle_R");
     EXPECT_TRUE(mirrored());
+    game.ida.charState = CharState::Custom;
+    game.frames(2);
+    EXPECT_FALSE(mirrored()) << "animations of lists show their own side";
     EXPECT_EQ(game.ida.GetSpriteDirectionToSave(), "L");
+    game.ida.charState = CharState::Idle;
+    game.frames(2);
+    EXPECT_TRUE(mirrored());
     // However the object is turned, its picture faces the viewer.
     EXPECT_NEAR(game.ida.spriteChild->euler().y, 0, 0.01f);
 }

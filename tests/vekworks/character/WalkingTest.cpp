@@ -214,6 +214,12 @@ TEST(Walking, WithExactDestinationsItStillStopsOnTheWay) {
     game.ida.MoveAlongPoints(corner, false);
     game.seconds(5);
     EXPECT_NEAR(glm::distance(game.place(game.ida), corner[1]), 0, 1e-3f);
+
+    game.ida.MoveToPoint({3, 0, 0});
+    for (int i = 0; i < 600 && game.ida.charState != CharState::Decelerate; ++i) game.frames();
+    game.ida.Teleport({9, 0, 0});
+    game.seconds(2);
+    EXPECT_NEAR(game.place(game.ida).x, 9, 0.1f) << "it doesn't return to where it had walked";
 }
 
 TEST(Walking, FollowsAPathForwardsAfterWalkingBackwards) {
@@ -333,6 +339,27 @@ TEST(Walking, PatrolCanBeEndedByItsOwnCallbacks) {
     EventManager::OnCharacterTeleport.remove(listener);
     EXPECT_FALSE(game.ida.activePath);
     EXPECT_LT(game.place(game.ida).x, 0.5f);
+}
+
+TEST(Walking, CanBeSentOnWhereItArrives) {
+    for (const bool atTheNode : {true, false}) {
+        FiguresGame game;
+        int arrivals = 0;
+        const auto sendBack = [&] {
+            if (++arrivals == 1) game.ida.MoveToPoint({-2, 0, 0});
+        };
+        if (atTheNode)
+            EventManager::OnCharacterReachNode.add(&game.ida, [&](Char*, Paths*, int) { sendBack(); });
+        else
+            EventManager::OnCharacterEndPath.add(&game.ida, [&](Char*, Paths*) { sendBack(); });
+        game.ida.MoveToPoint({2, 0, 0});
+        game.seconds(6);
+        EXPECT_NEAR(game.place(game.ida).x, -2, 0.3f) << atTheNode;
+        EXPECT_EQ(arrivals, 2);
+        game.ida.SetPath(game.ida.get<Paths>());  // it leads nowhere now
+        game.seconds(1);
+        EXPECT_EQ(game.ida.charState, CharState::Idle);
+    }
 }
 
 TEST(Walking, TurnsThroughFrontOrBack) {

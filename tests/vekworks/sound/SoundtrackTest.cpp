@@ -168,6 +168,20 @@ TEST(Soundtrack, ResumesWhereStoppedOrSaved) {
     EXPECT_EQ(saved.musicQueueData.text(), "4:1:0:0:0|0:0:0:0:0");
 }
 
+TEST(Soundtrack, AnotherTrackCanFollowAStoppedOne) {
+    for (const float fadeTime : {0.0f, 1.0f}) {
+        Concert game;
+        game.music().Play(3, true, false, 0);
+        game.seconds(1);
+        const int listener = EventManager::OnStopMusic.add([&](float) { game.music().Play(4, true, false, 0); });
+        EXPECT_EQ(game.music().StopAll(fadeTime), fadeTime);
+        EventManager::OnStopMusic.remove(listener);
+        game.seconds(2);
+        EXPECT_TRUE(game.music().IsPlaying());
+        EXPECT_EQ(game.music().audioSource()->clip, game.music().GetSoundtrack(4)->audioClip);
+    }
+}
+
 TEST(Soundtrack, ReturnsToWhatPlayedBefore) {
     for (const bool isLoaded : {false, true}) {
         Concert game;

@@ -93,13 +93,9 @@ void AnimEngine_SpritesStandard::TurnHead(Engine::Vector2 angles) {
         return;
     }
     if (!HasSeparateHead()) return;
-    headDirection = "_";
-    headDirection +=
-        character->spriteDirectionData().GetDirectionalSuffix(character->spriteAngle + glm::degrees(angles.x));
-    if (character->frameFlipping == Vek_2DFrameFlipping::LeftMirrorsRight)
-        std::ranges::replace(headDirection, 'L', 'R');
-    else if (character->frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft)
-        std::ranges::replace(headDirection, 'R', 'L');
+    const float angle = character->spriteAngle + glm::degrees(angles.x);
+    headDirection =
+        "_" + character->DrawnSide(std::string(character->spriteDirectionData().GetDirectionalSuffix(angle)));
 }
 
 // ---- Saves
