@@ -16,6 +16,7 @@
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerQTE.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/MenuLink.h"
 #include "vekworks/menu/elements/MenuCycle.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
