@@ -1,4 +1,8 @@
 // Control of conversations, arrow prompts and menus by keyboard and pad.
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
@@ -90,30 +94,46 @@ void PlayerInput::setCanKeyboardControlMenusDuringGameplay(bool value) {
 
 namespace {
 
-/// Selects the nearest slot in that direction.
-void moveSelection(Menu& menu, Vector2 way) {
+/// Selects the slot to which the way costs least, if it isn't infinite.
+template <class Cost>
+void selectCheapest(Menu& menu, const Cost& costOf) {
     const auto centreOf = [](const MenuElement& element, int slot) {
         return element.GetSlotRectRelative(slot).centre();
     };
-    MenuElement* present = menu.selected_element;
-    if (!present) return menu.AutoSelect();
-    const Vector2 start = centreOf(*present, menu.selected_slot);
+    const Vector2 start = centreOf(*menu.selected_element, menu.selected_slot);
     MenuElement* next = nullptr;
     int nextSlot = 0;
-    float nearest = std::numeric_limits<float>::infinity();
+    float least = std::numeric_limits<float>::infinity();
     for (MenuElement* element : menu.visibleElements) {
-        if (!element || !element->isClickable) continue;
+        if (!element || !element->isClickable || !element->IsVisible()) continue;
         for (int slot = 0; slot < element->GetNumSlots(); ++slot) {
-            const Vector2 step = centreOf(*element, slot) - start;
-            const float ahead = glm::dot(step, way);
-            const float cost = ahead + 2 * glm::length(step - way * ahead);  // prefers slots straight ahead
-            if (ahead <= 0.5f || cost >= nearest) continue;
-            nearest = cost;
+            const float cost = costOf(centreOf(*element, slot) - start);
+            if (cost >= least) continue;
+            least = cost;
             next = element;
             nextSlot = slot;
         }
     }
     if (next) menu.Select(next, nextSlot);
+}
+
+/// To the nearest slot in that direction.
+void moveSelection(Menu& menu, Vector2 way) {
+    selectCheapest(menu, [way](Vector2 step) {
+        const float ahead = glm::dot(step, way);
+        return ahead > 0.5f ? ahead + 2 * glm::length(step - way * ahead)  // prefers slots straight ahead
+                            : std::numeric_limits<float>::infinity();
+    });
+}
+
+/// If the selected slot has gone, the last one of its list takes its place, or else the nearest one.
+void keepSelection(Menu& menu) {
+    const MenuElement* present = menu.selected_element;
+    if (!present) return menu.AutoSelect();
+    if (const int slots = present->IsVisible() ? present->GetNumSlots() : 0)
+        menu.selected_slot = std::min(menu.selected_slot, slots - 1);
+    else
+        selectCheapest(menu, [](Vector2 step) { return glm::length(step); });
 }
 
 }
@@ -126,14 +146,14 @@ void PlayerInput::InputControlMenu(Menu* menu) {
         return;
     const GameState state = states.gameState();
     if (!menu->IsOn() || !menu->CanCurrentlyKeyboardControl(state)) return;
-    menu->AutoSelect();
+    keepSelection(*menu);
     const bool isSteered = state == GameState::DialogOptions || state == GameState::Paused ||
                            (state == GameState::Cutscene && menu->CanBeUsedInCutscene()) ||
                            (states.IsInGameplay() && canKeyboardControlMenusDuringGameplay);
     if (!isSteered || KickStarter::playerMenus().IsCyclingInteractionMenu()) return;
     const Vector2 push{InputGetAxisRaw(manager.horizontalInputAxis), InputGetAxisRaw(manager.verticalInputAxis)};
     const bool isPushed = std::abs(push.x) > directMenuThreshold || std::abs(push.y) > directMenuThreshold;
-    if (isPushed && !isSelectionPushed) {
+    if (isPushed && !isSelectionPushed && menu->selected_element) {
         const bool isSideways = std::abs(push.x) > std::abs(push.y);
         moveSelection(*menu,
                       isSideways ? Vector2(std::copysign(1, push.x), 0) : Vector2(0, -std::copysign(1, push.y)));

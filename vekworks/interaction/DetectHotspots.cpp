@@ -78,7 +78,7 @@ void DetectHotspots::OnSetPlayer(Player* /*player*/) {
 /// Whatever is still in reach comes back in the next physics step.
 void DetectHotspots::LookAgain() {
     for (const Hotspot* hotspot : std::exchange(hotspots, {})) turnDark(hotspot);
-    RaiseChangeEvent();
+    TellChange();
 }
 
 bool DetectHotspots::IsActivePlayers() const {
@@ -96,7 +96,7 @@ void DetectHotspots::OnStay(Engine::SceneObject& other) {
     if (!isOnItsLayer || !hotspot->CanBeFound()) return OnExit(other);
     if (IsHotspotInTrigger(hotspot)) return;
     hotspots.emplace_back(hotspot);
-    RaiseChangeEvent();
+    TellChange();
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {
@@ -109,14 +109,16 @@ void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
     if (size_t(place - hotspots.begin()) < selected) --selected;  // the same one stays chosen
     hotspots.erase(place);
     turnDark(hotspot);
-    RaiseChangeEvent();
+    TellChange();
 }
 
 /// Listeners can replace the list.
-void DetectHotspots::RaiseChangeEvent() {
-    if (EventManager::OnModifyHotspotDetectorCollection.isEmpty()) return;
-    const auto changed = EventManager::Call_OnModifyHotspotDetectorCollection(this, GetAllDetectedHotspots());
-    hotspots.assign(changed.begin(), changed.end());
+void DetectHotspots::TellChange() {
+    if (!EventManager::OnModifyHotspotDetectorCollection.isEmpty()) {
+        const auto changed = EventManager::Call_OnModifyHotspotDetectorCollection(this, GetAllDetectedHotspots());
+        hotspots.assign(changed.begin(), changed.end());
+    }
+    if (selected >= hotspots.size()) selected = hotspots.empty() ? 0 : hotspots.size() - 1;
 }
 
 std::vector<Hotspot*> DetectHotspots::GetAllDetectedHotspots() const {
@@ -146,15 +148,10 @@ void DetectHotspots::HighlightAll() {
 
 // ---- Selection
 
-/// In the list, which may have become shorter.
-size_t DetectHotspots::ChosenPlace() const {
-    return hotspots.empty() ? 0 : std::min(selected, hotspots.size() - 1);
-}
-
 Hotspot* DetectHotspots::GetSelected() const {
     if (mode() == HotspotsInVicinity::NearestFirst) return nearestFirst.Selected();
     if (mode() == HotspotsInVicinity::NearestOnly) return NearestHotspot();
-    Hotspot* chosen = hotspots.empty() ? nullptr : hotspots[ChosenPlace()].get();
+    Hotspot* chosen = hotspots.empty() ? nullptr : hotspots[selected].get();
     return IsSelectable(chosen) ? chosen : nullptr;
 }
 
@@ -173,7 +170,7 @@ bool DetectHotspots::CanCycle() const {
 void DetectHotspots::CycleHotspots(bool goRight) {
     if (mode() == HotspotsInVicinity::NearestFirst) return nearestFirst.Cycle(goRight);
     const size_t count = hotspots.size();
-    if (count) selected = (ChosenPlace() + (goRight ? 1 : count - 1)) % count;
+    if (count) selected = (selected + (goRight ? 1 : count - 1)) % count;
 }
 
 void DetectHotspots::_Update() {

@@ -54,12 +54,11 @@ private:
     void OnInitialiseScene();
     void OnSetPlayer(Player* player);
     bool IsActivePlayers() const;
-    size_t ChosenPlace() const;
     void LookAgain();
-    void RaiseChangeEvent();
+    void TellChange();
 
     std::vector<Engine::Ref<Hotspot>> hotspots;
-    size_t selected = 0;  // with CycleMultiple and ShowAll, see ChosenPlace
+    size_t selected = 0;  // place in that list, with CycleMultiple and ShowAll
     NearestFirst nearestFirst{*this};
     bool isPushed = false;  // the axis that cycles
 };

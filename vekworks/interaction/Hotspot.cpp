@@ -32,9 +32,10 @@ void warnOfUnusedParts(const Hotspot& hotspot) {
     const auto warn = [&](const std::string& message) {
         Engine::Log::warnOnce(VekDebug::PlaceOf(&hotspot) + "/Hotspot: " + message);
     };
-    // Each of these answers to its icon then.
-    const bool areIconsChosen =
-        KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
+    // Each of these answers to its icon then, whether that is chosen before or in a menu.
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool areIconsChosen = settings.interactionMethod != Vek_InteractionMethod::ContextSensitive &&
+                                settings.SelectInteractionMethod() == SelectInteractions::ClickingMenu;
     const struct {
         bool isWritten, isProvided;
         const char *what, *provides;

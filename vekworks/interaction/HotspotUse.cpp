@@ -181,17 +181,16 @@ bool isMoving(const Player& player) {
 Task<bool> HotspotUse::Walk(bool runs) {
     walkTo(*player, *target, Goal(), runs);
     const int walk = player->Walk();
+    const auto isOnWay = [&] { return player && player->Walk() == walk; };  // nobody has sent it elsewhere
     bool isThere = !player->GetPath();
-    while (player && player->Walk() == walk && isMoving(*player)) {
+    while (isOnWay() && isMoving(*player)) {
         co_await Engine::physicsStep();
         if (!Continues()) co_return false;
-        const bool isNear =
-            !IsToMarker() && player && player->GetPath() && player->Walk() == walk && Distance() <= NearEnough();
-        if (!isNear) continue;
+        if (IsToMarker() || !isOnWay() || !player->GetPath() || Distance() > NearEnough()) continue;
         isThere = true;
         player->EndPath();
     }
-    co_return !IsOver() && player && player->Walk() == walk && (isThere || player->HasWalked(walk));
+    co_return !IsOver() && isOnWay() && (isThere || player->HasWalked(walk));
 }
 
 Task<bool> HotspotUse::TurnTo(Vector3 direction) {

@@ -33,8 +33,9 @@ using Engine::Vector2;
 
 void PlayerInteraction::onEnabled() {
     hear(EventManager::OnInitialiseScene, &PlayerInteraction::OnInitialiseScene);
-    hear(EventManager::OnInventoryInteract, &PlayerInteraction::OnInventoryInteract);
-    hear(EventManager::OnInventoryCombine, &PlayerInteraction::OnInventoryCombine);
+    hear(EventManager::OnInventoryInteract, [this](InvItem*, int) { OnItemUsed(); });
+    hear(EventManager::OnInventoryCombine, [this](InvItem*, InvItem*) { OnItemUsed(); });
+    hear(EventManager::OnCraftingSucceed, [this](Recipe*) { OnItemUsed(); });
     hear(EventManager::OnEnterGameState, &PlayerInteraction::OnEnterGameState);
     hear(EventManager::OnHotspotTurnOff, &PlayerInteraction::OnHotspotTurnOff);
     hear(EventManager::OnUnregisterHotspot, &PlayerInteraction::OnHotspotTurnOff);
@@ -51,15 +52,11 @@ void PlayerInteraction::OnInitialiseScene() {
     DeselectHotspot(true);
 }
 
-/// Using an item interrupts the current interaction.
-void PlayerInteraction::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
+/// It interrupts the current interaction, which may need the same item.
+void PlayerInteraction::OnItemUsed() {
     const bool halts = KickStarter::settingsManager().inventoryInteractionsHaltPlayer;
     if (GetHotspotMovingTo()) return halts ? StopMovingToHotspot() : StopInteraction();
     if (Player* player = KickStarter::player(); player && halts) player->EndPath();
-}
-
-void PlayerInteraction::OnInventoryCombine(InvItem* invItem, InvItem* /*invItem2*/) {
-    OnInventoryInteract(invItem, -1);
 }
 
 void PlayerInteraction::OnEnterGameState(GameState gameState) {

@@ -98,8 +98,7 @@ public:
 
 private:
     void OnInitialiseScene();
-    void OnInventoryInteract(InvItem* invItem, int iconID);
-    void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
+    void OnItemUsed();
     void OnEnterGameState(GameState gameState);
     void OnHotspotTurnOff(Hotspot* turnedOff);
     void OnSetPlayer(Player* player);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/bodies/Collider3D.h"
+#include "engine/core/Log.h"
+#include "engine/core/Reader.h"
 #include "engine/core/Split.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -18,6 +20,25 @@
 namespace Vek {
 
 using Engine::SceneObject;
+
+namespace {
+
+/// Classes or tags.
+std::vector<std::string_view> namesIn(std::string_view detectComponent) {
+    std::vector<std::string_view> names = Engine::split(detectComponent, ';');
+    for (std::string_view& name : names) name = Engine::trimmed(name);
+    std::erase(names, "");
+    return names;
+}
+
+void warnOfMissingClasses(const Vek_Trigger& trigger) {
+    for (const std::string_view name : namesIn(trigger.detectComponent))
+        if (!Engine::Classes::all().find(name))
+            Engine::Log::warnOnce(VekDebug::PlaceOf(&trigger) +
+                                  "/Vek_Trigger: " + Engine::Reader::noClass(std::string(name)));
+}
+
+}
 
 void Vek_Trigger::onEnabled() {
     Registered::onEnabled();
@@ -38,6 +59,7 @@ bool Vek_Trigger::WatchesAllPlayers() const {
 }
 
 void Vek_Trigger::InitTrigger() {
+    if (detects == TriggerDetects::AnyObjectWithComponent) warnOfMissingClasses(*this);
     if (!Colliders::exist(*this))
         VekDebug::LogWarning(
             "Trigger '" + object().name() + " cannot detect collisions because it has no Collider!", this);
@@ -167,9 +189,7 @@ bool Vek_Trigger::IsObjectCorrect(SceneObject* found) const {
 
 bool Vek_Trigger::IsDetected(const SceneObject& found) const {
     const auto isNamed = [&](const auto& matches) {
-        for (const std::string_view name : Engine::split(detectComponent, ';'))
-            if (!name.empty() && matches(name)) return true;
-        return false;
+        return std::ranges::any_of(namesIn(detectComponent), matches);
     };
     switch (detects) {
         case TriggerDetects::Player: {

@@ -268,7 +268,6 @@ void InvCollection::Clean() {
     for (Stack& stack : invInstances)
         if (!IsFilled(stack)) stack = nullptr;
     if (!CanReorder()) std::erase(invInstances, nullptr);
-    if (maxSlots > 0 && int(invInstances.size()) > maxSlots) invInstances.resize(size_t(maxSlots));
     while (!invInstances.empty() && !invInstances.back()) invInstances.pop_back();
 }
 

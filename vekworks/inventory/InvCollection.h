@@ -37,7 +37,7 @@ public:
     const Stacks& InvInstances() const { return invInstances; }
     std::vector<InvItem*> InvItems() const;  // one per stack
     int MaxSlots() const { return maxSlots; }
-    void setMaxSlots(int value) { maxSlots = value; }  // 0 for no limit
+    void setMaxSlots(int value) { maxSlots = value; }  // 0 for no limit; what is already there stays
     const std::vector<int>& LimitToCategoryIDs() const { return limitToCategoryIDs; }
     void setLimitToCategoryIDs(std::vector<int> categoryIDs) { limitToCategoryIDs = std::move(categoryIDs); }
 

@@ -29,7 +29,7 @@ void MenuCrossFade::CrossFade(Menu* menuTo) {
                                  "' as a Conversation is currently active.");
         } else {
             menu.TurnOff(true);
-            crossFade.from = &menu;
+            if (menu.IsFadingOut()) crossFade.from = &menu;  // one that is locked doesn't
         }
     });
     crossFade.isFromGameplay = KickStarter::stateHandler().IsInGameplay();

@@ -134,7 +134,7 @@ void loadVisibility(Menu& menu, bool isVisible) {
                 "SavesList element's 'ActionList after loading' can be used to run the same Actions "
                 "instead.");
         menu.ForceOff(true);
-    } else if (isVisible) {
+    } else if (isVisible && menu.appearType != AppearType::OnContainer) {  // none is open in a loaded game
         menu.TurnOn(false);
     } else {
         menu.TurnOff(false);

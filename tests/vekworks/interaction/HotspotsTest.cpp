@@ -898,6 +898,15 @@ TEST(HotspotDetectors, KeepTheChosenOneWhenAnotherIsLeft) {
     game.frames(5);
     EXPECT_EQ(reach.GetAllDetectedHotspots().size(), 2u);
     EXPECT_EQ(reach.GetSelected(), &game.hotspot("Vase"));
+
+    // Also if that was the last in the list, and another one comes.
+    while (reach.GetSelected() != &game.hotspot("Lamp")) reach.CycleHotspots(true);
+    game.hotspot("Lamp").TurnOff();
+    EXPECT_EQ(reach.GetSelected(), &game.hotspot("Vase"));
+    game.hotspot("Lamp").TurnOn();
+    game.frames(3);
+    EXPECT_EQ(reach.GetAllDetectedHotspots().size(), 2u);
+    EXPECT_EQ(reach.GetSelected(), &game.hotspot("Vase"));
 }
 
 TEST(HotspotDetectors, KnowWhetherATalkHasQuestionsLeft) {

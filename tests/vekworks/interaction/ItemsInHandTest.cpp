@@ -5,6 +5,7 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/scene/SceneSettings.h"
 
@@ -128,4 +129,23 @@ TEST(ItemsInHand, CombinationsKeepThemAsConfigured) {
         game.frames(2);
         EXPECT_EQ(game.inHand(), one.isInHand ? "key" : "") << one.settings << " with item " << one.with;
     }
+}
+
+TEST(ItemsInHand, AreNotUsedOnceTheyAreCraftedAwayOnTheWay) {
+    HotspotGame game(HotspotGame::thing("Door", 6, R"("provideInvInteraction": true, "invButtons": [
+                         {"interaction": "Door", "invID": 1, "playerAction": "WalkToMarker"}])"),
+                     "", {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
+                         {"id": 1, "label": "key", "carryOnStart": true}, {"id": 2, "label": "string", "carryOnStart": true},
+                         {"id": 3, "label": "pendant"}],
+                         "recipes": [{"ingredients": [{"itemID": 1}, {"itemID": 2}], "resultID": 3}]})"}});
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    inventory.SelectItemByID(1);
+    game.tap("Door");
+    game.frames(20);
+    ASSERT_TRUE(game.interaction().GetHotspotMovingTo());
+    for (const int item : {1, 2}) inventory.CraftingInvCollection()->Add(inventory.GetInstance(item));
+    PlayerMenus::CreateRecipe();
+    game.frames(500);
+    EXPECT_TRUE(inventory.IsCarryingItem(3));
+    EXPECT_EQ(game.said("Door is used"), "");
 }

@@ -83,7 +83,7 @@ TEST(Triggers, FilterObjectsAndPassThemToTheActionList) {
          {Case{R"("detects": "Player")", true, false}, Case{R"("detects": "AnyObject")", true, true},
           Case{R"("detects": "SetObject", "obToDetect": "Barrel")", false, true},
           Case{R"("detects": "AnyObjectWithTag", "detectComponent": "heavy;Round")", false, true},
-          Case{R"("detects": "AnyObjectWithComponent", "detectComponent": "Hotspot;Player")", true, false}}) {
+          Case{R"("detects": "AnyObjectWithComponent", "detectComponent": "Hotspot; Player")", true, false}}) {
         HotspotGame game(
             filled(R"({"name": "Zone", "components": [{"class": "BoxShape", "size": [2, 2], "trigger": true},
             {"class": "Vek_Trigger", "actionListType": "RunInBackground", "useParameters": true,

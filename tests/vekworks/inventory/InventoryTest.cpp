@@ -500,6 +500,16 @@ TEST(Inventory, NextItemFillsAGapInAFullContainer) {
     EXPECT_EQ(game.slots(*chest.InvCollection()), "key 1 | matches 2 | cloth 1");
 }
 
+/// The chest may have had more slots when the game was saved.
+TEST(Inventory, NothingIsLostFromAContainerThatHoldsTooMuch) {
+    ItemsGame game;
+    Container& chest = game.container(2);
+    chest.setInvCollection(InvCollection::LoadData("3:1|4:1|5:1|6:1"));
+    game.carried().Transfer(Key, chest.InvCollection());
+    EXPECT_EQ(game.slots(*chest.InvCollection()), "lamp 1 | lit lamp 1 | cloth 1");
+    EXPECT_FALSE(chest.Add(Matches, 1));
+}
+
 TEST(Inventory, SelectionSurvivesRemovalOfOtherUnits) {
     ItemsGame game;
     const auto coins = game.make(Coin, 5);

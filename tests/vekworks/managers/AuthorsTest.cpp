@@ -38,6 +38,17 @@ TEST(Authors, WarnOnceOfUnreachableInteractions) {
     EXPECT_TRUE(linesWith(game, "Lamp").empty());
 }
 
+TEST(Authors, AreToldWhatATriggerCantDetect) {
+    expectWarning("Plaier");
+    const HotspotGame game(R"({"name": "Rug", "components": [{"class": "BoxShape", "trigger": true},
+        {"class": "Vek_Trigger", "detects": "AnyObjectWithComponent", "detectComponent": "Container;Plaier"}]})");
+    const auto lines = linesWith(game, "there is no class");
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_NE(lines[0].find("Room.json: Rug/Vek_Trigger: there is no class \"Plaier\"; perhaps \"Player\""),
+              std::string::npos)
+        << lines[0];
+}
+
 TEST(Authors, MessagesNameTheRunningAction) {
     const std::string load = R"({"class": "ActionSaveHandle", "saveHandling": "LoadGame",
         "selectSaveType": "SetSaveID", "saveIndex": 7})";

@@ -16,6 +16,7 @@
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerQTE.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/MenuLink.h"
 #include "vekworks/menu/elements/MenuCycle.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
@@ -288,6 +289,11 @@ TEST(MenuElements, ControlsShowAndSetThePlayersOptions) {
     EXPECT_FALSE(Options::AreSubtitlesOn());
     EXPECT_FLOAT_EQ(Options::GetMusicVolume(), 0.75f);
 
+    Options::SetLanguage(0);  // as a list does while the menu is on
+    game.frames();
+    EXPECT_EQ(controlOf<Engine::Label>(menu).text, "Language : English");
+    Options::SetLanguage(2);
+
     menu.TurnOff(false);
     Options::SetLanguage(0);
     Options::SetSubtitles(true);
@@ -374,6 +380,32 @@ TEST(MenuElements, KeysSelectAndMoveASlider) {
         PlayerMenus::SimulateClick("Sound", "Loud");
         EXPECT_EQ(dynamic_cast<MenuSlider&>(*menu.selected_element).amount, amount);
     }
+}
+
+TEST(MenuElements, KeysGoOnFromTheNextOneWhenTheSelectedOneGoes) {
+    const std::string size = R"("sizeType": "AbsolutePixels", "slotSize": [200, 40])";
+    MenusGame game(filled(R"({"class": "Menu", "title": "Bag", "pauseWhenEnabled": true,
+        "autoSelectFirstVisibleElement": true, "elements": [{"class": "MenuButton", "title": "Close", $1},
+            {"class": "MenuInventoryBox", "title": "Things", $1}, {"class": "MenuButton", "title": "Help", $1}]})",
+                          size),
+                   R"("inputMethod": "KeyboardOrController")",
+                   {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
+                        {"id": 1, "label": "key", "carryOnStart": true}, {"id": 2, "label": "lamp", "carryOnStart": true}]})"}});
+    Menu& menu = game.menu("Bag");
+    menu.TurnOn(false);
+    menu.Select("Things", 1);
+    const auto selected = [&] {
+        game.frames(2);
+        const MenuElement* element = game.all().MouseOverMenuElement();
+        return element ? element->title + " " + std::to_string(game.all().MouseOverElementSlot()) : "none";
+    };
+    EXPECT_EQ(selected(), "Things 1");
+    KickStarter::runtimeInventory().Remove(2);
+    EXPECT_EQ(selected(), "Things 0");
+    KickStarter::runtimeInventory().Remove(1);
+    EXPECT_EQ(selected(), "Help 0");
+    menu.GetElementWithName("Help")->setIsVisible(false);
+    EXPECT_EQ(selected(), "Close 0");
 }
 
 TEST(MenuElements, WhatIsMissingIsntToldInEachFrame) {

@@ -454,6 +454,20 @@ TEST(Menus, WhatWasClosedOrEmptiedStaysSoOnceLoaded) {
     }
 }
 
+TEST(Menus, OpenChestIsClosedOnceLoadedWithoutASound) {
+    MenusGame game(R"({"class": "Menu", "id": 2, "title": "Chest", "appearType": "OnContainer"})", "", {},
+                   R"({"name": "Chest", "components": [{"class": "Container"}]})");
+    Engine::Scenes::findObject("Chest")->get<Container>()->Interact();
+    game.frames(3);
+    MainData saved;
+    game.all().SaveMainData(saved);
+    game.menu("Chest").TurnOff(false);
+    Heard heard;
+    game.all().LoadMainData(saved);
+    game.frames(3);
+    EXPECT_EQ(heard.take(), "");
+}
+
 TEST(Menus, LoadingCancelsAPendingCrossfade) {
     MenusGame game(listed({pauseMenu, R"({"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})"}));
     MainData saved;
@@ -481,6 +495,17 @@ TEST(Menus, ASecondCrossfadeReplacesTheFirst) {
     EXPECT_FALSE(game.all().IsCrossfading());
     EXPECT_EQ(game.state("Notes"), "on");
     EXPECT_EQ(game.state("Load"), "off");
+}
+
+TEST(Menus, ALockedOneHoldsUpNoCrossfade) {
+    MenusGame game(
+        listed({pauseMenu, R"({"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay",
+                                          "transitionType": "Fade", "fadeSpeed": 0.2})"}));
+    game.frames(30);
+    game.menu("Clock").isLocked = true;
+    game.all().CrossFade(&game.menu("Pause"));
+    game.frames(90);
+    EXPECT_EQ(game.state("Pause"), "on");
 }
 
 TEST(Menus, ACutsceneCancelsACrossfadeFromTheGame) {

@@ -99,19 +99,21 @@ void MenuCycle::CalculateValue() {
         optionsArray.clear();
         for (const Language& language : languages.Languages())
             if (!language.isDisabled) optionsArray.push_back(language.name);
-        if (!Options::optionsData) return;
-        const bool isVoice = KickStarter::speechManager().separateVoiceAndTextLanguages &&
-                             splitLanguageType == SplitLanguageType::VoiceOnly;
-        selected = languages.TrueLanguageIndexToEnabledIndex(isVoice ? Options::optionsData->voiceLanguage
-                                                                     : Options::optionsData->language);
     }
-    ReadVariable();
+    ReadValue();
 }
 
 /// Lists can change it while the menu is on.
-void MenuCycle::ReadVariable() {
-    if (const GVar* variable = LinkedVariable())
+void MenuCycle::ReadValue() {
+    if (cycleType == Vek_CycleType::Language && Options::optionsData) {
+        const bool isVoice = KickStarter::speechManager().separateVoiceAndTextLanguages &&
+                             splitLanguageType == SplitLanguageType::VoiceOnly;
+        const OptionsData& options = *Options::optionsData;
+        selected = KickStarter::runtimeLanguages().TrueLanguageIndexToEnabledIndex(isVoice ? options.voiceLanguage
+                                                                                           : options.language);
+    } else if (const GVar* variable = LinkedVariable()) {
         selected = std::clamp(variable->IntegerValue(), 0, std::max(GetNumOptions() - 1, 0));
+    }
 }
 
 void MenuCycle::RecalculateSize(MenuSource source) {
@@ -134,7 +136,7 @@ void MenuCycle::FillDropdown() {
 // ---- Display
 
 void MenuCycle::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
-    ReadVariable();
+    ReadValue();
     cycleText.clear();
     if (!uiDropdown) {
         cycleText = TranslateLabel(languageNumber);

@@ -51,7 +51,7 @@ private:
     /// Null if there is no variable of a suitable type.
     GVar* LinkedVariable() const;
     void CalculateValue();
-    void ReadVariable();
+    void ReadValue();
     void FillDropdown();
     const std::string& GetOptionLabel(int index);
     void SetLanguage() const;

@@ -79,12 +79,15 @@ void MenuInventoryBox::EachStack(const Visit& visit) const {
 
 InvInstance* MenuInventoryBox::GetInstance(int slot) const {
     if (slot < 0) return nullptr;
-    int before = slot + offset;
+    const int place = slot + offset;
     // Each slot asks several times a frame, so the items are only gone through if some are left out.
     if (const InvCollection* collection = IsFiltered() ? nullptr : Collection())
-        return collection->GetInstanceAtIndex(before);
+        return collection->GetInstanceAtIndex(place);
     InvInstance* found = nullptr;
-    EachStack([&](InvInstance* stack) { found = before-- == 0 ? stack : found; });
+    int passed = 0;
+    EachStack([&](InvInstance* stack) {
+        if (passed++ == place) found = stack;
+    });
     return found;
 }
 
