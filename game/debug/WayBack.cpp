@@ -86,9 +86,8 @@ Vector2 placeToTap(int idle) {
     return all[size_t(idle) % all.size()].second;
 }
 
-/// Tries the most likely input twice, then the other button. Each question gets a different answer from the last, and on
-/// a screen another control is chosen.
-/// `idle` counts the presses that have changed nothing so far.
+/// Tries the most likely input twice, then the other button. Each question gets a different answer from the last, and on a
+/// screen another control is chosen. `idle` counts the presses that have changed nothing so far.
 Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::GameState state = Vek::Present::state();

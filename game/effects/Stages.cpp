@@ -91,5 +91,5 @@ void DisassemblyManager::EndNegative() {
 
 /// Materials outlive scenes.
 void DisassemblyManager::onDestroyed() {
-    if (negativeMat) materialTo(*negativeMat, "_Distortion", 0, 0).complete();
+    if (negativeMat) negativeMat->set("_Distortion", 0.0f);
 }

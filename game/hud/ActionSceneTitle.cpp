@@ -1,5 +1,7 @@
 #include "game/hud/ActionSceneTitle.h"
 
+#include <utility>
+
 #include "game/hud/SceneTitleManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"

@@ -119,8 +119,9 @@ void WalkByKeys::Change(Vek::Player& player, int way) {
     const bool isLed =             // still, and not sent elsewhere by a list
         push.to && glm::distance(player.GetTargetPosition(true), *push.to) <= there;
     const bool turns = turnsFirst(player, way);
-    const Push before = std::exchange(push, {way, Engine::Time::now() + (turns ? timeToTurn : 0)});
-    if (isLed && (turns || !way)) Stop(player, before.way);
+    const int before = push.way;
+    push = {way, Engine::Time::now() + (turns ? timeToTurn : 0)};
+    if (isLed && (turns || !way)) Stop(player, before);
 }
 
 void WalkByKeys::SetOff(Vek::Player& player) {
