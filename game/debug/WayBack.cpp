@@ -86,8 +86,8 @@ Vector2 placeToTap(int idle) {
     return all[size_t(idle) % all.size()].second;
 }
 
-/// Tries the most likely input twice, then the other button. Each question gets a different answer from the last.
-/// `idle` counts the presses that have changed nothing so far.
+/// Tries the most likely input twice, then the other button. Each question gets a different answer from the last, and on a
+/// screen another control is chosen. `idle` counts the presses that have changed nothing so far.
 Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::GameState state = Vek::Present::state();
@@ -111,8 +111,8 @@ Routine press(Hands& hands, const std::string& by, int idle, int presses) {
         co_await strike("escape", "b");
         co_return;
     }
-    for (int down = isQuestion ? presses % 4 : 0; down > 0; --down) {
-        co_await strike("down", "dpdown");
+    for (int steps = isQuestion || !isTalk ? presses % 4 : 0; steps > 0; --steps) {
+        co_await strike(isQuestion ? "down" : "up", isQuestion ? "dpdown" : "dpup");
         co_await realSeconds(0.3f);
     }
     co_await strike(isTalk ? "space" : "return", "a");

@@ -88,3 +88,8 @@ void DisassemblyManager::StartNegative() {
 void DisassemblyManager::EndNegative() {
     if (negativeMat) AlsoInPauses(materialTo(*negativeMat, "_Distortion", 0, 0.3f));
 }
+
+/// Materials outlive scenes.
+void DisassemblyManager::onDestroyed() {
+    if (negativeMat) negativeMat->set("_Distortion", 0.0f);
+}

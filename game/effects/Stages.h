@@ -58,6 +58,7 @@ public:
     void EndNegative();
 
     void onStart() override;
+    void onDestroyed() override;
 
 private:
     void Slide(float y, Engine::Ease ease);

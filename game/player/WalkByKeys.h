@@ -22,6 +22,8 @@ public:
 private:
     void Use(Vek::Hotspot& marked);
     void Steer(Vek::Player& player, int way);
+    void Change(Vek::Player& player, int way);
+    void SetOff(Vek::Player& player);
     void Stop(Vek::Player& player, int way);
 
     const Engine::Vector2& limits;  // left and right, of the scene

@@ -56,7 +56,7 @@ void Speakers::FillGaps() {
     bool isWhole = true;
     const auto unseen = [&]() -> SceneObject& {
         isWhole = false;
-        SceneObject& made = SceneObject::make("Missing", &window.object());
+        SceneObject& made = SceneObject::make("Missing", &object());
         made.setActive(false);
         made.add<RectTransform>();
         return made;
@@ -69,7 +69,7 @@ void Speakers::FillGaps() {
         *bubble = &unseen().add<Fukidashi>();
         (*bubble)->canvasGroup = &(*bubble)->object().add<CanvasGroup>();
     }
-    if (!isWhole) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", &window);
+    if (!isWhole) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
 }
 
 void Speakers::Begin() {
@@ -77,13 +77,13 @@ void Speakers::Begin() {
     left = {.people = {{.picture = Portrait(sp_char_left)}},
             .spare = Portrait(sp_char_left_swap),
             .bubble = sp_left,
-            .plates = {plates.name_bg_left, plates.name_ar_bg_left},
+            .plates = {name_bg_left, name_ar_bg_left},
             .cursors = {nextCursorL, nextCursorL_AR},
             .outwards = -1};
     right = {.people = {{.picture = Portrait(sp_char_right)}},
              .spare = Portrait(sp_char_right_swap),
              .bubble = sp_right,
-             .plates = {plates.name_bg_right, plates.name_ar_bg_right},
+             .plates = {name_bg_right, name_ar_bg_right},
              .cursors = {nextCursorR, nextCursorR_AR},
              .outwards = 1};
 }
@@ -155,12 +155,12 @@ void Speakers::Name(const Side& side) const {
     Char* speaker = side.people[side.speaker].character;
     if (!speaker) return;
     side.bubble->SetName(speaker->GetName(Vek::Options::GetLanguage()));
-    plates.SetNameBg(speaker, side.plates[0], side.plates[1]);
+    SetNameBg(speaker, side.plates[0], side.plates[1]);
 }
 
 /// Once the bubble has left, or the new character has come.
 void Speakers::NameLater(const Side& side) {
-    callAfter(slideTime, &window, [this, &side] { Name(side); });
+    callAfter(slideTime, this, [this, &side] { Name(side); });
 }
 
 void Speakers::ShowCursors() const {

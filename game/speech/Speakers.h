@@ -19,9 +19,8 @@ ENUMERATION(ChooseLeftRight, IsLeft, IsRight)
 
 /// The people in the portrait window. Two face each other, each with a bubble, and others can join the one on the left. Who
 /// speaks is bright, and all others are grey. The fields are authored as those of the window.
-class Speakers {
+class Speakers : public Engine::Component, public NamePlates {
 public:
-    Speakers(Engine::Component& window, const NamePlates& plates) : window(window), plates(plates) {}
     // Each side has two images, so that one can slide out while the other slides in.
     FIELD(Engine::Ref<Engine::Image>, sp_char_left);
     FIELD(Engine::Ref<Engine::Image>, sp_char_right);
@@ -102,8 +101,6 @@ private:
     void LineUp(Portrait& added);
     void ComeToFront(Portrait& added);
 
-    Engine::Component& window;
-    const NamePlates& plates;
     std::array<Side, 2> sides;
     Side &left = sides[0], &right = sides[1];
     Side* last = nullptr;  // whose bubble is in view; null after a swap

@@ -69,15 +69,15 @@ bool SpeechInserts::ImageSwapOn(int invID) {
 }
 
 void SpeechInserts::ImageSwapOnLoad(const std::string& path) {
-    Tasks::start(ShowPicture(landscape, path, sp_photo_image, sp_photo), &window);
+    Tasks::start(ShowPicture(landscape, path, sp_photo_image, sp_photo), &people);
 }
 
 void SpeechInserts::VerticalImageSwapOnLoad(const std::string& path) {
-    Tasks::start(ShowPicture(vertical, path, sp_photo_image_vertical, sp_photo_vertical), &window);
+    Tasks::start(ShowPicture(vertical, path, sp_photo_image_vertical, sp_photo_vertical), &people);
 }
 
 void SpeechInserts::ImageChange(const std::string& path) {
-    Tasks::start(ShowPicture(landscape, path, sp_photo_image, nullptr), &window);
+    Tasks::start(ShowPicture(landscape, path, sp_photo_image, nullptr), &people);
 }
 
 /// Without a frame, there is no animation. A picture that arrives after a later one isn't shown any more, but its frame

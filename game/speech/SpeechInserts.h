@@ -15,7 +15,7 @@ class Speakers;
 /// window.
 class SpeechInserts {
 public:
-    SpeechInserts(Engine::Component& window, Speakers& people) : window(window), people(people) {}
+    explicit SpeechInserts(Speakers* people) : people(*people) {}
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
     FIELD(Engine::Ref<Engine::Image>, sp_photo_image);
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo_vertical);
@@ -52,7 +52,6 @@ private:
     Engine::Routine ShowPicture(Loads& loads, std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);
 
-    Engine::Component& window;
     Speakers& people;
     Loads landscape, vertical;
     std::vector<Engine::Ref<Engine::RectTransform>> open;  // the frames that push the speakers apart

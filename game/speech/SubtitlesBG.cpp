@@ -70,9 +70,8 @@ void SubtitlesBG::SetSpeech(Vek::Char* speechChar) {
 }
 
 void SubtitlesBG::onFrame() {
-    static const std::string reason = "SubtitlesBG_1";
     if (!_isAuto() && !SpeechModes::IsSkipping()) return;
-    if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep(reason);
+    if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep("SubtitlesBG_1");
 }
 
 void SubtitlesBG::onEnabled() {

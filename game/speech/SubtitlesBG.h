@@ -15,10 +15,10 @@ class Speech;
 
 /// The portrait window, in which people talk. Each part is a class of its own, whose fields are authored as those of this
 /// component; this one says when they change. Whoever opens it calls SetCanvas(); after that, each line tells it who speaks.
-class SubtitlesBG : public Engine::Component, public NamePlates, public Speakers, public SpeechInserts {
+class SubtitlesBG : public Speakers, public SpeechInserts {
 public:
     COMPONENT(SubtitlesBG)
-    SubtitlesBG() : Speakers(*this, *this), SpeechInserts(*this, *this) {}
+    SubtitlesBG() : SpeechInserts(this) {}
     BesideOptions besideOptions{*this};
     SpeechButtons buttons;
 

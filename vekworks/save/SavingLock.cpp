@@ -9,6 +9,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/LoadAhead.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -41,7 +42,7 @@ bool SavingLock::CanSaveMidway() const {
     // An added scene opens too late to go on with it, as with its lists.
     if (conversation && KickStarter::sceneChanger().GetSubScene(conversation->object().scene())) return false;
     const ActionListManager* lists = KickStarter::actionListManager();
-    return !lockSave && (!lists || lists->resumption.CanGoOnLater());
+    return !lockSave && (!lists || lists->resumption.CanGoOnLater()) && !isLoadAhead();
 }
 
 }

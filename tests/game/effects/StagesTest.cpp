@@ -85,6 +85,10 @@ TEST(DisassemblyManager, CandleFollowsItsLatestCommand) {
     }
     game.frames(20);
     EXPECT_EQ(stage.negativeMat->number("_Distortion"), 0);
+
+    stage.StartNegative();
+    game.open("Room");
+    EXPECT_EQ(game.the<DisassemblyManager>("Candle").negativeMat->number("_Distortion"), 0);
 }
 
 TEST(MireloreTextView, HidesFourSecondsAfterItsLastCall) {

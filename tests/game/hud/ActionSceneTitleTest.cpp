@@ -25,3 +25,18 @@ TEST(ActionSceneTitle, ClosesAfterThreeSecondsOrWhenSkipped) {
         EXPECT_FALSE(game.isOn("SceneTitle")) << frames;
     }
 }
+
+TEST(ActionSceneTitle, LeavesTheNextTitleAlone) {
+    PopUpsGame game;
+    const auto run = [](const char* title) {
+        runAction<Vek::ActionSceneTitle>([title](auto& action) { action.sceneTitle = title; });
+    };
+    run("One lamp");
+    game.seconds(2);
+    run("The girl");
+    game.seconds(2.8f);
+    ASSERT_TRUE(game.isOn("SceneTitle"));
+    EXPECT_EQ(game.the<Label>("Canvas/Title").text, "The girl");
+    game.seconds(0.5f);
+    EXPECT_FALSE(game.isOn("SceneTitle"));
+}

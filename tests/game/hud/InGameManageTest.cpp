@@ -251,6 +251,7 @@ TEST(InGameManage, RestoresControlWhenAHintFails) {
 
 TEST(InGameManage, KeysSelectAmongSolvableHints) {
     Hud game;
+    SetFlag(Variable::TutorialTodoView, true);
     game.begin(game.street);
     game.press(chooseHint);
     EXPECT_EQ(game.control(), game.all);  // there is no such hint
@@ -268,6 +269,9 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     game.frames(15);
     EXPECT_EQ(game.control(), "Default, TODO");
     EXPECT_EQ(chosen(), "And?");
+    const SceneObject& beside = game.hud().panel.besideHints->object();
+    const auto& key = *beside.find("Guide/Choose/Key")->get<Engine::RectTransform>();
+    EXPECT_GT(beside.find("Arrow")->transform().position().x, key.worldCorners()[2].x) << "it hides the key";
     game.hold("down");
     EXPECT_EQ(chosen(), "Who is it?");
     game.seconds(0.25f);

@@ -505,6 +505,33 @@ TEST(Autosave, GoesOnBehindAnAnswer) {
     }
 }
 
+/// Saved on the way there, the game would come back to it for ever.
+TEST(Autosave, IsFromBeforeAListThatLoadsIt) {
+    SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
+        {"name": "Falls", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionSpeech", "messageText": "I fall."}, {"class": "ActionEndGame", "endGameType": "LoadAutosave"}]}]},
+        {"name": "Asks", "components": [{"class": "Cutscene", "actions": [
+            {"class": "ActionSpeech", "messageText": "I have fallen."}, {"class": "ActionConversation", "conversation": "Again"}]}]},
+        {"name": "Again", "components": [{"class": "Conversation", "options": [{"ID": 1, "dialogueOption": "Yes"}]}]},
+        {"name": "Yes", "components": [{"class": "DialogueOption", "actions": [{"class": "ActionSaveHandle"}]}]})",
+                                                            R"({"class": "Dialog"})")},
+                       {"managers/speech.json", R"({"class": "SpeechManager", "screenTimeFactor": 0.1})"}});
+    for (const char* list : {"Falls", "Asks"}) {
+        SCOPED_TRACE(list);
+        Autosave::Ask();
+        game.frames(5);
+        game.ended.clear();
+        Engine::Scenes::findObject(list)->get<ActionList>()->Interact();
+        for (int i = 0; i < 10; ++i) {
+            game.frames(60);
+            if (Conversation* talk = KickStarter::playerInput()->activeConversation)
+                talk->RunListOf(talk->options[0]);
+        }
+        EXPECT_EQ(Present::state(), GameState::Normal);
+        EXPECT_EQ(game.ended, "loaded ");
+    }
+}
+
 /// A question that begins while somebody still speaks is shown only afterwards, also in a loaded game. Its answer comes a
 /// little later, and then the talk is over.
 TEST(Autosave, GoesOnInTheOrderOfATalk) {
