@@ -52,7 +52,8 @@ float TextLayout::fittingSize() const {
     };
     float low = std::min(style.smallestSize, style.largestSize), high = style.largestSize;
     if (fits(high)) return high;
-    while (high - low > 0.1f) (fits((low + high) / 2) ? low : high) = (low + high) / 2;
+    const float step = style.largestSize / 1000;
+    while (high - low > step) (fits((low + high) / 2) ? low : high) = (low + high) / 2;
     return low;
 }
 

@@ -138,9 +138,10 @@ void ScrollView::onDragEnd(PointerEvent&) {
 void ScrollView::onScroll(PointerEvent& event) {
     if (grip || ways() == Vector2(0)) return;
     const float upright = std::copysign(1.0f, view().scale().y);  // a flipped one goes the same way on the screen
-    const float notches = event.scroll.y != 0 ? event.scroll.y * upright : -event.scroll.x;
+    Vector2 notches(-event.scroll.x, event.scroll.y * upright);
+    if (ways() != Vector2(1)) notches = ways() * (notches.y != 0 ? notches.y : notches.x);  // either wheel turns it
     const Vector2 before = offset();
-    setOffset(before - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);
+    setOffset(before - notches * wheelStep);
     if (offset() != before) onMoved.raise();
 }
 
