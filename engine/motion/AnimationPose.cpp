@@ -168,7 +168,7 @@ void AnimationPose::endLayer(float cover) {
         if (!layer) continue;
         float share = std::min(1.0f, layer->weight);
         share = number.whole || startsFromPresent ? cover * share : number.fadeIn(share);
-        if (!number.whole) number.whole = Blend{number.first};
+        if (!number.whole) number.whole = share < 1 ? Blend{number.first} : *layer;
         number.whole->weight = 1 - share;
         layer->weight = share;
         number.whole->add(*layer, number.isAngle);
