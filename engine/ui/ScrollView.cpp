@@ -72,11 +72,12 @@ void ScrollView::reveal(const RectTransform& rect) {
         low = glm::min(low, here);
         high = glm::max(high, here);
     }
-    const auto way = [](float low, float high, float start, float length) {
-        return high > start + length ? high - start - length : std::min(low - start, 0.0f);
+    // Of what is too long, the beginning.
+    const auto way = [](float first, float last, float start, float length) {
+        return std::min(first - start, std::max(last - start - length, 0.0f));
     };
-    const Vector2 move =
-        Vector2(way(low.x, high.x, room.x, room.width), -way(low.y, high.y, room.y, room.height)) * ways();
+    const Vector2 move = ways() * Vector2(way(low.x, high.x, room.x, room.width),
+                                          way(-high.y, -low.y, -room.y - room.height, room.height));
     if (move != Vector2(0)) setOffset(offset() + move);
 }
 

@@ -500,6 +500,12 @@ TEST_F(ScrollViewTest, RevealsTheSelectedRow) {
     game.key("down");
     game.key("down");
     EXPECT_EQ(view.offset().y, 200);
+    game.the<RectTransform>("Canvas/View/Content/Row5").setHeight(400);
+    game.frames();
+    game.key("down");
+    EXPECT_EQ(view.offset().y, 500) << "the beginning of one that is too long";
+    game.key("up");
+    EXPECT_EQ(view.offset().y, 400);
 }
 
 TEST(ControlsPage, LooksAsAuthored) {
