@@ -61,9 +61,7 @@ int AnimationPose::numberFor(const SceneObject& object, const AnimationClip::Cha
     const bool isPlace = found->get() == &part->transform();
     number.isAngle = isPlace && name.starts_with("rotation.");
     number.isRoot = part == &object && (number.isAngle || (isPlace && name.starts_with("position.")));
-    float parts[4];
-    value.accessor.get(value.self, parts);
-    number.first = parts[value.part];
+    number.first = number.present();
     const auto isSame = [&](const Number& other) {
         return other.component == number.component && other.value.self == value.self &&
                other.value.accessor.set == value.accessor.set && other.value.part == value.part &&
@@ -112,6 +110,18 @@ void AnimationPose::Blend::add(const Blend& other, bool isAngle) {
     way = lerp(way, other.way, share);
 }
 
+float AnimationPose::Number::present() const {
+    float parts[4];
+    value.accessor.get(value.self, parts);
+    return parts[value.part];
+}
+
+/// How far a clip covers what was there before, if no other one changes it. What fades out leaves it as it is.
+float AnimationPose::Number::fadeIn(float weight) {
+    if (covered == 0) first = present();
+    return covered = std::max(covered, weight);
+}
+
 void AnimationPose::add(SceneObject& object, const Moment& moment, float weight, float cover) {
     if (!moment.clip || (weight <= 0 && !startsFromPresent)) return;
     const AnimationClip& clip = *moment.clip;
@@ -156,8 +166,9 @@ void AnimationPose::endLayer(float cover) {
     for (Number& number : numbers) {
         std::optional<Blend> layer = std::exchange(number.layer, std::nullopt);
         if (!layer) continue;
-        if (!number.whole) number.whole = startsFromPresent ? Blend{number.first} : *layer;
-        const float share = cover * std::min(1.0f, layer->weight);
+        float share = std::min(1.0f, layer->weight);
+        share = number.whole || startsFromPresent ? cover * share : number.fadeIn(share);
+        if (!number.whole) number.whole = share < 1 ? Blend{number.first} : *layer;
         number.whole->weight = 1 - share;
         layer->weight = share;
         number.whole->add(*layer, number.isAngle);
@@ -171,6 +182,7 @@ void AnimationPose::show(SceneObject& object, bool rootMotion) {
     Vector3 way(0), turn(0);
     for (Number& number : numbers) {
         const std::optional<Blend> whole = std::exchange(number.whole, std::nullopt);
+        if (!whole) number.covered = 0;
         if (!whole || !number.component) continue;
         const Classes::Value& value = number.value;
         if (rootMotion && number.isRoot) {

@@ -47,8 +47,11 @@ private:
         Classes::Value value;
         bool isAngle = false;
         bool isRoot = false;                // a part of the object's own position or rotation
-        float first = 0;                    // its value when it was bound
+        float first = 0;                    // its value before clips changed it
+        float covered = 0;                  // how far they have covered that; 0 while no clip changes it
         std::optional<Blend> layer, whole;  // none while no clip changes it
+        float present() const;
+        float fadeIn(float weight);
     };
     /// What a clip changes on an object, in its order. -1 stands for what the object doesn't have.
     struct Binding {

@@ -1,7 +1,6 @@
 #include "engine/motion/Animator.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Hash.h"
 #include "engine/core/Log.h"
@@ -12,11 +11,6 @@ namespace Engine {
 
 using Controller = AnimationController;
 using Time::tolerance;
-
-namespace {
-// Shares of a fade or clip are added up in single precision, which rounds more than times do.
-constexpr float shareTolerance = 1e-5f;
-}
 
 int Animator::hashOf(std::string_view name) {
     return int(hash32(name));
@@ -51,11 +45,11 @@ void Animator::begin() {
     }
 }
 
-const Controller::State* Animator::stateOf(const Run& run, int layer) const {
+const Controller::State* Animator::stateAt(int layer, int state) const {
     const Controller* data = controller();
-    if (run.state < 0 || !data || layer >= int(data->layers.size())) return nullptr;
+    if (state < 0 || !data || layer >= int(data->layers.size())) return nullptr;
     const auto& states = data->layers[layer].states;
-    return run.state < int(states.size()) ? &states[run.state] : nullptr;
+    return state < int(states.size()) ? &states[state] : nullptr;
 }
 
 std::pair<int, int> Animator::find(int hash, int layer) const {
@@ -120,7 +114,7 @@ bool Animator::boolOf(std::string_view name) const {
 Animator::Run Animator::runOf(int layer, int state, double time) const {
     Run run;
     run.state = state;
-    if (const Controller::State* data = stateOf(run, layer)) {
+    if (const Controller::State* data = stateAt(layer, state)) {
         run.clip = data->clip;
         run.loops = data->clip && data->clip->loops;
         run.speed = data->speed;
@@ -130,25 +124,13 @@ Animator::Run Animator::runOf(int layer, int state, double time) const {
     return run;
 }
 
-/// Ends the first ones.
-void Animator::leave(int layer, size_t count) {
-    auto& runs = layers[layer].runs;
-    const Run* left = count > 0 ? there(layer) : nullptr;
-    const Controller::State* state = left ? stateOf(*left, layer) : nullptr;
-    if (state && controller()->tellsExits) told.push_back({state->name, {}, true});
-    runs.erase(runs.begin(), runs.begin() + ptrdiff_t(count));
+void Animator::tellExit(int layer, int state) {
+    const Controller::State* left = stateAt(layer, state);
+    if (left && controller()->tellsExits) told.push_back({left->name, {}, true});
 }
 
 void Animator::start(int layer, Run run, float fadeSeconds) {
-    auto& runs = layers[layer].runs;
-    if (!runs.empty() && runs.back().faded <= 0) runs.pop_back();  // nothing of it has been seen
-    if (fadeSeconds > 0 && (!runs.empty() || layer > 0)) {  // clips on a higher layer fade in over the lower ones
-        run.fadeSeconds = fadeSeconds;
-        run.faded = 0;
-    } else {
-        leave(layer, runs.size());
-    }
-    runs.push_back(std::move(run));
+    tellExit(layer, layers[layer].start(std::move(run), fadeSeconds, layer > 0));
 }
 
 void Animator::play(int hash, int layer, std::optional<float> time) {
@@ -168,24 +150,21 @@ void Animator::crossFade(std::string_view name, float seconds, int layer, float 
 }
 
 Animator::State Animator::describe(const Run* run, int layer) const {
-    const Controller::State* state = run ? stateOf(*run, layer) : nullptr;
+    const Controller::State* state = run ? stateAt(layer, run->state) : nullptr;
     if (!state) return {};
     return {state->name, hashOf(state->name), run->time, run->clip ? run->clip->seconds() : 0, run->loops};
 }
 
-const Animator::Run* Animator::latest(int layer) const {
-    const bool isAny = layer >= 0 && layer < int(layers.size()) && !layers[layer].runs.empty();
-    return isAny ? &layers[layer].runs.back() : nullptr;
-}
-const Animator::Run* Animator::there(int layer) const {
-    return latest(layer) && layers[layer].runs.front().faded >= 1 ? &layers[layer].runs.front() : nullptr;
+const AnimationLayer& Animator::layerAt(int layer) const {
+    static const AnimationLayer none;
+    return layer >= 0 && layer < int(layers.size()) ? layers[layer] : none;
 }
 
 Animator::State Animator::present(int layer) const {
-    return describe(there(layer), layer);
+    return describe(layerAt(layer).there(), layer);
 }
 Animator::State Animator::next(int layer) const {
-    return latest(layer) == there(layer) ? State{} : describe(latest(layer), layer);
+    return layerAt(layer).alone() ? State{} : describe(layerAt(layer).latest(), layer);
 }
 
 float Animator::layerWeight(int layer) const {
@@ -221,16 +200,13 @@ bool Animator::isPlaying(const AnimationClip& clip) const {
     const auto plays = [&](const Run& run) {
         return run.clip == &clip && run.speed != 0 && (run.loops || run.time < 1);
     };
-    return isActive() &&
-           std::ranges::any_of(layers, [&](const Layer& layer) { return std::ranges::any_of(layer.runs, plays); });
+    return isActive() && std::ranges::any_of(layers, [&](const AnimationLayer& layer) {
+               return std::ranges::any_of(layer.runs, plays);
+           });
 }
 
 void Animator::stop(const AnimationClip& clip) {
-    for (int i = 0; i < int(layers.size()); ++i) {
-        const bool wasThere = there(i) && there(i)->clip == &clip;
-        std::erase_if(layers[i].runs, [&](const Run& run) { return run.clip == &clip; });
-        if (wasThere && latest(i)) layers[i].runs.front().faded = 1;  // nothing is left for it to cover
-    }
+    for (AnimationLayer& layer : layers) layer.stop(clip);
 }
 
 void Animator::prepare(AnimationClip& clip) {
@@ -250,31 +226,27 @@ void Animator::step(float seconds) {
 }
 
 bool Animator::isInFirstRun(int layer) const {
-    const Run* run = latest(layer);
+    const Run* run = layerAt(layer).latest();
     return run && run->time + tolerance < 1 && speed * run->speed > 0 && isActive();
 }
 
 void Animator::endFirstRun(int layer) {
     if (!isInFirstRun(layer)) return;
-    const Run& run = *latest(layer);
-    step(float((1 - run.time) * secondsOf(run) / (speed * run.speed)));
+    const Run& run = *layerAt(layer).latest();
+    step(float((1 - run.time) * run.seconds() / (speed * run.speed)));
 }
 
 void Animator::advance(float seconds, int64_t frame) {
+    const AnimationLayer::Tell tellCue = [this](const AnimationClip::Cue& cue) {
+        told.push_back({cue.operation, cue.argument, false});
+    };
     for (int i = 0; i < int(layers.size()); ++i) {
-        auto& runs = layers[i].runs;
-        for (Run& run : runs) advance(run, seconds, frame);
-        if (!runs.empty() && runs.back().faded < 1 && runs.back().since != frame) {
-            float& faded = runs.back().faded;
-            faded += seconds / runs.back().fadeSeconds;
-            if (faded >= 1 - shareTolerance) faded = 1;
-        }
-        endCovered(i);
+        layers[i].advance(seconds, speed, frame, tellCue);
+        tellExit(i, layers[i].endCovered());
     }
     pose();  // show the end of a state before the next one begins
-    for (int i = 0; i < int(layers.size()); ++i)
-        if (const Run* run = there(i); run && run == latest(i) && run->ends && run->time >= 1)
-            layers[i].runs.clear();
+    for (AnimationLayer& layer : layers)
+        if (const Run* run = layer.alone(); run && run->ends && run->time >= 1) layer.runs.clear();
     const Controller* data = controller();
     bool changes = false;
     for (int i = 0; data && i < int(std::min(layers.size(), data->layers.size())); ++i)
@@ -283,37 +255,10 @@ void Animator::advance(float seconds, int64_t frame) {
     tell();
 }
 
-void Animator::endCovered(int layer) {
-    const auto& runs = layers[layer].runs;
-    float seen = 1;  // of what lies below
-    for (size_t i = runs.size(); i-- > 0 && seen > shareTolerance;) {
-        seen *= 1 - runs[i].faded;
-        if (seen <= shareTolerance) leave(layer, i);
-    }
-}
-
-/// A run that began in this frame doesn't advance yet.
-void Animator::advance(Run& run, float seconds, int64_t frame) {
-    // In its first step, include events at the very start.
-    const double from = run.time - (std::exchange(run.isFresh, false) ? 2 * tolerance : 0);
-    const float length = secondsOf(run);
-    if (run.since != frame) run.time += length > 0 ? seconds * speed * run.speed / length : 1;
-    if (!run.clip) return;
-    for (const AnimationClip::Cue& cue : run.clip->events) {
-        const double moment = length > 0 ? cue.time / length : 0;
-        const auto timesUntil = [&](double time) {
-            const double times = std::max(std::floor(time - moment + tolerance) + 1, 0.0);
-            return run.loops ? times : std::min(times, 1.0);
-        };
-        for (double times = timesUntil(run.time) - timesUntil(from); times > 0; --times)
-            told.push_back({cue.operation, cue.argument, false});
-    }
-}
-
 bool Animator::follow(const Controller::Layer& from, int layer) {
     if (follow(from.transitions, layer)) return true;
-    const Run* run = there(layer);
-    const Controller::State* state = run && run == latest(layer) ? stateOf(*run, layer) : nullptr;
+    const Run* run = layers[layer].alone();
+    const Controller::State* state = run ? stateAt(layer, run->state) : nullptr;
     return state && follow(state->transitions, layer);
 }
 
@@ -324,9 +269,10 @@ bool Animator::follow(const std::vector<Controller::Transition>& transitions, in
         while (i < parameters.size() && parameters[i].name != condition.parameter) ++i;
         return i;
     };
-    const Run *present = there(layer), *last = latest(layer);
+    const Run *present = layers[layer].there(), *last = layers[layer].latest();
+    constexpr float rounding = 1e-5f;
     for (const Controller::Transition& transition : transitions) {
-        if (transition.after >= 0 && (present ? present->time : 0) + shareTolerance < transition.after) continue;
+        if (transition.after >= 0 && (present ? present->time : 0) + rounding < transition.after) continue;
         if (transition.after < 0 && transition.when.empty()) continue;
         const bool holds = std::ranges::all_of(transition.when, [&](const auto& condition) {
             const size_t i = indexOf(condition);
@@ -358,17 +304,7 @@ void Animator::tell() {
 }
 
 void Animator::pose() {
-    for (size_t i = 0; i < layers.size(); ++i) {
-        auto& [runs, weight] = layers[i];
-        const float cover = i == 0 ? 1 : weight;
-        for (size_t at = 0; at < runs.size() && cover > 0; ++at) {
-            float share = runs[at].faded;
-            for (size_t over = at + 1; over < runs.size(); ++over) share *= 1 - runs[over].faded;
-            shown.add(object(), runs[at], share, cover);
-        }
-        if (cover > 0) shown.endLayer(cover);
-        for (Run& run : runs) run.before = run.time;
-    }
+    for (size_t i = 0; i < layers.size(); ++i) layers[i].addTo(shown, object(), i == 0 ? 1 : layers[i].weight);
     shown.show(object(), rootMotion);
 }
 

@@ -3,7 +3,7 @@
 
 #include "engine/frame/Event.h"
 #include "engine/motion/AnimationController.h"
-#include "engine/motion/AnimationPose.h"
+#include "engine/motion/AnimationLayer.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -86,20 +86,7 @@ public:
     void onAfterFrame() override;
 
 private:
-    struct Run : AnimationPose::Moment {  // of a state, or of a clip without one
-        int state = -1;
-        bool isFresh = true;  // not stepped yet
-        bool ends = false;    // is removed when the clip is over
-        int64_t since = -1;   // the frame in which it began
-        float speed = 1;
-        float fadeSeconds = 0;
-        float faded = 1;  // how far it covers those before it; from 1 on it is there
-    };
-    struct Layer {
-        /// The last one fades in. Those before it stay as visible as they were, and play on, until it covers them.
-        std::vector<Run> runs;
-        float weight = 1;
-    };
+    using Run = AnimationLayer::Run;
     struct Told {
         std::string text;
         Argument argument;
@@ -108,20 +95,16 @@ private:
 
     void begin();
     std::pair<int, int> find(int hash, int layer) const;  // layer and state
-    const AnimationController::State* stateOf(const Run& run, int layer) const;
+    const AnimationController::State* stateAt(int layer, int state) const;
     State describe(const Run* run, int layer) const;
-    const Run* there(int layer) const;   // null if there is none
-    const Run* latest(int layer) const;  // the same
-    static float secondsOf(const Run& run) { return run.clip ? run.clip->seconds() : 1; }
+    const AnimationLayer& layerAt(int layer) const;  // an empty one if there is none
     Run runOf(int layer, int state, double time) const;
     void start(int layer, Run run, float fadeSeconds);
-    void leave(int layer, size_t count);
-    void endCovered(int layer);
+    void tellExit(int layer, int state);
     double* parameter(std::string_view name, AnimationController::Kind kind);
     double parameterValue(std::string_view name, AnimationController::Kind kind) const;
 
     void advance(float seconds, int64_t frame);
-    void advance(Run& run, float seconds, int64_t frame);
     bool follow(const AnimationController::Layer& from, int layer);
     bool follow(const std::vector<AnimationController::Transition>& transitions, int layer);
     void pose();
@@ -129,7 +112,7 @@ private:
 
     HIDDEN_FIELD(Ref<AnimationController>, controller);
     std::vector<double> values;  // of the parameters, in order
-    std::vector<Layer> layers;
+    std::vector<AnimationLayer> layers;
     AnimationPose shown;
     std::vector<Told> told;  // events to raise once the pose is applied
 };

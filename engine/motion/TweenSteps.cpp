@@ -104,27 +104,33 @@ bool TweenSteps::complete() {
     return true;
 }
 
+/// At its very start, a step has begun if time goes forwards.
+TweenSteps::Place TweenSteps::Step::placeAt(float time, bool forwards) const {
+    const float inside = time - at;
+    if (forwards ? inside + tolerance < 0 : inside <= 0) return Place::Before;
+    return inside + tolerance < lasts() ? Place::Inside : Place::Passed;
+}
+
+float TweenSteps::Step::lasts() const {
+    const TweenNode* node = TweenNode::of(tween);
+    return node ? float(node->total()) : 0;
+}
+
 /// Moves within a round. Callbacks run only when time goes forward.
 bool TweenSteps::travel(float from, float to, bool calls) {
     const uint32_t before = sequence.turn;
     const bool forwards = to >= from;
     for (size_t i = 0; i < steps.size(); ++i) {
         Step& step = steps[forwards ? i : steps.size() - 1 - i];
-        if (forwards && step.at > to + tolerance) break;
-        if (step.place == (forwards ? Place::Passed : Place::Before)) continue;
-
+        const Place next = step.placeAt(to, forwards), last = std::exchange(step.place, next);
+        if (next == last && next != Place::Inside) continue;
         TweenNode* tween = TweenNode::of(step.tween);
-        const float lasts = tween ? float(tween->total()) : 0;
-        const bool ends = to - step.at + tolerance >= lasts;
-        if (!forwards && ends && to > step.at) continue;  // still past its end
-        const Place last = std::exchange(step.place, forwards && ends ? Place::Passed : Place::Inside);
-        if (!forwards && to <= step.at) step.place = Place::Before;
         if (tween && !tween->isOrphan()) {
             if (last != Place::Inside && sequence.addsUp()) tween->carryOn(forwards);
-            const float inside = ends ? lasts : std::max(to - step.at, 0.0f);
-            tween->seek(step.place == Place::Before ? beforeStart : inside, calls);
+            const float inside = next == Place::Passed ? step.lasts() : std::max(to - step.at, 0.0f);
+            tween->seek(next == Place::Before ? beforeStart : inside, calls);
             if (sequence.turn != before) return false;
-            if (forwards && ends && calls && TweenNode::of(step.tween)) tween->tellEnd();
+            if (next == Place::Passed && calls && TweenNode::of(step.tween)) tween->tellEnd();
         } else if (forwards && calls) {
             TweenNode::run(step.call);
         }

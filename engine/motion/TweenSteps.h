@@ -35,6 +35,8 @@ private:
         Tween tween;
         std::function<void()> call;
         Place place = Place::Before;
+        float lasts() const;
+        Place placeAt(float time, bool forwards) const;
     };
 
     void add(Step step);

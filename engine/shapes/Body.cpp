@@ -6,7 +6,16 @@ namespace Engine {
 
 namespace {
 constexpr Vector2 gravity{0, -9.81f};
-constexpr float gap = 0.001f;  // distance kept from obstacles, so that rounding never causes an overlap
+constexpr float gap = 0.001f;  // distance kept from obstacles
+
+/// The figure without a rim as wide as the gap. So a body that stands on something doesn't overlap it, however its place
+/// was rounded.
+void takeCore(Figure& core, const Figure& whole) {
+    const Vector2 middle = whole.bounds().centre();
+    const Vector2 scale = glm::max(1.0f - 2 * gap / whole.bounds().size(), Vector2(0));
+    core.take(
+        whole, [&](Vector2 point) { return middle + (point - middle) * scale; }, std::min(scale.x, scale.y));
+}
 }
 
 void Body::onEnabled() {
@@ -34,15 +43,17 @@ void Body::step(float seconds) {
 }
 
 void Body::slide(Vector2 way) {
+    static Figure core;  // keeps its memory
     for (int turns = 0; turns < 4 && way != Vector2(0, 0); ++turns) {
         Figure::Stop stop{1};
         const AreaTree& tree = ShapeKeeper::tree();
         for (const TouchShape* own : ShapeKeeper::shapes()) {
             if (own->carrier != this || own->trigger || own->leaf < 0) continue;
+            takeCore(core, own->placed);
             const auto look = [&](const TouchShape& other) {
                 if (other.trigger || other.carrier == this) return;
-                if (own->placed.touches(other.placed)) return;  // it may leave what it overlaps
-                const Figure::Stop its = own->placed.runs(way, other.placed, gap);
+                if (core.touches(other.placed)) return;  // it may leave what it overlaps
+                const Figure::Stop its = core.runs(way, other.placed, 2 * gap);
                 if (its.part < stop.part) stop = its;
             };
             Area swept = own->placed.bounds();

@@ -52,7 +52,8 @@ float TextLayout::fittingSize() const {
     };
     float low = std::min(style.smallestSize, style.largestSize), high = style.largestSize;
     if (fits(high)) return high;
-    while (high - low > 0.1f) (fits((low + high) / 2) ? low : high) = (low + high) / 2;
+    for (int halvings = 0; halvings < 12; ++halvings)  // exact enough in any unit
+        (fits((low + high) / 2) ? low : high) = (low + high) / 2;
     return low;
 }
 

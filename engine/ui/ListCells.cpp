@@ -15,7 +15,7 @@ bool ListCells::canShow() const {
 
 ListCell* ListCells::of(int row, float place) const {
     const auto farness = [&](const ListCell& cell) {
-        return std::abs(rows.startOf(cell.slot) + list.snapCell * rows.sizeOf(row) - place);
+        return std::abs(rows.pointOf(cell.slot, list.snapCell) - place);
     };
     ListCell* nearest = nullptr;
     for (const auto& cell : shown_)

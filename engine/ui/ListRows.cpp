@@ -31,13 +31,26 @@ int ListRows::slotAt(float position) const {
     return std::max(int(next - starts.begin()) - 1, 0) + rounds * count();
 }
 
+int ListRows::nearest(float position, float part) const {
+    const auto farness = [&](int slot) { return std::abs(pointOf(slot, part) - position); };
+    int best = slotAt(position);
+    const Slots near = existing({best - 1, best + 1});
+    for (const int beside : {near.first, near.last})
+        if (farness(beside) < farness(best)) best = beside;
+    return best;
+}
+
+ListRows::Slots ListRows::existing(Slots slots) const {
+    if (isLooping()) return slots;
+    return {std::max(slots.first, 0), std::min(slots.last, count() - 1)};
+}
+
 ListRows::Slots ListRows::between(float from, float to) const {
     if (sizes.empty()) return {0, -1};
     Slots slots{slotAt(from), slotAt(to)};
     if (startOf(slots.first) + sizeOf(slots.first) <= from) ++slots.first;  // only its spacing is there
     if (startOf(slots.last) >= to) --slots.last;
-    if (isLooping()) return slots;
-    return {std::max(slots.first, 0), std::min(slots.last, count() - 1)};
+    return existing(slots);
 }
 
 float ListRows::inRound(float position) const {

@@ -17,13 +17,16 @@ public:
     int rowOf(int slot) const;
     float sizeOf(int slot) const { return sizes[rowOf(slot)]; }
     float startOf(int slot) const;
+    float pointOf(int slot, float part) const { return startOf(slot) + part * sizeOf(slot); }  // 0.5 is its middle
 
-    int slotAt(float position) const;  // the nearest one
+    int slotAt(float position) const;               // the nearest one
+    int nearest(float position, float part) const;  // the one whose pointOf() is nearest
     struct Slots {
         int first, last;
         bool isEmpty() const { return first > last; }
     };
     Slots between(float from, float to) const;  // at least a part of them
+    Slots existing(Slots slots) const;          // without those beyond the ends, if there are any
     float inRound(float position) const;        // the same place in the first round
 
 private:

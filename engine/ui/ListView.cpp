@@ -146,11 +146,8 @@ void ListView::update() {
     keepPlace();
     if (!cells_.canShow() || viewLength() >= ListCells::endless) return;
     ListRows::Slots slots = slotsInView(lookAhead);
-    if (isSelectionInside()) {  // it can move only to a row that has a cell
-        slots.first = rows().isLooping() ? slots.first - 1 : std::max(slots.first - 1, 0);
-        slots.last = rows().isLooping() ? slots.last + 1 : std::min(slots.last + 1, count() - 1);
-    }
-
+    // The selection can move only to a row that has a cell.
+    if (isSelectionInside()) slots = rows().existing({slots.first - 1, slots.last + 1});
     cells_.show(slots, distance());
     if (std::exchange(isReloadDue, false)) reload(Reload::KeepPosition);
 }
@@ -179,8 +176,8 @@ void ListView::go(int row, Jump how) {
 /// The distance at which its row is where it should be. The rows and the view may have changed since it began.
 float ListView::goalOf(const Running& jump) const {
     const Jump& how = jump.how;
-    const float length = rows().sizeOf(jump.row) + (how.withSpacing ? spacing : 0);
-    const float goal = rows().startOf(jump.row) + how.cellOffset * length - how.viewOffset * viewLength();
+    const float point = rows().pointOf(jump.row, how.cellOffset) + (how.withSpacing ? how.cellOffset * spacing : 0);
+    const float goal = point - how.viewOffset * viewLength();
     if (!rows().isLooping()) return std::clamp(goal, 0.0f, farthest()[axis()]);
     float rounds = (jump.from - goal) / rows().round();
     switch (how.way) {
@@ -235,15 +232,7 @@ void ListView::snapFrom(float place, float way) {
     if (count() == 0) return;
     float point = place + snapView * viewLength();
     if (way != 0) point += std::copysign(0.4f * rows().sizeOf(rows().slotAt(point)), way);
-    const auto farness = [&](int slot) {
-        return std::abs(rows().startOf(slot) + snapCell * rows().sizeOf(slot) - point);
-    };
-    int best = rows().slotAt(point);
-    for (const int beside : {best - 1, best + 1}) {
-        const bool isThere = rows().isLooping() || (beside >= 0 && beside < count());
-        if (isThere && farness(beside) < farness(best)) best = beside;
-    }
-    snapTo(rows().rowOf(best));
+    snapTo(rows().rowOf(rows().nearest(point, snapCell)));
 }
 
 void ListView::snapTo(int row) {

@@ -72,11 +72,12 @@ void ScrollView::reveal(const RectTransform& rect) {
         low = glm::min(low, here);
         high = glm::max(high, here);
     }
-    const auto way = [](float low, float high, float start, float length) {
-        return high > start + length ? high - start - length : std::min(low - start, 0.0f);
+    // Of what is too long, the beginning.
+    const auto way = [](float first, float last, float start, float length) {
+        return std::min(first - start, std::max(last - start - length, 0.0f));
     };
-    const Vector2 move =
-        Vector2(way(low.x, high.x, room.x, room.width), -way(low.y, high.y, room.y, room.height)) * ways();
+    const Vector2 move = ways() * Vector2(way(low.x, high.x, room.x, room.width),
+                                          way(-high.y, -low.y, -room.y - room.height, room.height));
     if (move != Vector2(0)) setOffset(offset() + move);
 }
 
@@ -138,9 +139,10 @@ void ScrollView::onDragEnd(PointerEvent&) {
 void ScrollView::onScroll(PointerEvent& event) {
     if (grip || ways() == Vector2(0)) return;
     const float upright = std::copysign(1.0f, view().scale().y);  // a flipped one goes the same way on the screen
-    const float notches = event.scroll.y != 0 ? event.scroll.y * upright : -event.scroll.x;
+    Vector2 notches(-event.scroll.x, event.scroll.y * upright);
+    if (ways() != Vector2(1)) notches = ways() * (notches.y != 0 ? notches.y : notches.x);  // either wheel turns it
     const Vector2 before = offset();
-    setOffset(before - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);
+    setOffset(before - notches * wheelStep);
     if (offset() != before) onMoved.raise();
 }
 

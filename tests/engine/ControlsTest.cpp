@@ -455,6 +455,22 @@ TEST_F(ScrollViewTest, FollowsTheWheelAndItsBar) {
     EXPECT_NEAR(view.offset().y, 350, 1);
 }
 
+TEST_F(ScrollViewTest, TurnsEitherWayIfItCanScrollInBoth) {
+    Input::feedMouse(middle);
+    Input::feedWheel({1, 0});
+    game.frames(2);
+    EXPECT_EQ(view.offset(), Vector2(0, view.wheelStep)) << "any wheel turns a view that has only one way";
+    view.horizontal = true;
+    view.content->setWidth(600);
+    view.setOffset({0, 0});
+    Input::feedWheel({1, 0});
+    game.frames(2);
+    EXPECT_EQ(view.offset(), Vector2(view.wheelStep, 0));
+    Input::feedWheel({-0.5f, -1});
+    game.frames(2);
+    EXPECT_EQ(view.offset(), Vector2(0.5f, 1) * view.wheelStep);
+}
+
 TEST_F(ScrollViewTest, LeavesANarrowerColumnInItsMiddle) {
     view.content->setAnchors({0.5f, 1});
     view.content->setWidth(100);
@@ -484,6 +500,12 @@ TEST_F(ScrollViewTest, RevealsTheSelectedRow) {
     game.key("down");
     game.key("down");
     EXPECT_EQ(view.offset().y, 200);
+    game.the<RectTransform>("Canvas/View/Content/Row5").setHeight(400);
+    game.frames();
+    game.key("down");
+    EXPECT_EQ(view.offset().y, 500) << "the beginning of one that is too long";
+    game.key("up");
+    EXPECT_EQ(view.offset().y, 400);
 }
 
 TEST(ControlsPage, LooksAsAuthored) {

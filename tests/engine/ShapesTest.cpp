@@ -376,6 +376,9 @@ TEST(Shapes, StopPushedBodiesAndLetThemSlide) {
         game.frames(120);
         EXPECT_NEAR(body.transform().position().y, 0.5f, 0.01f);
         EXPECT_NEAR(body.velocity.y, 0, 0.01f);
+        body.transform().setPosition({0, 0.5f, 0});
+        game.frames(60);
+        EXPECT_NEAR(body.transform().position().y, 0.5f, 0.01f) << "also if it touched the ground from the start";
 
         body.velocity = {1000, 0};  // 20 per step, but no wall is thin enough to pass
         game.frames(10);

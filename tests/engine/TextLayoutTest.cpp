@@ -261,6 +261,10 @@ TEST_F(TextLayoutTest, AutoSizeIsTheLargestThatFits) {
     EXPECT_FALSE(stillFits);
     style.autoSize = true;
     EXPECT_EQ(lay("tram", 300, 100).size(), 60);
+
+    style.smallestSize = 0.1f;  // as in a scene, whose units are large
+    style.largestSize = 0.72f;
+    EXPECT_NEAR(lay("tram", 1, 1).preferredWidth(), 1, 0.02f);
 }
 
 TEST_F(TextLayoutTest, LanguageSelectsGlyphsOfSharedCharacters) {
