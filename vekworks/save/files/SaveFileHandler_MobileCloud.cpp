@@ -84,18 +84,20 @@ void SaveFileHandler_Mobile::EndAutosave() {
 }
 
 Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
+    Game theirs;
+    const std::string own = Files::read(SaveSlots::fileOf(0)).value_or("");
     try {
-        Game theirs;
         theirs.line = co_await history.InCloud();
-        const std::string own = Files::read(SaveSlots::fileOf(0)).value_or("");
         if (CloudHistory::Contains(history.present(own, SaveSlots::fileOf(0)), theirs.line)) co_return;
         co_await load(theirs);
-        if (theirs.text == own || !SaveSystem::FaultOf(theirs.text).empty()) co_return;
-        SaveSlots::moveAside(theirs);
-        KickStarter::saveSystem().GatherSaveFiles();
     } catch (const std::exception&) {
-        // There is no network, so nothing will be written to the cloud either.
+        co_return;  // there is no network, so nothing will be written to the cloud yet
     }
+    if (theirs.text == own || LocalAutosave::isDamaged(theirs.text)) co_return;
+    const std::string fault = SaveSystem::FaultOf(theirs.text);
+    if (!fault.empty()) throw std::runtime_error("A newer version of the game has written it: " + fault);
+    SaveSlots::moveAside(theirs);
+    KickStarter::saveSystem().GatherSaveFiles();
 }
 
 // ---- Reading at the start
