@@ -142,15 +142,18 @@ LevelStorage::Objects LevelStorage::ObjectsIn(const Scene& scene) {
     return found;
 }
 
-/// Objects held by a persistent player. They don't belong to any scene.
-LevelStorage::Objects LevelStorage::HeldObjects() {
+LevelStorage::Objects LevelStorage::HeldBy(const Player& player) {
     Objects held;
-    const Player* player = KickStarter::player();
-    if (!player || !SceneObjectExtensions::IsPersistent(&player->object())) return held;
-    for (const auto& hand : {player->leftHandBone, player->rightHandBone})
+    for (const auto& hand : {player.leftHandBone, player.rightHandBone})
         for (const SceneObject* object : hand ? hand->object().children() : std::vector<SceneObject*>())
             if (auto* one = object->get<RememberTransform>(); one && stays(*object)) held.push_back(one);
     return held;
+}
+
+/// Objects held by a persistent player. They don't belong to any scene.
+LevelStorage::Objects LevelStorage::HeldObjects() {
+    const Player* player = KickStarter::player();
+    return player && SceneObjectExtensions::IsPersistent(&player->object()) ? HeldBy(*player) : Objects();
 }
 
 void LevelStorage::SaveSceneData(const Place& place) {
@@ -187,7 +190,7 @@ void LevelStorage::StoreHeldObjects() {
     for (const RememberTransform* one : data ? HeldObjects() : Objects()) {
         if (!isNumbered(*one)) continue;
         data->allTransformData.push_back(one->SaveTransformData());
-        for (Remember* part : one->object().getAll<Remember>())
+        for (Remember* part : one->object().getAllBelow<Remember>())
             data->allScriptData.push_back({part->constantID, part->SaveData()});
     }
 }
@@ -250,7 +253,7 @@ void LevelStorage::LoadSceneData(const Room& room, const Place& place) {
     UnloadTransformData(room, place.scene);
     std::vector<Remember*> components = ConstantID::GetComponents<Remember>(place.scene);
     for (const RememberTransform* one : HeldObjects())
-        for (Remember* part : one->object().getAll<Remember>()) components.push_back(part);
+        for (Remember* part : one->object().getAllBelow<Remember>()) components.push_back(part);
     Tell(components, room->allScriptData, true);
     if (place.variables && !room->localVariablesData.isMissing())
         SaveSystem::UnloadVariablesData(room->localVariablesData, place.variables->localVars, false,
@@ -307,7 +310,11 @@ void LevelStorage::LoadPersistentData(const MainData& mainData) {
 }
 PlayerData& LevelStorage::SavePlayerData(Player* player, PlayerData& playerData) {
     arrivals.TakeAll();
-    if (player) playerData.playerScriptData = save(player->object().getAllBelow<Remember>());
+    if (!player) return playerData;
+    std::vector<Remember*> own = player->object().getAllBelow<Remember>();
+    for (const RememberTransform* held : HeldBy(*player))  // they are stored with a scene
+        std::erase_if(own, [&](const Remember* one) { return one->object().isPartOf(held->object()); });
+    playerData.playerScriptData = save(own);
     return playerData;
 }
 void LevelStorage::LoadPlayerData(Player* player, const PlayerData& playerData) {

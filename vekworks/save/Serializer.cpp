@@ -71,6 +71,12 @@ int Serializer::GetConstantID(const Engine::Transform* transform) {
     return transform ? GetConstantID(&transform->object(), false) : 0;
 }
 
+ConstantID* Serializer::returnInactive(int constantID) {
+    for (ConstantID* one : Engine::Scenes::findAll<ConstantID>(true))
+        if (constantID && one->constantID == constantID && !one->isActive()) return one;
+    return nullptr;
+}
+
 // ---- Paths
 
 std::string Serializer::CreatePathData(const Paths& path) {
