@@ -170,7 +170,7 @@ void readObject(GVar& variable, const std::string& value, VariableLocation locat
     const int id = Engine::numberOfText<int>(value).value_or(0);
     if (!id) return;
     const ConstantID* found = ConstantID::GetComponent(id);
-    if (!found) found = Serializer::returnInactive(id);
+    if (!found) found = Serializer::FindEvenInactive(id);
     if (found)
         variable.setSceneObjectValue(&found->object());
     else

@@ -71,9 +71,9 @@ int Serializer::GetConstantID(const Engine::Transform* transform) {
     return transform ? GetConstantID(&transform->object(), false) : 0;
 }
 
-ConstantID* Serializer::returnInactive(int constantID) {
+ConstantID* Serializer::FindEvenInactive(int constantID) {
     for (ConstantID* one : Engine::Scenes::findAll<ConstantID>(true))
-        if (constantID && one->constantID == constantID && !one->isActive()) return one;
+        if (one->constantID == constantID) return one;
     return nullptr;
 }
 

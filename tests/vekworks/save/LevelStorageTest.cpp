@@ -341,7 +341,7 @@ TEST(LevelStorage, ThingsStayWhereTheyWerePut) {
          "children": [{"name": "Pearl", "components": [{"class": "RememberTransform", "constantID": 15}]}]})")}});
     find("Lamp")->setParent(find("Hand"));
     find("Flame")->setName("Smoke");
-    find("Key")->setParent(&Serializer::returnInactive(12)->object());
+    find("Key")->setParent(&Serializer::FindEvenInactive(12)->object());
     find("Pearl")->setParent(nullptr);
     Engine::destroy(find("Box"));
     game.frames();
