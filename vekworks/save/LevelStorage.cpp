@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/core/Hash.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
@@ -127,6 +128,14 @@ int numberOf(const Engine::Ref<T>& component) {
     return component ? Serializer::GetConstantID(&component->object(), false) : 0;
 }
 
+/// The parts of a template's copies all have the same numbers. Their records don't, so that each copy gets its own.
+int recordNumber(const Remember& component) {
+    const auto* whole = component.object().getAbove<RememberTransform>();
+    const bool isPartOfCopy = whole && whole->linkedPrefabID && &whole->object() != &component.object();
+    if (!isPartOfCopy) return component.constantID;
+    return int(Engine::hash32(std::to_string(whole->constantID) + ":" + std::to_string(component.constantID)));
+}
+
 bool stays(const SceneObject& object) {
     return !KickStarter::sceneChanger().IsScheduledForDeletion(object);
 }
@@ -162,7 +171,8 @@ void LevelStorage::SaveSceneData(const Place& place) {
     for (const RememberTransform* one : ObjectsIn(place.scene))
         if (isNumbered(*one)) data.allTransformData.push_back(one->SaveTransformData());
     for (Remember* one : ConstantID::GetComponents<Remember>(place.scene))
-        if (one->isActive() && isNumbered(*one)) data.allScriptData.push_back({one->constantID, one->SaveData()});
+        if (one->isActive() && isNumbered(*one))
+            data.allScriptData.push_back({recordNumber(*one), one->SaveData()});
     const SceneId id = place.subScene ? place.subScene->Id() : SceneChanger::CurrentSceneId();
     data.sceneNumber = id.number;
     data.sceneName = id.name;
@@ -191,7 +201,7 @@ void LevelStorage::StoreHeldObjects() {
         if (!isNumbered(*one)) continue;
         data->allTransformData.push_back(one->SaveTransformData());
         for (Remember* part : one->object().getAllBelow<Remember>())
-            data->allScriptData.push_back({part->constantID, part->SaveData()});
+            data->allScriptData.push_back({recordNumber(*part), part->SaveData()});
     }
 }
 
@@ -234,11 +244,16 @@ void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
     AssetLoader::UnloadAssets();
 }
 
-/// Passes each component the data with its constant ID.
+/// Passes each component its data. Older saves don't tell the parts of copies apart.
 void LevelStorage::Tell(const std::vector<Remember*>& components, const std::vector<ScriptData>& records,
                         bool toActiveOnly) {
     std::unordered_multimap<int, Engine::Ref<Remember>> byNumber;
-    for (Remember* one : components) byNumber.emplace(one->constantID, one);
+    for (Remember* one : components) {
+        int number = recordNumber(*one);
+        if (number != one->constantID && !firstWith(records, number, &ScriptData::objectID))
+            number = one->constantID;
+        byNumber.emplace(number, one);
+    }
     for (const ScriptData& record : records) {
         if (record.data.empty()) continue;
         for (auto [at, end] = byNumber.equal_range(record.objectID); at != end; ++at)

@@ -358,6 +358,22 @@ TEST(LevelStorage, ThingsStayWhereTheyWerePut) {
     }
 }
 
+TEST(LevelStorage, CopiesKeepTheirOwnParts) {
+    SaveGame game("",
+                  {{"SaveableData/Lamp.json", R"({"class": "Template", "object": {"name": "Lamp", "components": [
+        {"class": "RememberTransform", "constantID": 900, "linkedPrefabID": 900, "saveScenePresence": true}],
+        "children": [{"name": "Flame", "components": [{"class": "RememberName", "constantID": 901}]}]}})"}});
+    for (const char* part : {"Flame", "Smoke"}) {
+        Engine::SceneObject& lamp = Engine::Assets::load<Engine::Template>("SaveableData/Lamp")->make();
+        lamp.get<RememberTransform>()->OnSpawn();
+        lamp.children()[0]->setName(part);
+    }
+    EXPECT_EQ(game.save(1), "saved 1 ");
+    game.restart("Hall");
+    EXPECT_EQ(game.load(1), "loaded ");
+    EXPECT_TRUE(find("Flame") && find("Smoke"));
+}
+
 /// Also if the game is saved, or the scene removed, in the frame in which a list or the scene's record removes it.
 TEST(LevelStorage, RemovedObjectsStayAway) {
     SaveGame game("", {{"scenes/Room.json", SaveGame::scene(R"(
