@@ -201,7 +201,7 @@ void LevelStorage::StoreHeldObjects() {
         if (!isNumbered(*one)) continue;
         data->allTransformData.push_back(one->SaveTransformData());
         for (Remember* part : one->object().getAllBelow<Remember>())
-            data->allScriptData.push_back({recordNumber(*part), part->SaveData()});
+            if (isNumbered(*part)) data->allScriptData.push_back({recordNumber(*part), part->SaveData()});
     }
 }
 
