@@ -96,9 +96,10 @@ void SaveFileHandler_Mobile::EndAutosave() {
 
 Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
     Game theirs;
-    const std::string own = Files::read(SaveSlots::fileOf(0)).value_or("");
+    std::string own;
     try {
         theirs.line = co_await history.InCloud();
+        own = Files::read(SaveSlots::fileOf(0)).value_or("");
         if (CloudHistory::Contains(history.present(own, SaveSlots::fileOf(0)), theirs.line)) co_return;
         co_await load(theirs);
     } catch (const std::exception&) {
