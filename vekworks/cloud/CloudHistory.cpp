@@ -48,6 +48,12 @@ CloudHistory::Line lineOf(std::string_view text) {
     return line;
 }
 
+std::string sumOf(std::string_view text) {
+    return std::to_string(Engine::hash64(text));
+}
+
+// ---- The time that all devices share, whatever their clocks say
+
 /// The latest timestamp that this device has seen.
 int64_t latestTime() {
     return timeOf(Preferences::text(latestKey));
@@ -75,10 +81,6 @@ void addVersion(CloudHistory::Line& line, int64_t time) {
     line.insert(line.begin(), time);
     if (line.size() > longest) line.pop_back();
     remember(time);
-}
-
-std::string sumOf(std::string_view text) {
-    return std::to_string(Engine::hash64(text));
 }
 
 }

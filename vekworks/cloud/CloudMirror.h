@@ -18,7 +18,7 @@ public:
     };
     using Group = std::vector<Entry>;
 
-    /// Runs before a group is written, and may change it.
+    /// Runs before a group is written, and may change it. If it throws, the group isn't written.
     using First = std::function<Engine::Routine(Group& group)>;
     /// Groups are written in order. A waiting group whose first key is the same gets replaced.
     static void Write(Group group, First first = {});

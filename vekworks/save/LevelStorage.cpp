@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/core/Hash.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
@@ -127,6 +128,14 @@ int numberOf(const Engine::Ref<T>& component) {
     return component ? Serializer::GetConstantID(&component->object(), false) : 0;
 }
 
+/// The parts of a template's copies all have the same numbers. Their records don't, so that each copy gets its own.
+int recordNumber(const Remember& component) {
+    const auto* whole = component.object().getAbove<RememberTransform>();
+    const bool isPartOfCopy = whole && whole->linkedPrefabID && &whole->object() != &component.object();
+    if (!isPartOfCopy) return component.constantID;
+    return int(Engine::hash32(std::to_string(whole->constantID) + ":" + std::to_string(component.constantID)));
+}
+
 bool stays(const SceneObject& object) {
     return !KickStarter::sceneChanger().IsScheduledForDeletion(object);
 }
@@ -142,15 +151,18 @@ LevelStorage::Objects LevelStorage::ObjectsIn(const Scene& scene) {
     return found;
 }
 
-/// Objects held by a persistent player. They don't belong to any scene.
-LevelStorage::Objects LevelStorage::HeldObjects() {
+LevelStorage::Objects LevelStorage::HeldBy(const Player& player) {
     Objects held;
-    const Player* player = KickStarter::player();
-    if (!player || !SceneObjectExtensions::IsPersistent(&player->object())) return held;
-    for (const auto& hand : {player->leftHandBone, player->rightHandBone})
+    for (const auto& hand : {player.leftHandBone, player.rightHandBone})
         for (const SceneObject* object : hand ? hand->object().children() : std::vector<SceneObject*>())
             if (auto* one = object->get<RememberTransform>(); one && stays(*object)) held.push_back(one);
     return held;
+}
+
+/// Objects held by a persistent player. They don't belong to any scene.
+LevelStorage::Objects LevelStorage::HeldObjects() {
+    const Player* player = KickStarter::player();
+    return player && SceneObjectExtensions::IsPersistent(&player->object()) ? HeldBy(*player) : Objects();
 }
 
 void LevelStorage::SaveSceneData(const Place& place) {
@@ -159,7 +171,8 @@ void LevelStorage::SaveSceneData(const Place& place) {
     for (const RememberTransform* one : ObjectsIn(place.scene))
         if (isNumbered(*one)) data.allTransformData.push_back(one->SaveTransformData());
     for (Remember* one : ConstantID::GetComponents<Remember>(place.scene))
-        if (one->isActive() && isNumbered(*one)) data.allScriptData.push_back({one->constantID, one->SaveData()});
+        if (one->isActive() && isNumbered(*one))
+            data.allScriptData.push_back({recordNumber(*one), one->SaveData()});
     const SceneId id = place.subScene ? place.subScene->Id() : SceneChanger::CurrentSceneId();
     data.sceneNumber = id.number;
     data.sceneName = id.name;
@@ -187,8 +200,8 @@ void LevelStorage::StoreHeldObjects() {
     for (const RememberTransform* one : data ? HeldObjects() : Objects()) {
         if (!isNumbered(*one)) continue;
         data->allTransformData.push_back(one->SaveTransformData());
-        for (Remember* part : one->object().getAll<Remember>())
-            data->allScriptData.push_back({part->constantID, part->SaveData()});
+        for (Remember* part : one->object().getAllBelow<Remember>())
+            if (isNumbered(*part)) data->allScriptData.push_back({recordNumber(*part), part->SaveData()});
     }
 }
 
@@ -231,11 +244,16 @@ void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
     AssetLoader::UnloadAssets();
 }
 
-/// Passes each component the data with its constant ID.
+/// Passes each component its data. Older saves don't tell the parts of copies apart.
 void LevelStorage::Tell(const std::vector<Remember*>& components, const std::vector<ScriptData>& records,
                         bool toActiveOnly) {
     std::unordered_multimap<int, Engine::Ref<Remember>> byNumber;
-    for (Remember* one : components) byNumber.emplace(one->constantID, one);
+    for (Remember* one : components) {
+        int number = recordNumber(*one);
+        if (number != one->constantID && !firstWith(records, number, &ScriptData::objectID))
+            number = one->constantID;
+        byNumber.emplace(number, one);
+    }
     for (const ScriptData& record : records) {
         if (record.data.empty()) continue;
         for (auto [at, end] = byNumber.equal_range(record.objectID); at != end; ++at)
@@ -250,7 +268,7 @@ void LevelStorage::LoadSceneData(const Room& room, const Place& place) {
     UnloadTransformData(room, place.scene);
     std::vector<Remember*> components = ConstantID::GetComponents<Remember>(place.scene);
     for (const RememberTransform* one : HeldObjects())
-        for (Remember* part : one->object().getAll<Remember>()) components.push_back(part);
+        for (Remember* part : one->object().getAllBelow<Remember>()) components.push_back(part);
     Tell(components, room->allScriptData, true);
     if (place.variables && !room->localVariablesData.isMissing())
         SaveSystem::UnloadVariablesData(room->localVariablesData, place.variables->localVars, false,
@@ -307,7 +325,11 @@ void LevelStorage::LoadPersistentData(const MainData& mainData) {
 }
 PlayerData& LevelStorage::SavePlayerData(Player* player, PlayerData& playerData) {
     arrivals.TakeAll();
-    if (player) playerData.playerScriptData = save(player->object().getAllBelow<Remember>());
+    if (!player) return playerData;
+    std::vector<Remember*> own = player->object().getAllBelow<Remember>();
+    for (const RememberTransform* held : HeldBy(*player))  // they are stored with a scene
+        std::erase_if(own, [&](const Remember* one) { return one->object().isPartOf(held->object()); });
+    playerData.playerScriptData = save(own);
     return playerData;
 }
 void LevelStorage::LoadPlayerData(Player* player, const PlayerData& playerData) {

@@ -89,6 +89,7 @@ private:
     SingleLevelData* Find(const SceneId& scene);
 
     static Objects ObjectsIn(const Engine::Scene& scene);
+    static Objects HeldBy(const Player& player);
     static Objects HeldObjects();
     static void Tell(const std::vector<Remember*>& components, const std::vector<ScriptData>& records,
                      bool toActiveOnly);

@@ -34,6 +34,8 @@ void put(SceneObject& object, Scene& scene) {
 }
 
 void restore(RememberTransform& one, const TransformData& record, Scene& scene) {
+    // It was taken out of something that has been removed since.
+    if (KickStarter::sceneChanger().IsScheduledForDeletion(one.object())) one.object().setParent(nullptr);
     one.LoadTransformData(record);
     if (!one.object().parent()) put(one.object(), scene);  // it is no longer held
 }

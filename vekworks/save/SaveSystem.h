@@ -150,6 +150,7 @@ private:
     void ReplaceGame(SaveData loaded, std::vector<SingleLevelData> loadedLevels);
     void LoadInSameScene();
     void GoOnFromAnother(int saveID, const SelectiveLoad& parts);
+    Engine::Routine LoadReplacedAutosave();
     void FailLoading(int saveID);
     void Restore(const std::optional<Load>& entered);
     void ReturnMainData(const SelectiveLoad& parts);

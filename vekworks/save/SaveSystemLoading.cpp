@@ -172,12 +172,14 @@ void SaveSystem::OnStayInScene(bool isFaulty) {
 void SaveSystem::GoOnFromAnother(int saveID, const SelectiveLoad& parts) {
     if (saveID != 0 || !SaveFileHandler().ReplaceAutosave()) return FailLoading(saveID);
     load = Load{.parts = parts};  // of the autosave
-    startRoutine([](SaveSystem& self) -> Engine::Routine {
-        co_await Engine::nextFrame();            // the scene changer must finish first
-        if (!self.IsLoadRequested()) co_return;  // the game was restarted
-        const SelectiveLoad parts = std::exchange(self.load, std::nullopt)->parts;
-        if (!self.LoadSelectively(parts, [] { return LoadGame(0); })) self.FailLoading(0);
-    }(*this));
+    startRoutine(LoadReplacedAutosave());
+}
+
+Engine::Routine SaveSystem::LoadReplacedAutosave() {
+    co_await Engine::nextFrame();       // the scene changer must finish first
+    if (!IsLoadRequested()) co_return;  // the game was restarted
+    const SelectiveLoad parts = std::exchange(load, std::nullopt)->parts;
+    if (!LoadSelectively(parts, [] { return LoadGame(0); })) FailLoading(0);
 }
 
 void SaveSystem::FailLoading(int saveID) {

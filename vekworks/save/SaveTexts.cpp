@@ -154,14 +154,6 @@ T* savedAsset(const std::string& name, const GVar& variable) {
     return asset;
 }
 
-/// Also finds inactive objects, unlike other lookups.
-const ConstantID* objectNumbered(int id) {
-    if (const ConstantID* found = ConstantID::GetComponent(id)) return found;
-    for (const ConstantID* one : Engine::Scenes::findAll<ConstantID>(true))
-        if (one->constantID == id) return one;
-    return nullptr;
-}
-
 /// An empty text stands for nothing, or for an object without a number, which must stay.
 void readObject(GVar& variable, const std::string& value, VariableLocation location) {
     const bool isTemplate = namesTemplate(variable, location);
@@ -177,7 +169,9 @@ void readObject(GVar& variable, const std::string& value, VariableLocation locat
     }
     const int id = Engine::numberOfText<int>(value).value_or(0);
     if (!id) return;
-    if (const ConstantID* found = objectNumbered(id))
+    const ConstantID* found = ConstantID::GetComponent(id);
+    if (!found) found = Serializer::FindEvenInactive(id);
+    if (found)
         variable.setSceneObjectValue(&found->object());
     else
         VekDebug::LogWarning("Could not find the object with Constant ID " + value + " for variable '" +

@@ -71,6 +71,12 @@ int Serializer::GetConstantID(const Engine::Transform* transform) {
     return transform ? GetConstantID(&transform->object(), false) : 0;
 }
 
+ConstantID* Serializer::FindEvenInactive(int constantID) {
+    for (ConstantID* one : Engine::Scenes::findAll<ConstantID>(true))
+        if (one->constantID == constantID) return one;
+    return nullptr;
+}
+
 // ---- Paths
 
 std::string Serializer::CreatePathData(const Paths& path) {

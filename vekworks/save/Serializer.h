@@ -45,6 +45,8 @@ public:
     static int GetConstantID(const Engine::SceneObject* object, bool reportMissing = true);
     static int GetConstantID(const Engine::Transform* transform);
     static ConstantID* returnConstantID(int constantID) { return ConstantID::GetComponent(constantID); }
+    /// Unlike other lookups, which should come first.
+    static ConstantID* FindEvenInactive(int constantID);
     template <class T>
     static T* returnComponent(int constantID) {
         return ConstantID::GetComponent<T>(constantID);

@@ -108,6 +108,7 @@ Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool doOverlay) {
 
 Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync,
                                             bool doOverlay) {
+    co_await Engine::endOfFrame();  // until then, it can be stopped
     if (loadingScene.Open()) {
         co_await Engine::nextFrame();
         if (Player* player = KickStarter::player())

@@ -21,6 +21,7 @@
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/Serializer.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberTransform.h"
 #include "vekworks/scene/SubScene.h"
@@ -328,6 +329,50 @@ TEST(LevelStorage, PlayersKeepTheirThingsWhoeverIsPlayed) {
                 EXPECT_EQ(game.seen(), game.expected()) << settings << game.log;
             }
         }
+}
+
+/// The lamp in her hand was blown out, the key lies in a chest that is hidden, and the pearl's box is gone.
+TEST(LevelStorage, ThingsStayWhereTheyWerePut) {
+    SaveGame game("", {{"Mara.json", Turns::playerNamed("Mara")}, {"scenes/Room.json", VekGame::scene(R"(
+        {"name": "Lamp", "components": [{"class": "RememberTransform", "constantID": 10, "saveParent": true}],
+         "children": [{"name": "Flame", "components": [{"class": "RememberName", "constantID": 11}]}]},
+        {"name": "Chest", "active": false, "components": [{"class": "ConstantID", "constantID": 12}]},
+        {"name": "Key", "components": [{"class": "RememberTransform", "constantID": 13, "saveParent": true}]},
+        {"name": "Box", "components": [{"class": "RememberTransform", "constantID": 14, "saveScenePresence": true}],
+         "children": [{"name": "Pearl", "components": [{"class": "RememberTransform", "constantID": 15}]}]})")}});
+    find("Lamp")->setParent(find("Hand"));
+    find("Flame")->setName("Smoke");
+    find("Key")->setParent(&Serializer::FindEvenInactive(12)->object());
+    find("Pearl")->setParent(nullptr);
+    Engine::destroy(find("Box"));
+    game.frames();
+    game.complaints.clear();
+    EXPECT_EQ(game.save(1), "saved 1 ");
+    EXPECT_EQ(game.complaints, std::vector<std::string>());
+    for (const bool isKilled : {false, true}) {
+        if (isKilled) game.restart("Hall");
+        EXPECT_EQ(game.load(1), "loaded ");
+        EXPECT_TRUE(find("Smoke"));
+        EXPECT_FALSE(find("Key"));
+        EXPECT_TRUE(find("Pearl"));
+        EXPECT_FALSE(find("Box"));
+    }
+}
+
+TEST(LevelStorage, CopiesKeepTheirOwnParts) {
+    SaveGame game("",
+                  {{"SaveableData/Lamp.json", R"({"class": "Template", "object": {"name": "Lamp", "components": [
+        {"class": "RememberTransform", "constantID": 900, "linkedPrefabID": 900, "saveScenePresence": true}],
+        "children": [{"name": "Flame", "components": [{"class": "RememberName", "constantID": 901}]}]}})"}});
+    for (const char* part : {"Flame", "Smoke"}) {
+        Engine::SceneObject& lamp = Engine::Assets::load<Engine::Template>("SaveableData/Lamp")->make();
+        lamp.get<RememberTransform>()->OnSpawn();
+        lamp.children()[0]->setName(part);
+    }
+    EXPECT_EQ(game.save(1), "saved 1 ");
+    game.restart("Hall");
+    EXPECT_EQ(game.load(1), "loaded ");
+    EXPECT_TRUE(find("Flame") && find("Smoke"));
 }
 
 /// Also if the game is saved, or the scene removed, in the frame in which a list or the scene's record removes it.

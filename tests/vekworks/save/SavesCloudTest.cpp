@@ -369,6 +369,29 @@ TEST_F(SavesCloud, KeepsANewerVersionsSaveInTheCloud) {
     EXPECT_EQ(cloud.texts["save_0"], theirs);
 }
 
+/// It was saved on another device during this session.
+TEST_F(SavesCloud, KeepsAGameThatHasNoPlaceHere) {
+    for (const bool isDiskFull : {false, true}) {
+        SCOPED_TRACE(isDiskFull);
+        if (isDiskFull) expectWarning("could not be written");
+        cloud.texts.clear();
+        SaveGame game;
+        game.save(0);
+        EXPECT_EQ(pull(game), "done");
+        const std::string theirs = isDiskFull ? oneOf(game, 25) : inScene(oneOf(game, 25), "Attic");
+        game.frames(10);
+        Files::remove("Case_9.save");
+        for (int slot = 1; isDiskFull && slot < SaveFile::endOfSlots; ++slot)
+            std::filesystem::create_directories(SaveSystem::PathOf("Case_" + std::to_string(slot) + ".save/x"));
+        cloud.texts = {{"save_0", theirs}, {"save_timestamp", "999999999999999999"}};
+        game.variable().setIntegerValue(3);
+        game.save(0);
+        game.frames(10);
+        EXPECT_TRUE(cloud.texts["save_0"] == theirs);
+        SaveFileHandler_Mobile::isSync_g_ = false;
+    }
+}
+
 TEST_F(SavesCloud, KeepsBothOfTwoUnrelatedGames) {
     SaveGame game;
     game.variable().setIntegerValue(1);

@@ -125,8 +125,12 @@ TEST(SceneChanger, FailureDuringTheLoadingSceneReturns) {
                          R"("useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Loading")"}));
     game.open("Red");
     game.frames(5);
+    ASSERT_TRUE(changer().ChangeScene("Room", true));
+    changer().StopLoading();
+    game.frames(2);
+    EXPECT_EQ(SceneChanger::CurrentSceneName(), "Red");
     ASSERT_TRUE(changer().ChangeScene("Nowhere", true));
-    game.frames();
+    game.frames(2);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Loading");
     game.frames(10);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Red");

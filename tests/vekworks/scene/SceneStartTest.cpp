@@ -202,6 +202,28 @@ TEST_F(SceneStart, PlayerSwitchingUsesPlayersFromTheSettings) {
     EXPECT_EQ(&KickStarter::player()->object().scene(), &Scenes::persistent());
 }
 
+TEST_F(SceneStart, WhoeverIsInAnAddedSceneWaitsAtItsStart) {
+    const auto withStart = [](int x) {
+        std::string scene = VekGame::scene(
+            filled(R"({"name": "Start", "position": [$1, 0, 0], "components": [{"class": "PlayerStart"}]})", x));
+        const std::string settings = R"("SceneSettings")";
+        return scene.replace(scene.find(settings), settings.size(),
+                             settings + R"(, "defaultPlayerStart": "Start")");
+    };
+    VekGame game(
+        {{"scenes/Room.json", withStart(1)},
+         {"scenes/Hall.json", withStart(2)},
+         {"Jun.json", R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player"}]}})"}},
+        R"("referenceScenesInSave": "Name", "playerSwitching": "Allow", "players": [{"isDefault": true},
+                     {"ID": 1, "playerOb": "Jun", "chooseSceneBy": "Name", "startingSceneName": "Hall"}])");
+    game.open("Room");
+    game.frames(3);
+    ASSERT_TRUE(KickStarter::sceneChanger().AddSubScene("Hall"));
+    game.frames(3);
+    ASSERT_TRUE(Scenes::findObject("Jun"));
+    EXPECT_EQ(Scenes::findObject("Jun")->transform().position().x, 2);
+}
+
 TEST_F(SceneStart, AddedSceneStaysInactiveUntilMadeTheMainOne) {
     VekGame game({{"scenes/Hall.json", VekGame::scene()}}, R"("cacheCameraMain": true)");
     Engine::GraphicsDevice::fillsPixels = true;

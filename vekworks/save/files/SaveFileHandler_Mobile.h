@@ -44,7 +44,7 @@ public:
     /// For starting the game without access to the cloud.
     static void forceComplete();
     /// Call it before writing to the cloud: if another device has stored a different game there, that is copied to
-    /// a free slot.
+    /// a free slot. Throws if that isn't possible: then the cloud must stay as it is.
     static Engine::Routine KeepOthers();
 
     // Until the player has been informed:

@@ -65,6 +65,17 @@ Engine::Routine load(Game& theirs) {
     theirs.note = own.value_or(SaveNote{.time = theirs.line.front()});
 }
 
+/// What the cloud has for an autosave.
+enum class Stored { Game, End, Damaged, ByNewerVersion };
+
+Stored storedAs(const std::string& text) {
+    if (text == endOfGame) return Stored::End;
+    const std::string fault = SaveSystem::FaultOf(text);
+    if (fault.empty()) return Stored::Game;
+    VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
+    return LocalAutosave::isDamaged(text) ? Stored::Damaged : Stored::ByNewerVersion;
+}
+
 }
 
 void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string& dataToSave, bool wasSuccessful) {
@@ -84,18 +95,23 @@ void SaveFileHandler_Mobile::EndAutosave() {
 }
 
 Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
+    Game theirs;
+    std::string own;
     try {
-        Game theirs;
         theirs.line = co_await history.InCloud();
-        const std::string own = Files::read(SaveSlots::fileOf(0)).value_or("");
+        own = Files::read(SaveSlots::fileOf(0)).value_or("");
         if (CloudHistory::Contains(history.present(own, SaveSlots::fileOf(0)), theirs.line)) co_return;
         co_await load(theirs);
-        if (theirs.text == own || !SaveSystem::FaultOf(theirs.text).empty()) co_return;
-        SaveSlots::moveAside(theirs);
-        KickStarter::saveSystem().GatherSaveFiles();
     } catch (const std::exception&) {
-        // There is no network, so nothing will be written to the cloud either.
+        co_return;  // there is no network, so nothing will be written to the cloud yet
     }
+    if (theirs.text == own) co_return;
+    const Stored stored = storedAs(theirs.text);
+    if (stored == Stored::ByNewerVersion)
+        throw std::runtime_error("Only a newer version can load the cloud's autosave");
+    if (stored != Stored::Game) co_return;
+    SaveSlots::moveAside(theirs);
+    KickStarter::saveSystem().GatherSaveFiles();
 }
 
 // ---- Reading at the start
@@ -141,25 +157,15 @@ void endHere(const Line& theirs) {
     history.Settle("", theirs);
 }
 
-/// Empties the text if it is no game to go on with. True if nothing else is to be done then.
-bool isRefused(Game& theirs, const Game& ours) {
-    const bool isNewer = CloudHistory::IsNewer(theirs.line, ours.line);
-    if (theirs.text == endOfGame) {
-        theirs.text.clear();
-        const bool endsOurs = isNewer && history.IsContinuedBy(theirs.line, ours.line);
-        if (endsOurs) endHere(theirs.line);
-        return endsOurs;
-    }
-    const std::string fault = SaveSystem::FaultOf(theirs.text);
-    if (fault.empty()) return false;
-    VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
-    const std::string text = std::exchange(theirs.text, "");
-    if (!LocalAutosave::isDamaged(text)) {  // a newer version of the game has written it, so it must stay there
-        history.Forget();
-        return true;
-    }
-    if (!text.empty()) history.Settle(ours.text, ours.line);  // the next save replaces it
-    return isNewer;
+/// Goes on with this device's game, and tells the cloud if that was saved without access to it.
+Engine::Routine goOnWith(Game ours, Line theirs) {
+    if (ours.text.empty() && Files::exists(SaveSlots::fileOf(0))) co_return;  // it stays, with its history
+    history.Settle(ours.text, ours.line);
+    if (ours.text.empty() && ours.line.empty()) co_return;
+    if (ours.line.empty()) ours.line = history.Store(ours.text);
+    if (!CloudHistory::IsNewer(ours.line, theirs)) co_return;
+    mirrorAutosave(ours);
+    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read it
 }
 
 Engine::Routine chooseAutosave() {
@@ -167,23 +173,28 @@ Engine::Routine chooseAutosave() {
     theirs.line = co_await history.InCloud();
     SaveFileHandler_Mobile::isSync_g_ = true;
     Game ours = LocalAutosave::present();
-    if (!CloudHistory::Contains(ours.line, theirs.line) || CloudHistory::IsNewer(theirs.line, ours.line)) {
-        co_await load(theirs);            // only if this device doesn't have it
-        ours = LocalAutosave::present();  // the game may have been saved in the meantime
-        if (isRefused(theirs, ours)) co_return;
+    const auto isNewer = [&] { return CloudHistory::IsNewer(theirs.line, ours.line); };
+    const bool isKnown = CloudHistory::Contains(ours.line, theirs.line) && !isNewer();
+    if (isKnown) co_return co_await goOnWith(ours, theirs.line);
+
+    co_await load(theirs);
+    ours = LocalAutosave::present();  // the game may have been saved in the meantime
+    switch (storedAs(theirs.text)) {
+        case Stored::Game:
+            if (ours.text.empty() || isNewer()) co_return co_await take(theirs, ours);
+            if (theirs.text != ours.text) SaveSlots::moveAside(theirs);
+            break;
+        case Stored::End:
+            if (isNewer() && history.IsContinuedBy(theirs.line, ours.line)) co_return endHere(theirs.line);
+            break;
+        case Stored::Damaged:
+            if (!isNewer()) break;
+            if (!theirs.text.empty()) history.Settle(ours.text, ours.line);  // the next save replaces it
+            co_return;
+        case Stored::ByNewerVersion:
+            co_return history.Forget();  // so that it stays there
     }
-    if (!theirs.text.empty()) {
-        if (ours.text.empty() || CloudHistory::IsNewer(theirs.line, ours.line))
-            co_return co_await take(theirs, ours);
-        if (theirs.text != ours.text) SaveSlots::moveAside(theirs);
-    }
-    if (ours.text.empty() && Files::exists(SaveSlots::fileOf(0))) co_return;  // it stays, with its history
-    history.Settle(ours.text, ours.line);
-    if (ours.text.empty() && ours.line.empty()) co_return;
-    if (ours.line.empty()) ours.line = history.Store(ours.text);
-    if (!CloudHistory::IsNewer(ours.line, theirs.line)) co_return;
-    mirrorAutosave(ours);                                              // it was saved without access to the cloud
-    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read it
+    co_await goOnWith(ours, theirs.line);
 }
 
 }

@@ -37,8 +37,8 @@ bool PlayerData::IsIn(const SceneId& scene) const {
 
 namespace {
 
-PlayerStart* startByRule(TeleportPlayerStartMethod method, int playerID) {
-    const SceneSettings* scene = KickStarter::sceneSettings();
+PlayerStart* startByRule(TeleportPlayerStartMethod method, int playerID,
+                         const SceneSettings* scene = KickStarter::sceneSettings()) {
     if (!scene) return nullptr;
     return method == TeleportPlayerStartMethod::SceneDefault ? scene->defaultPlayerStart.get()
                                                              : scene->GetPlayerStart(playerID);
@@ -96,7 +96,10 @@ void PlayerData::UpdateFromTempPosition(const Player* sceneInstance) {
             tempPlayerStart,
             SceneObjectExtensions::IsPersistent(&object) ? SceneChanger::CurrentScene() : object.scene(), false);
     } else {
-        start = startByRule(tempTeleportPlayerStartMethod, playerID);
+        const SceneSettings* scene = KickStarter::sceneSettings();
+        for (const auto& subScene : KickStarter::sceneChanger().SubScenes())
+            if (subScene && IsIn(subScene->Id())) scene = subScene->sceneSettings();
+        start = startByRule(tempTeleportPlayerStartMethod, playerID, scene);
     }
     UpdatePositionFromPlayerStart(start);
 }

@@ -83,6 +83,7 @@ void RememberTransform::LoadParent(const TransformData& data) {
         if (other) giveTo(other->GetSceneInstance());
     } else if (data.parentID) {
         const ConstantID* parent = ConstantID::GetComponent(data.parentID, object().scene(), true);
+        if (!parent) parent = Serializer::FindEvenInactive(data.parentID);
         if (!parent) return;
         if (!data.parentIsNPC)
             object().setParent(&parent->object());
