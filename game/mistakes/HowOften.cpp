@@ -2,7 +2,34 @@
 
 #include <algorithm>
 
+#include "game/mistakes/Story.h"
+
 using Kind = Story::Kind;
+using Moment = Story::Moment;
+
+namespace {
+
+constexpr int64_t unlimited = Values::unlimited;
+
+class HowOften {
+public:
+    explicit HowOften(const Story& story);
+    int64_t TimesOf(Moment moment);
+
+private:
+    using Needs = std::map<Thing, Need>;
+
+    bool IsBegin(Moment moment) const { return begins.contains(moment); }
+    const Needs& NeedsOf(Moment moment);
+    bool Takes(Moment moment, const Need& need, std::set<Moment>& seen) const;
+    int64_t MostOf(const Need& need);
+
+    const Story& story;
+    std::vector<std::vector<size_t>> waysTo;
+    std::set<Moment> begins;  // where players can choose again and again
+    std::map<Moment, Needs> needs;
+    std::map<Moment, int64_t> times;
+};
 
 HowOften::HowOften(const Story& story)
     : story(story), waysTo(story.Size()), begins{Story::start, Story::anywhere, Story::always} {
@@ -74,4 +101,14 @@ int64_t HowOften::TimesOf(Moment moment) {
         if (Takes(moment, need, seen)) most = std::min(most, MostOf(need));
     }
     return times[moment] = std::min(most, unlimited);
+}
+
+}
+
+void LimitCounts(Story& story) {
+    HowOften howOften(story);
+    for (Moment moment = 0; moment < Moment(story.Size()); ++moment)
+        if (std::ranges::any_of(story[moment].effects,
+                                [](const Story::Effect& effect) { return effect.added != 0; }))
+            story.Limit(moment, howOften.TimesOf(moment));
 }

@@ -146,8 +146,8 @@ std::string List::PlaceOf(int i) const {
     return Place() + ", action " + textOfNumber(i) + ", " + (action ? action->type().name : "");
 }
 
-std::string List::Key() const {
-    return (File() ? File()->address() : textOfNumber(reinterpret_cast<uintptr_t>(source))) + values;
+std::string List::Id() const {
+    return File() ? File()->address() : textOfNumber(reinterpret_cast<uintptr_t>(source));
 }
 
 Parameters GivenBy(const Vek::ActionList& list) {

@@ -50,8 +50,9 @@ public:
     const std::vector<Vek::ActionParameter>& Parameters() const;  // with their usual values
     std::string Place() const;
     std::string PlaceOf(int i) const;  // "…, action 2, ActionScene"
-    /// Differs for other values. That of a file stays the same when it is loaded again.
-    std::string Key() const;
+    /// Whatever values it is handed. That of a file stays the same when it is loaded again.
+    std::string Id() const;
+    std::string Key() const { return Id() + values; }
     bool operator<(const List& other) const {
         return std::tie(source, values) < std::tie(other.source, other.values);
     }

@@ -169,7 +169,7 @@ void tellOfEndlessChapters(const Story& story) {
     for (size_t i = 1; i < quests.size() && story.Ends().empty(); ++i) {
         const Thing quest{Thing::Quest, quests[i].ID};
         if (!story.ChangersOf({Thing::Begun, quest.id}).empty() && !CountedFor(quest.id).empty() &&
-            !story.IsNeeded(quest))
+            !story.HasWayFor(quest))
             Mistake::Tell(Vek::VekDebug::PlaceOf(&Vek::KickStarter::inventoryManager()),
                           "nothing happens when players complete " + NameOf(quest) +
                               ", and the game never ends, for no room has a "

@@ -1,6 +1,10 @@
 #pragma once
 #include <string>
 
+namespace Engine {
+class Component;
+}
+
 /// Warns authors of mistakes that can be found without playing: missing or duplicate ids, locks that nobody can open,
 /// texts too long for their boxes. Each is reported once, with its place.
 ///
@@ -35,6 +39,8 @@ void WatchForMistakes();
 namespace Mistake {
 
 void Tell(const std::string& place, const std::string& mistake);
+/// The place is that of its object.
+void Tell(const Engine::Component& component, const std::string& mistake);
 /// Uses the same words as the warning that appears during play, "There is no item 22", so that nobody gets both.
 void TellMissing(const std::string& place, const std::string& missing);
 /// For what an author hasn't named. While the open scene names something that isn't there, that may be it, and is told

@@ -8,6 +8,8 @@
 #include "game/data/Variables.h"
 #include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/Talks.h"
+#include "game/mistakes/TextBoxes.h"
 #include "game/mistakes/Walk.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/VariableActions.h"
@@ -141,9 +143,9 @@ void MistakesInForms::Read(const List& list) {
 void MistakesInForms::Read(const Vek::Conversation& talk, int form, const Vek::ActionConversation& action,
                            const std::string& place) {
     if (!read.emplace(&talk, form).second) return;
-    conversations.Read(talk, form);
+    answers.Read(talk, form);
     if (action.overrideOptions) return;
-    MistakesInConversations::ReadAnswers(talk, form, place);
+    MistakesInAnswers::ReadNext(talk, form, place);
     for (const Vek::ButtonDialog& answer : talk.options)
         if (const Vek::Conversation* next = TalkAfter(answer, talk); next && next != &talk)
             Read(*next, formBehind(answer, talk, form), action, place);
@@ -157,7 +159,7 @@ void MistakesInForms::ReadTalk(const Vek::ActionConversation& action, const Next
         Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +
                                  " isn't set to a text before it");
     if (!next.unread) return;
-    if (next.form == wheel && !(talk && MistakesInConversations::MeantOtherwise(*talk)))
+    if (next.form == wheel && !(talk && MistakesInAnswers::MeantOtherwise(*talk)))
         Mistake::Tell(place, "nobody reads the text in variable " + textOfNumber(next.unread->variableID) +
                                  ", for that takes variable " +
                                  textOfNumber(next.unread->variableID == textOfQuestion

@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "game/mistakes/MistakesInConversations.h"
+#include "game/mistakes/MistakesInAnswers.h"
 #include "game/mistakes/Runs.h"
 
 namespace Vek {
@@ -16,7 +16,7 @@ bool IsTextOfForm(int variableID);
 /// Checks the conversations that lists ask, each in the form in which it appears.
 class MistakesInForms {
 public:
-    MistakesInForms(const TextBoxes& boxes, OwnTexts& texts) : boxes(boxes), conversations(boxes, texts) {}
+    MistakesInForms(const TextBoxes& boxes, OwnTexts& texts) : boxes(boxes), answers(boxes, texts) {}
     /// Follows the list, and what it runs.
     void Read(const List& list);
 
@@ -28,6 +28,6 @@ private:
               const std::string& place);
 
     const TextBoxes& boxes;
-    const MistakesInConversations conversations;
+    const MistakesInAnswers answers;
     std::set<std::pair<const Vek::Conversation*, int>> read;  // with their forms
 };

@@ -1,13 +1,11 @@
 #pragma once
-#include <string>
 
-namespace Vek {
-class Hotspot;
-}
+class MistakesInNames;
 class OwnTexts;
+struct OpenScene;
 struct TextBoxes;
 
-/// Reports mistakes in data that belongs to no scene: items, translations and the table of scenes.
-void TellMistakesOfCase(const TextBoxes& boxes, OwnTexts& texts);
-/// Checks whether players can use on the hotspot what it has an interaction for.
-void TellMistakesOfUses(const Vek::Hotspot& hotspot, const std::string& place);
+/// Checks what players find: how it is shown, said and used.
+void TellMistakesOfItems(MistakesInNames& names, const TextBoxes& boxes, OwnTexts& texts);
+/// Finds uses of items on the scene's things that players never have in the bag.
+void TellOfNeedlessUses(const OpenScene& scene);

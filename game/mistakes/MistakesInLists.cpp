@@ -3,48 +3,106 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
-#include "game/hud/ActionSceneTitle.h"
+#include "engine/scene/Place.h"
+#include "engine/scene/Scenes.h"
+#include "game/hud/InGameHints.h"
+#include "game/mistakes/ByClass.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/MistakesInActions.h"
-#include "game/mistakes/MistakesInForms.h"
-#include "game/mistakes/OwnTexts.h"
-#include "game/mistakes/Runs.h"
-#include "game/mistakes/TextBoxes.h"
-#include "game/speech/SpeechWindowActions.h"
+#include "game/mistakes/OpenScene.h"
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/SceneActions.h"
-#include "vekworks/actions/SpeechActions.h"
-#include "vekworks/actions/VariableActions.h"
-#include "vekworks/core/KickStarter.h"
-#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/managers/InventoryManager.h"
 
 using Engine::textOfNumber;
 
 namespace {
 
-void readLines(const Vek::SpeakingAction& action, const std::string& place, const TextBoxes& boxes,
-               OwnTexts& texts) {
-    const bool isTalk = dynamic_cast<const Vek::ActionSpeechZEV*>(&action);
-    if (action.messageText.empty() && action.messageParameterID < 0)
-        Mistake::Tell(place, "nothing is said, for it lacks its \"messageText\"");
-    if (isTalk && std::ranges::count(Vek::ActionInputs::Unset(action), "speaker"))
-        Mistake::TellOfLack(place, "nobody says this, for it lacks its \"speaker\" or \"isPlayer\": true");
-    const int lines = Vek::KickStarter::speechManager().separateLines ? int(action.GetSpeechArray().size()) : 1;
-    for (int i = 0; i < lines; ++i) {
-        const std::string line = action.GetTranslatableString(i);
-        (isTalk ? boxes.talk : boxes.line).Measure(line, action.GetTranslationID(i), place, "this");
-        texts.Read(line, action.GetTranslationID(i), place);
+// ---- Endings
+
+void readEnding(const Vek::ActionEnd& ending, int listLength, const std::string& place) {
+    using Vek::ResultAction;
+    const bool namesList = ending.linkedCutscene || ending.linkedAsset;
+    const bool namesAction = ending.skipAction >= 0 || ending.skipActionActual;
+    if (ending.resultAction == ResultAction::Skip && !ending.skipActionActual &&
+        (ending.skipAction < 0 || ending.skipAction >= listLength))
+        Mistake::TellMissing(place, "There is no action " + textOfNumber(ending.skipAction) + " to go on with");
+    else if (ending.resultAction == ResultAction::RunCutscene && !namesList)
+        Mistake::TellOfLack(place,
+                            "\"RunCutscene\" needs the list to run, as its \"linkedCutscene\" or \"linkedAsset\"");
+    else if (ending.resultAction == ResultAction::Continue && (namesList || namesAction))
+        Mistake::Tell(place, std::string("its ending is not followed without \"resultAction\": \"") +
+                                 (namesList ? "RunCutscene" : "Skip") + "\"");
+}
+
+void readEndings(const Vek::Action& action, int listLength, const std::string& place) {
+    for (const Vek::ActionEnd& ending : action.endings) readEnding(ending, listLength, place);
+    const int results = action.NumSockets(), endings = int(action.endings.size());
+    if (results < 2 || endings == 0 || endings >= results) return;
+    if (dynamic_cast<const Vek::ActionCheck*>(&action))
+        Mistake::Tell(
+            place, "without a second ending the list is over if the answer is no; {} goes on with the next action");
+    else
+        Mistake::Tell(place, "it has " + textOfNumber(results) + " results and only " + textOfNumber(endings) +
+                                 " endings, so after the others the list is over");
+}
+
+// ---- Other lists
+
+/// `field` would hand over the rest.
+void readValues(const std::vector<Vek::ActionParameter>& values, const std::string& field,
+                const std::string& place) {
+    for (const Vek::ActionParameter& value : values) {
+        if (value.parameterType != Vek::ParameterType::InventoryItem) continue;
+        if (value.intValue < 0)
+            Mistake::Tell(place,
+                          "the list doesn't learn which item, for that takes " + field + ": [{\"intValue\": …}]");
+        else if (!Vek::InventoryManager::FindItem(value.intValue))
+            Mistake::TellMissing(place, "There is no item " + textOfNumber(value.intValue));
     }
 }
 
-void readTexts(const Vek::Action& action, const std::string& place, const TextBoxes& boxes, OwnTexts& texts) {
-    if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(&action))
-        readLines(*speaking, place, boxes, texts);
-    if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action); set && IsTextOfForm(set->variableID))
-        texts.Read(set->stringValue, set->lineID, place);
-    if (const auto* title = dynamic_cast<const Vek::ActionSceneTitle*>(&action)) {
-        texts.Read(title->sceneTitle, title->lineID, place);
-        boxes.title.Measure(title->sceneTitle, title->lineID, place, "this");
-    }
+/// Whether another action of the scene gives the list its values beforehand.
+bool isPrepared(const Vek::ActionRunActionList& run) {
+    const auto others = ActionsOf<Vek::ActionRunActionList>(Engine::Scenes::findAll<Vek::ActionList>(true));
+    return std::ranges::any_of(others, [&](const auto* other) {
+        return other->runMode == Vek::ActionRunActionList::RunMode::SetParametersOnly &&
+               other->actionList == run.actionList && other->invActionList == run.invActionList;
+    });
+}
+
+void readHandedOver(const Vek::ActionRunActionList& run, const std::string& place) {
+    if (run.listSource == Vek::ListSource::InScene && run.invActionList)
+        Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
+    std::vector<Vek::ActionParameter> values = GivenBy(run);
+    if (isPrepared(run))  // what is still unknown here comes from the other action
+        std::erase_if(values, [](const Vek::ActionParameter& value) { return value.intValue < 0; });
+    readValues(values, "\"setParameters\": true and \"localParameters\"", place);
+}
+
+void readStop(const Vek::ActionStopActionList& stop, const std::string& place) {
+    const bool isInFile = stop.listSource == Vek::ListSource::AssetFile;
+    const bool isNamed =
+        isInFile ? bool(stop.invActionList) : stop.actionList || stop.parameterID >= 0 || stop.constantID;
+    if (!isNamed)
+        Mistake::TellOfLack(place, std::string("it stops nothing, for it lacks its \"") +
+                                       (isInFile ? "invActionList" : "actionList") + "\"");
+}
+
+// ---- Time and ways
+
+/// Seconds are easily taken for thousandths.
+void readPauses(const List& list) {
+    constexpr float longest = 300;
+    if (!list.Own() || !InGameHints::AppearIn(Engine::Scenes::active().name())) return;  // a film may be as long
+    for (int i = 0; i < int(list.All().size()); ++i)
+        if (const auto* pause = dynamic_cast<const Vek::ActionPause*>(list.At(i));
+            pause && pause->timeToPause >= longest &&
+            list.Own()->actionListType == Vek::ActionListType::PauseGameplay)
+            Mistake::Tell(list.PlaceOf(i), "players wait for " + textOfNumber(int(pause->timeToPause / 60)) +
+                                               " minutes here, for a \"timeToPause\" counts in seconds");
 }
 
 /// Why nothing follows this action.
@@ -77,15 +135,18 @@ void readReach(const List& list, const std::set<const Vek::Action*>& jumpedTo) {
 
 }
 
-void TellMistakesOfList(const List& list, const std::set<const Vek::Action*>& jumpedTo, const TextBoxes& boxes,
-                        OwnTexts& texts) {
-    for (int i = 0; i < int(list.All().size()); ++i) {
-        if (!list.At(i)) continue;
-        Vek::Action& action = *list.All()[size_t(i)];
-        const std::string place = list.PlaceOf(i);
-        for (const std::string& missing : Vek::ActionInputs::Missing(action)) Mistake::TellMissing(place, missing);
-        TellMistakesOfAction(action, int(list.All().size()), place);
-        readTexts(action, place, boxes, texts);
-    }
+void TellMistakesOfList(const List& list, const std::set<const Vek::Action*>& jumpedTo) {
+    for (int i = 0; i < int(list.All().size()); ++i)
+        if (const Vek::Action* action = list.At(i)) {
+            readEndings(*action, int(list.All().size()), list.PlaceOf(i));
+            CheckByClass(*action, list.PlaceOf(i), readHandedOver, readStop);
+        }
+    readPauses(list);
     readReach(list, jumpedTo);
+}
+
+void TellOfMissingValues(const OpenScene& scene) {
+    for (const auto* list : scene.All<Vek::ActionList>())
+        if (list->source == Vek::ActionListSource::AssetFile)
+            readValues(GivenBy(*list), "\"parameters\"", placeOf(list->object()));
 }

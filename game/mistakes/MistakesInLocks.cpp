@@ -9,9 +9,8 @@
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Place.h"
-#include "game/data/Variables.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/MistakesInConversations.h"
+#include "game/mistakes/Talks.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -62,15 +61,6 @@ void readTranslations(const std::string& number) {
 void MistakesInLocks::Read(const Components& components) {
     for (const auto* lock : AllOf<Vek::Conversation>(components))
         if (IsLock(*lock)) locks.push_back({lock->options.front().label, placeOf(lock->object())});
-}
-
-bool MistakesInLocks::IsNumber(const std::string& label) {
-    return label.size() == 4 && digitsOf(label) == label;
-}
-
-bool MistakesInLocks::IsLock(const Vek::Conversation& talk) {
-    return !talk.options.empty() && IsNumber(talk.options.front().label) &&
-           IsAskedWith(Variable::ConversationNumlockFlag, talk);
 }
 
 std::vector<Thing> MistakesInLocks::NumbersIn(const std::string& text) {

@@ -5,10 +5,6 @@
 #include "game/mistakes/Components.h"
 #include "game/mistakes/Story.h"
 
-namespace Vek {
-class Conversation;
-}
-
 /// Finds locks whose number players can't know.
 class MistakesInLocks {
 public:
@@ -17,10 +13,6 @@ public:
     /// Warns of numbers that nothing in the whole case mentions, and notes in the story where players can know the others.
     void Tell(Story& story);
 
-    /// Whether a lock can open by it.
-    static bool IsNumber(const std::string& label);
-    /// Whether it asks for a number, rather than for a year.
-    static bool IsLock(const Vek::Conversation& talk);
     /// All that a text may tell of locks.
     static std::vector<Thing> NumbersIn(const std::string& text);
 

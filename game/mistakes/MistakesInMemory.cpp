@@ -8,7 +8,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "game/finds/FindActions.h"
+#include "game/mistakes/Hotspots.h"
 #include "game/mistakes/Mistakes.h"
+#include "game/mistakes/OpenScene.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/HotspotActions.h"
@@ -16,7 +18,7 @@
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
-#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/ConstantID.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/save/remember/RememberObjects.h"
@@ -28,6 +30,8 @@
 using Engine::SceneObject;
 
 namespace {
+
+// ---- What an action changes
 
 /// What an action changes for good, and the component that would remember it.
 struct Change {
@@ -67,6 +71,16 @@ bool isChangedBack(const Vek::Action& change, const SceneObject& object, const C
     });
 }
 
+void readChange(const Vek::Action& action, const Vek::ActionList& list, const Course& begin, const Course& room) {
+    const Change change = changeOf(action);
+    if (change.object && !begin.Moves(*change.object) && !isChangedBack(action, *change.object, room) &&
+        !Course(list).Has<Vek::ActionEndGame>())
+        Mistake::Tell(list, "what it changes is as before when the player comes back, for " +
+                                change.object->path() + " lacks a " + change.memory);
+}
+
+// ---- Things that players take
+
 /// The thing whose tap runs the list, if that thing can be gone for good; null if there is none.
 const SceneObject* taken(const Vek::ActionList& list) {
     for (const auto* hotspot : Engine::Scenes::findAll<Vek::Hotspot>(true)) {
@@ -95,6 +109,20 @@ void readRemoval(const Vek::Action& action, const Vek::ActionList& list) {
                                  " lacks a RememberTransform with \"saveScenePresence\": true");
 }
 
+/// A thing that players take has to go, if it can.
+void readTaken(const Vek::Hotspot& hotspot, const Course& room) {
+    const auto* memory = hotspot.get<Vek::RememberTransform>();
+    const auto gives = [](const Vek::Button& use) {
+        return use.interaction &&
+               Course(*use.interaction).Has<Vek::ActionInventoryCheckAdd, Vek::ActionInventorySet>();
+    };
+    if (memory && memory->saveScenePresence && std::ranges::any_of(hotspot.useButtons, gives) &&
+        !room.Moves(hotspot.object()))
+        Mistake::Tell(hotspot, "it stays there when it is taken, for no ActionInstantiate removes it");
+}
+
+// ---- What is shown, and answers
+
 /// What a list shows has to be hidden before.
 void readShown(const Vek::Action& action, const Vek::ActionList& list, const Course& room) {
     const auto* sight = dynamic_cast<const Vek::ActionVisible*>(&action);
@@ -112,63 +140,37 @@ void readShown(const Vek::Action& action, const Vek::ActionList& list, const Cou
                           " shows it, for it lacks a RememberVisibility with \"startState\": \"Off\"");
 }
 
-/// A thing that players take has to go, if it can.
-void readTaken(const Vek::Hotspot& hotspot, const Course& room) {
-    const auto* memory = hotspot.get<Vek::RememberTransform>();
-    const auto gives = [](const Vek::Button& use) {
-        return use.interaction &&
-               Course(*use.interaction).Has<Vek::ActionInventoryCheckAdd, Vek::ActionInventorySet>();
-    };
-    if (memory && memory->saveScenePresence && std::ranges::any_of(hotspot.useButtons, gives) &&
-        !room.Moves(hotspot.object()))
-        Mistake::Tell(placeOf(hotspot.object()),
-                      "it stays there when it is taken, for no ActionInstantiate removes it");
-}
-
 void readAnswer(const Vek::Action& action, const Vek::ActionList& list) {
     const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
     const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
     if (talk && change->switchType == Vek::SwitchType::OffForever && !talk->get<Vek::RememberConversation>())
-        Mistake::Tell(placeOf(list.object()),
-                      "the answer that it hides is there again when the player comes back, for " +
-                          talk->object().path() + " lacks a RememberConversation");
+        Mistake::Tell(list, "the answer that it hides is there again when the player comes back, for " +
+                                talk->object().path() + " lacks a RememberConversation");
+}
+
+/// A component that remembers does so by its number.
+void readNumber(const Vek::ConstantID& memory) {
+    if (!memory.constantID && &memory.type() != &Engine::classOf<Vek::ConstantID>())
+        Mistake::Tell(memory, "nothing of it is remembered, for its " + std::string(memory.type().name) +
+                                  " lacks a \"constantID\"");
 }
 
 }
 
-bool BeginsOff(const Vek::Hotspot& hotspot) {
-    const auto* own = hotspot.get<Vek::RememberHotspot>();
-    const auto* person = hotspot.get<Vek::RememberNPC>();
-    return own ? own->startState == Vek::Vek_OnOff::Off : person && person->startState == Vek::Vek_OnOff::Off;
-}
-
-bool StaysOff(const Vek::Hotspot& hotspot) {
-    return hotspot.get<Vek::RememberHotspot>() || hotspot.get<Vek::RememberNPC>();
-}
-
-void TellOfForgotten(const std::vector<Vek::ActionList*>& lists) {
-    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
-    Course begin, room;  // what happens whenever she comes in, and anything that can
-    if (settings && settings->cutsceneOnStart) begin.Follow(*settings->cutsceneOnStart);
-    for (const Vek::ActionList* list : lists) room.Follow(*list);
+void TellOfForgotten(const OpenScene& scene) {
+    for (const auto* memory : scene.All<Vek::ConstantID>()) readNumber(*memory);
+    if (!scene.isRoom) return;
+    Course begin;  // what happens whenever she comes in
+    if (scene.settings && scene.settings->cutsceneOnStart) begin.Follow(*scene.settings->cutsceneOnStart);
+    Course room;
+    for (const Vek::ActionList* list : scene.lists) room.Follow(*list);
     for (const auto* hotspot : Engine::Scenes::findAll<Vek::Hotspot>(true)) readTaken(*hotspot, room);
-    for (const Vek::ActionList* list : lists)
+    for (const Vek::ActionList* list : scene.lists)
         for (const auto& action : list->GetActions()) {
             if (!action) continue;
             readRemoval(*action, *list);
             readAnswer(*action, *list);
             readShown(*action, *list, room);
-            const Change change = changeOf(*action);
-            if (change.object && !begin.Moves(*change.object) && !isChangedBack(*action, *change.object, room) &&
-                !Course(*list).Has<Vek::ActionEndGame>())
-                Mistake::Tell(placeOf(list->object()),
-                              "what it changes is as before when the player comes back, for " +
-                                  change.object->path() + " lacks a " + change.memory);
+            readChange(*action, *list, begin, room);
         }
-}
-
-void TellOfMissingNumber(const Vek::ConstantID& memory) {
-    if (!memory.constantID && &memory.type() != &Engine::classOf<Vek::ConstantID>())
-        Mistake::Tell(placeOf(memory.object()), "nothing of it is remembered, for its " +
-                                                    std::string(memory.type().name) + " lacks a \"constantID\"");
 }

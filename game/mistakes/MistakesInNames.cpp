@@ -150,10 +150,9 @@ void MistakesInNames::ReadSaved(const Object* object) {
         return;
     const auto* number = part->get<Vek::ConstantID>();
     if (!number || !number->constantID)
-        Mistake::Tell(placeOf(part->object()),
-                      dynamic_cast<const Vek::_Camera*>(part)
-                          ? "without a ConstantID the view is lost after \"Continue\""
-                          : "without a ConstantID nobody can walk there after \"Continue\"");
+        Mistake::Tell(*part, dynamic_cast<const Vek::_Camera*>(part)
+                                 ? "without a ConstantID the view is lost after \"Continue\""
+                                 : "without a ConstantID nobody can walk there after \"Continue\"");
 }
 
 // ---- What nothing refers to
@@ -186,9 +185,8 @@ void MistakesInNames::TellOfSharedNumbers(const Components& components) {
         const SceneObject*& owner = owners[one->constantID];
         if (!owner) owner = &one->object();
         if (owner != &one->object())
-            Mistake::Tell(placeOf(one->object()), "its constantID " + textOfNumber(one->constantID) +
-                                                      " is also that of " + owner->path() +
-                                                      ", so one is remembered as the other");
+            Mistake::Tell(*one, "its constantID " + textOfNumber(one->constantID) + " is also that of " +
+                                    owner->path() + ", so one is remembered as the other");
     }
 }
 

@@ -9,9 +9,9 @@
 #include "engine/picture/Camera.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Place.h"
-#include "game/mistakes/Course.h"
+#include "game/mistakes/Hotspots.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/MistakesInRooms.h"
+#include "game/mistakes/OpenScene.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/navigation/FollowSortingMap.h"
@@ -105,17 +105,18 @@ bool overlap(const Bounds& a, const Bounds& b) {
 
 }
 
-void TellOfHiddenThings(const Components& components, const Course& course) {
+void TellOfHiddenThings(const OpenScene& scene) {
     Pictures fixed;
-    for (const auto* picture : AllOf<SpriteRenderer>(components))
-        if (picture->isActive() && picture->colour.a == 1 && isFixed(*picture) && !course.Moves(picture->object()))
+    for (const auto* picture : scene.All<SpriteRenderer>())
+        if (picture->isActive() && picture->colour.a == 1 && isFixed(*picture) &&
+            !scene.course.Moves(picture->object()))
             fixed.push_back(picture);
     Opacity opacity;
-    for (const auto* hotspot : AllOf<Vek::Hotspot>(components)) {
+    for (const auto* hotspot : scene.All<Vek::Hotspot>()) {
         const auto* picture = hotspot->get<SpriteRenderer>();
         if (!picture || !isFixed(*picture)) continue;
         if (isBehindView(*picture))
-            Mistake::Tell(placeOf(picture->object()),
+            Mistake::Tell(*picture,
                           "nobody sees it, for the third number of its \"position\" puts it behind the camera");
         Pictures covers = fixed;
         std::erase_if(covers, [&](const SpriteRenderer* other) {
@@ -123,8 +124,7 @@ void TellOfHiddenThings(const Components& components, const Course& course) {
                    !overlap(other->bounds(), picture->bounds());
         });
         if (!covers.empty() && isHidden(*picture, covers, opacity))
-            Mistake::Tell(placeOf(picture->object()),
-                          "nobody sees it, for " + covers.front()->object().path() +
-                              " is painted over it; a higher \"sortingOrder\" is in front");
+            Mistake::Tell(*picture, "nobody sees it, for " + covers.front()->object().path() +
+                                        " is painted over it; a higher \"sortingOrder\" is in front");
     }
 }

@@ -1,8 +1,5 @@
 #pragma once
-#include "game/mistakes/Components.h"
+struct OpenScene;
 
-class Course;
-
-/// Finds things that nobody sees, since others are painted over them. `components` are all those of the scene, `course`
-/// is everything that can happen there.
-void TellOfHiddenThings(const Components& components, const Course& course);
+/// Finds things that nobody sees, since others are painted over them. Reading the pictures takes time.
+void TellOfHiddenThings(const OpenScene& scene);

@@ -1,8 +1,5 @@
 #pragma once
-#include "game/mistakes/Components.h"
-#include "game/mistakes/Lists.h"
+struct OpenScene;
 
-/// Whether only the glasses show it.
-bool IsBeyond(Engine::SceneObject& object);
-/// Finds what the player can't see, touch or get to. `components` are all those of the scene.
-void TellMistakesOfRoom(const Components& components, const ListFiles& lists, bool isWholeCase);
+/// Checks what every scene needs: a camera, its settings, names that the game knows, and that what is there can be seen.
+void TellMistakesOfRoom(const OpenScene& scene);

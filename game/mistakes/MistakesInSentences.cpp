@@ -8,18 +8,13 @@
 #include "engine/core/Numbers.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/MistakesInConversations.h"
+#include "game/mistakes/Talks.h"
 #include "game/mistakes/TextBoxes.h"
 #include "vekworks/speech/Conversation.h"
 
 using Engine::textOfNumber;
 using Vek::ButtonDialog;
 using Vek::Conversation;
-
-const ButtonDialog* ResultOf(const Conversation& conversation, std::string_view result) {
-    const auto option = std::ranges::find(conversation.options, result, &ButtonDialog::label);
-    return option == conversation.options.end() ? nullptr : &*option;
-}
 
 namespace {
 

@@ -13,6 +13,9 @@ public:
     void Tell();
 
 private:
+    void ReadBegin();
+    bool CanBeFinished() const;
+
     Story story;
     StoryOfLists files{story, true};  // the same in every scene
     MistakesInLocks locks;

@@ -3,8 +3,8 @@
 #include "engine/core/Numbers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneReader.h"
+#include "game/mistakes/AddedObjects.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/StoryOfActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/character/Char.h"
@@ -33,7 +33,7 @@ void SpeakersInFiles::Read(const Components& components, const ListFiles& files)
         const List list = List(*file).AsWritten();
         for (int i = 0; i < int(list.All().size()); ++i) {
             const Vek::Action* action = list.At(i);
-            if (const Engine::SceneObject* added = action ? StoryOfActions::AddedBy(*action) : nullptr)
+            if (const Engine::SceneObject* added = action ? AddedBy(*action) : nullptr)
                 people.merge(peopleIn(added->getAllBelow<Engine::Component>(true)));
             if (const auto* line = dynamic_cast<const Vek::SpeakingAction*>(action);
                 line && line->constantID && !line->isPlayer && line->parameterID < 0 && !line->speaker)

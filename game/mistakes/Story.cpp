@@ -1,66 +1,11 @@
 #include "game/mistakes/Story.h"
 
 #include <algorithm>
-#include <climits>
 
-#include "game/mistakes/HowOften.h"
-
-using Vek::IntCondition;
-
-Need Need::Opposite() const {
-    Need opposite = *this;
-    opposite.answer = answer == Answer::Yes ? Answer::No : Answer::Yes;
-    if (condition == IntCondition::EqualTo || condition == IntCondition::NotEqualTo) {
-        opposite.condition = condition == IntCondition::EqualTo ? IntCondition::NotEqualTo : IntCondition::EqualTo;
-    } else {
-        const bool isLess = condition == IntCondition::LessThan;
-        opposite.condition = isLess ? IntCondition::MoreThan : IntCondition::LessThan;
-        opposite.value = int(std::clamp<int64_t>(int64_t(value) + (isLess ? -1 : 1), INT_MIN, INT_MAX));
-    }
-    return opposite;
-}
-
-// ---- Values
-
-bool Values::Add(const Values& others) {
-    constexpr int64_t unlimited = Story::often * Story::often;
-    const size_t before = known.size();
-    known.insert(others.known.begin(), others.known.end());
-    up = std::min(up + others.up, unlimited);
-    down = std::min(down + others.down, unlimited);
-    const bool isNew = known.size() > before || others.up || others.down || (others.isAny && !isAny);
-    isAny |= others.isAny;
-    return isNew;
-}
-
-bool Values::Meet(const Need& need) const {
-    return isAny || std::ranges::any_of(known, [&](int one) {
-               switch (need.condition) {
-                   case IntCondition::EqualTo:
-                       return one - down <= need.value && need.value <= one + up;
-                   case IntCondition::NotEqualTo:
-                       return one != need.value || up || down;
-                   case IntCondition::LessThan:
-                       return one - down < need.value;
-                   case IntCondition::MoreThan:
-                       return one + up > need.value;
-               }
-               return true;
-           });
-}
-
-namespace {
-
-Values valuesOf(std::optional<int> value) {
-    return value ? Values{{*value}} : Values{.isAny = true};
-}
-
-Values valuesOf(const Story::Effect& effect) {
-    if (!effect.added) return valuesOf(effect.value);
-    const int64_t all = effect.added * effect.times;
+Values Story::Effect::Results() const {
+    if (!added) return Values::Of(value);
+    const int64_t all = added * times;
     return {.up = std::max<int64_t>(all, 0), .down = std::max<int64_t>(-all, 0)};
-}
-
 }
 
 // ---- Writing it
@@ -95,7 +40,7 @@ Story::Moment Story::Spot(const std::string& name) {
 void Story::Lead(Moment from, Moment to, const Terms& terms) {
     if (terms.need) {
         int& most = highest[terms.need->thing];
-        most = std::max(most, int(std::min<int64_t>(std::abs(int64_t(terms.need->value)) + 2, often)));
+        most = std::max(most, int(std::min(std::abs(int64_t(terms.need->value)) + 2, Values::unlimited)));
     }
     nodes[size_t(from)].ways.push_back(ways.size());
     ways.push_back({terms, from, to});
@@ -123,10 +68,6 @@ void Story::LeadBack() {
     } while (known.size() > before);
 }
 
-void Story::SetFirst(Thing thing, std::optional<int> value) {
-    first[thing] = valuesOf(value);
-}
-
 Thing Story::AddChoice(std::optional<int> value) {
     const Thing choice{Thing::Choice, ++choices};
     SetFirst(choice, value);
@@ -145,11 +86,8 @@ void Story::Ask(Thing thing, const std::string& place, bool isNeeded) {
     if (first.place.empty() || (isNeeded && !first.isNeeded)) first = {place, isNeeded};
 }
 
-void Story::Limit() {
-    HowOften howOften(*this);
-    for (size_t moment = 0; moment < nodes.size(); ++moment)
-        for (Effect& effect : nodes[moment].effects)
-            if (effect.added) effect.times = howOften.TimesOf(Moment(moment));
+void Story::Limit(Moment at, int64_t times) {
+    for (Effect& effect : nodes[size_t(at)].effects) effect.times = times;
 }
 
 // ---- What it says
@@ -189,7 +127,7 @@ Values Story::ValuesOf(Thing thing, const std::vector<bool>* reached) const {
     Values values = FirstValues(thing);
     for (const Moment at : ChangersOf(thing))
         for (const Effect& effect : nodes[size_t(at)].effects)
-            if (effect.thing == thing && (!reached || (*reached)[size_t(at)])) values.Add(valuesOf(effect));
+            if (effect.thing == thing && (!reached || (*reached)[size_t(at)])) values.Add(effect.Results());
     return values;
 }
 
@@ -202,7 +140,7 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
         if (known != reached.things.end() && known->first == thing) return known->second;
         return reached.things.emplace_hint(known, thing, FirstValues(thing))->second;
     };
-    for (const auto& [thing, value] : changes.now) reached.things[thing] = valuesOf(value);
+    for (const auto& [thing, value] : changes.now) reached.things[thing] = Values::Of(value);
     for (const Thing& thing : changes.any) valuesOfThing(thing).isAny = true;
     std::vector<Moment> open{from};
     std::map<Thing, std::vector<size_t>> closed;  // by what they need
@@ -219,7 +157,7 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
         if (reached.moments[size_t(moment)]) continue;
         reached.moments[size_t(moment)] = true;
         for (const Effect& effect : nodes[size_t(moment)].effects)
-            if (!changes.never.contains(effect.thing) && valuesOfThing(effect.thing).Add(valuesOf(effect)))
+            if (!changes.never.contains(effect.thing) && valuesOfThing(effect.thing).Add(effect.Results()))
                 for (const size_t way : std::exchange(closed[effect.thing], {})) ask(way);
         for (const size_t way : nodes[size_t(moment)].ways)
             if (from != start || ways[way].kind != Kind::Back) ask(way);  // that leads to nothing new

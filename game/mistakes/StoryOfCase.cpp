@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
-#include "engine/files/Assets.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/mistakes/AuthoredValues.h"
@@ -12,13 +11,13 @@
 #include "game/mistakes/MistakesInQuests.h"
 #include "game/mistakes/StoryOfDoors.h"
 #include "game/mistakes/StoryOfLists.h"
+#include "game/mistakes/StoryOfMenus.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/elements/MenuButton.h"
 
 using Moment = Story::Moment;
 using Engine::textOfNumber;
@@ -86,7 +85,7 @@ void readRecipe(const Vek::Recipe& recipe, Story& story, StoryOfLists& files) {
     std::vector<int> items;
     for (const Vek::Ingredient& one : recipe.ingredients) items.push_back(one.itemID);
     const Moment made = holding(story, items);
-    story.Change(made, {{Thing::Item, recipe.resultID}, 1, false});
+    story.Change(made, Story::Effect::MaySet({Thing::Item, recipe.resultID}, 1));
     for (const auto& list : {recipe.invActionList, recipe.actionListOnCreate})
         if (list) files.Begin(*list, made);
 }
@@ -101,6 +100,13 @@ void letKnow(Thing number, Thing item, Story& story) {
                 story.Change(at, {number, 1, effect.isSure});
 }
 
+/// Of locks, in its texts.
+void readNumbers(const Vek::InvItem& item, Story& story) {
+    for (size_t i = 0; i <= item.vars.size(); ++i)
+        for (const Thing& number : MistakesInLocks::NumbersIn(item.GetTranslatableString(int(i))))
+            if (story.HasWayFor(number)) letKnow(number, {Thing::Item, item.id}, story);  // else it opens no lock
+}
+
 void readItems(Story& story, StoryOfLists& files) {
     Vek::InventoryManager& inventory = KickStarter::inventoryManager();
     for (Vek::InvItem& item : inventory.items) {
@@ -110,12 +116,8 @@ void readItems(Story& story, StoryOfLists& files) {
         readItem(item, story, files);
     }
     for (const Vek::Recipe& recipe : inventory.recipes) readRecipe(recipe, story, files);
-    files.Read();
-    for (const Vek::InvItem& item : inventory.items)
-        for (size_t i = 0; i <= item.vars.size(); ++i)
-            for (const Thing& number : MistakesInLocks::NumbersIn(item.GetTranslatableString(int(i))))
-                if (story.IsNeeded(number))
-                    letKnow(number, {Thing::Item, item.id}, story);  // else it opens no lock
+    files.Read();  // so that it is known what gives them
+    for (const Vek::InvItem& item : inventory.items) readNumbers(item, story);
 }
 
 /// Whether something may take it away from players again.
@@ -132,72 +134,8 @@ void readQuests(Story& story) {
         std::vector<int> counted;
         for (const Thing& find : CountedFor(quest.ID))
             if (!isTaken(story, find)) counted.push_back(find.id);
-        story.Change(holding(story, counted), {{Thing::Quest, quest.ID}, 1, false});
+        story.Change(holding(story, counted), Story::Effect::MaySet({Thing::Quest, quest.ID}, 1));
     }
-}
-
-// ---- Menus
-
-Moment spotOf(const Vek::Menu& menu, Story& story) {
-    return story.Spot("menu " + menu.title);
-}
-
-/// What the button hands over is known.
-List listOf(const Vek::MenuButton& button) {
-    const List list(*button.actionList);
-    std::vector<Vek::ActionParameter> given = list.Parameters();
-    const auto value = std::ranges::find(given, button.parameterID, &Vek::ActionParameter::ID);
-    if (value == given.end()) return list;
-    value->intValue = button.parameterValue;
-    return list.With(given);
-}
-
-void readMenu(const Vek::Menu& menu, Story& story, StoryOfLists& files) {
-    const Moment opened = spotOf(menu, story);
-    const auto begin = [&](const Engine::Object* object) {
-        if (const auto* list = dynamic_cast<const Vek::ActionListAsset*>(object)) files.Begin(*list, opened);
-    };
-    eachReference(menu, begin);
-    for (const auto& element : menu.elements) {
-        const auto* button = dynamic_cast<const Vek::MenuButton*>(element.get());
-        if (button) story.Lead(opened, story.Spot("menu " + button->switchMenuTitle));
-        if (button && button->actionList)
-            files.Begin(listOf(*button), opened);
-        else if (element)
-            eachReference(*element, begin);
-    }
-    files.Read();
-}
-
-/// The next menu that players can open at any time: one that is there by itself, that another such menu opens, or that nothing
-/// opens, so that the game's own code must. The end if the others open only in some scenes.
-auto findAlwaysThere(const std::vector<Vek::Menu*>& menus, Story& story) {
-    const std::set<Moment> opened = story.Around(Story::always);
-    const auto isThere = [&](const Vek::Menu* menu) {
-        return menu->appearType != Vek::AppearType::Manual || menu->enabledOnStart ||
-               opened.contains(spotOf(*menu, story));
-    };
-    const auto isAlone = [&](const Vek::Menu* menu) {
-        return std::ranges::count(story.Ways(), spotOf(*menu, story), &Story::Way::to) == 0;
-    };
-    const auto next = std::ranges::find_if(menus, isThere);
-    return next == menus.end() ? std::ranges::find_if(menus, isAlone) : next;
-}
-
-/// Players can leave the game in the menus that are always there, and in lists that only the game's code begins; that is no
-/// end.
-void readMenus(Story& story, StoryOfLists& files) {
-    StoryOfLists always(story, false);
-    std::vector<Vek::Menu*> menus = KickStarter::playerMenus().GetMenus();
-    for (auto next = findAlwaysThere(menus, story); next != menus.end(); next = findAlwaysThere(menus, story)) {
-        story.Lead(Story::always, spotOf(**next, story));
-        readMenu(**next, story, always);
-        menus.erase(next);
-    }
-    for (const Vek::Menu* menu : menus) readMenu(*menu, story, files);
-    for (const Vek::ActionListAsset* list : Engine::Assets::loaded<Vek::ActionListAsset>())
-        if (!files.HasBegun(*list) && !always.HasBegun(*list)) always.Begin(*list, Story::always);
-    always.Read();
 }
 
 }
@@ -205,7 +143,7 @@ void readMenus(Story& story, StoryOfLists& files) {
 void ReadCase(Story& story, StoryOfLists& files) {
     readVariables(story);
     readItems(story, files);
-    readMenus(story, files);
+    ReadMenus(story, files);
     readQuests(story);
     ReadPlayers(story);
     readNames(story);

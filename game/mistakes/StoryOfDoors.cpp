@@ -95,11 +95,13 @@ void readMove(Story& story, const Vek::ActionPlayerTeleportInactive& move, Momen
 
 }
 
-void ReadDoor(Story& story, const List& list, int i, Moment at, Moment here, bool canEnd) {
+void ReadDoor(StoryOfLists& lists, const List& list, int i, Moment at) {
+    Story& story = lists.story;
+    const Moment here = lists.here;
     const Vek::Action& action = *list.At(i);
     const auto goTo = [&](std::optional<Moment> scene) {
         if (!scene) return;
-        if (canEnd && story[*scene].name.starts_with("0_"))
+        if (lists.canEnd && story[*scene].name.starts_with("0_"))
             story.SetThen(at, Then::EndOfGame);  // that is the title
         story.Lead(at, *scene, {.kind = Story::Kind::Next});
     };
@@ -114,7 +116,7 @@ void ReadDoor(Story& story, const List& list, int i, Moment at, Moment here, boo
     } else if (const auto* added = dynamic_cast<const Vek::ActionSceneAdd*>(&action)) {
         if (const auto scene = sceneOf(story, *added)) story.Lead(at, *scene);
     } else if (const auto* end = dynamic_cast<const Vek::ActionEndGame*>(&action)) {
-        readEnd(story, *end, at, here, canEnd);
+        readEnd(story, *end, at, here, lists.canEnd);
     } else if (const auto* saves = dynamic_cast<const Vek::ActionSaveHandle*>(&action)) {
         if (saves->saveHandling == Vek::SaveHandling::LoadGame ||
             saves->saveHandling == Vek::SaveHandling::ContinueFromLastSave)

@@ -10,9 +10,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/shapes/TouchShape.h"
-#include "game/mistakes/Course.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/NamesInStory.h"
+#include "game/mistakes/OpenScene.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/interaction/Hotspot.h"
 
@@ -55,15 +55,15 @@ bool isPutSomewhere(const SceneObject& object, const Course& course) {
 
 }
 
-void TellOfUnplacedThings(const Components& components, const Course& course) {
+void TellOfUnplacedThings(const OpenScene& scene) {
     std::vector<const Vek::Hotspot*> found;
-    for (const auto* hotspot : AllOf<Vek::Hotspot>(components))
-        if (liesInTheMiddle(*hotspot) && !isPutSomewhere(hotspot->object(), course)) found.push_back(hotspot);
+    for (const auto* hotspot : scene.All<Vek::Hotspot>())
+        if (liesInTheMiddle(*hotspot) && !isPutSomewhere(hotspot->object(), scene.course)) found.push_back(hotspot);
     if (found.empty()) return;
-    const auto text = Files::readPath(FileOf(Scenes::active().name()));
-    const Json scene = Json::parse(text.value_or(""), nullptr, false, true);  // a slip in it is told already
+    const auto text = Files::readPath(FileOf(scene.name));
+    const Json file = Json::parse(text.value_or(""), nullptr, false, true);  // a slip in it is told already
     for (const Vek::Hotspot* hotspot : found)
-        if (!hasPosition(hotspot->object(), scene))
+        if (!hasPosition(hotspot->object(), file))
             Mistake::Tell(placeOf(hotspot->object()),
                           "it lies in the middle of the room, for it lacks its \"position\"");
 }

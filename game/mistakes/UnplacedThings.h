@@ -1,8 +1,5 @@
 #pragma once
-#include "game/mistakes/Components.h"
+struct OpenScene;
 
-class Course;
-
-/// Warns of things to touch that lie in the middle of the room because nobody has given them a place. `course` is everything
-/// that can happen there.
-void TellOfUnplacedThings(const Components& components, const Course& course);
+/// Warns of things to touch that lie in the middle of the room because nobody has given them a place.
+void TellOfUnplacedThings(const OpenScene& scene);
