@@ -1,33 +1,31 @@
 #include "game/mistakes/CaseReader.h"
 
 #include "engine/scene/Place.h"
-#include "game/documents/research/DocResearchItems.h"
-#include "game/mistakes/AddedObjects.h"
-#include "game/mistakes/Circles.h"
-#include "game/mistakes/MistakesInActions.h"
-#include "game/mistakes/MistakesInConversations.h"
-#include "game/mistakes/MistakesInForms.h"
-#include "game/mistakes/MistakesInHints.h"
-#include "game/mistakes/MistakesInItems.h"
-#include "game/mistakes/MistakesInLists.h"
-#include "game/mistakes/MistakesInMemory.h"
 #include "game/mistakes/MistakesInNames.h"
-#include "game/mistakes/MistakesInOrder.h"
-#include "game/mistakes/MistakesInPictures.h"
-#include "game/mistakes/MistakesInPlaces.h"
-#include "game/mistakes/MistakesInPosts.h"
-#include "game/mistakes/MistakesInRooms.h"
-#include "game/mistakes/MistakesInSaving.h"
 #include "game/mistakes/MistakesInSettings.h"
-#include "game/mistakes/MistakesInSpeech.h"
-#include "game/mistakes/MistakesInTaps.h"
-#include "game/mistakes/MistakesInTranslations.h"
-#include "game/mistakes/MistakesInVariables.h"
-#include "game/mistakes/OpenScene.h"
-#include "game/mistakes/TextBoxes.h"
-#include "game/mistakes/TextsOfScene.h"
-#include "game/mistakes/UnplacedThings.h"
-#include "game/sns/SNSSceneManager.h"
+#include "game/mistakes/items/MistakesInHints.h"
+#include "game/mistakes/items/MistakesInItems.h"
+#include "game/mistakes/items/MistakesInPosts.h"
+#include "game/mistakes/lists/Circles.h"
+#include "game/mistakes/lists/Leftovers.h"
+#include "game/mistakes/lists/MistakesInActions.h"
+#include "game/mistakes/lists/MistakesInLists.h"
+#include "game/mistakes/lists/MistakesInVariables.h"
+#include "game/mistakes/reading/AddedObjects.h"
+#include "game/mistakes/reading/OpenScene.h"
+#include "game/mistakes/rooms/MistakesInMemory.h"
+#include "game/mistakes/rooms/MistakesInPictures.h"
+#include "game/mistakes/rooms/MistakesInPlaces.h"
+#include "game/mistakes/rooms/MistakesInRooms.h"
+#include "game/mistakes/rooms/MistakesInSaving.h"
+#include "game/mistakes/rooms/MistakesInTaps.h"
+#include "game/mistakes/rooms/UnplacedThings.h"
+#include "game/mistakes/talks/MistakesInConversations.h"
+#include "game/mistakes/talks/MistakesInForms.h"
+#include "game/mistakes/talks/MistakesInSpeech.h"
+#include "game/mistakes/texts/MistakesInTranslations.h"
+#include "game/mistakes/texts/TextBoxes.h"
+#include "game/mistakes/texts/TextsOfScene.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 
@@ -49,9 +47,9 @@ void CaseReader::ReadScene() {
     MistakesInNames names;
 
     // What is there
-    MistakesInNames::TellOfSharedNumbers(scene.components);
     for (const Engine::Component* component : scene.components)
         names.Read(*component, placeOf(component->object()));
+    MistakesInNames::TellOfSharedNumbers(scene);
     texts.Open(scene.name);
     ReadTexts(scene, boxes, texts);
     TellMistakesOfRoom(scene);
@@ -61,23 +59,23 @@ void CaseReader::ReadScene() {
     if (isWholeCase) TellOfHiddenThings(scene);  // reading the pictures takes time
     TellOfNeedlessUses(scene);
     TellMistakesOfConversations(scene);
-    for (const auto* page : scene.All<SNSSceneManager>()) TellMistakesOfPosts(*page, placeOf(page->object()));
-    for (const auto* rules : scene.All<DocResearchItems>())
-        TellMistakesOfConclusions(*rules, placeOf(rules->object()));
+    TellMistakesOfPosts(scene);
+    TellMistakesOfConclusions(scene);
 
     // What its lists do
     ReadLists(scene, boxes, names);
     TellOfMissingValues(scene);
     TellOfNeedlessChecks(scene);
-    MistakesInForms forms(boxes, texts);
-    for (const List& list : BegunAlone(scene.lists)) forms.Read(list);
-    TellOfCircles(scene.lists);
+    TellMistakesOfForms(scene, boxes, texts);
+    TellOfCircles(scene);
     TellOfLeftovers(scene);
     TellOfForgotten(scene);
     TellMistakesOfSaving(scene);
     TellOfCopiedSpeakers(scene);
-    names.TellOfUnstartedLists(scene.components);
-    names.TellOfUnopenedTalks(scene.components, scene.files);
+
+    // What nothing refers to
+    names.TellOfUnstartedLists(scene);
+    names.TellOfUnopenedTalks(scene);
 
     if (!isWholeCase) return;
     waysBack.Read(scene.components);

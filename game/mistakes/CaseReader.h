@@ -3,10 +3,10 @@
 #include <string>
 
 #include "game/mistakes/MistakesInMenus.h"
-#include "game/mistakes/MistakesInStory.h"
-#include "game/mistakes/OwnTexts.h"
-#include "game/mistakes/SpeakersInFiles.h"
-#include "game/mistakes/WaysBack.h"
+#include "game/mistakes/rooms/WaysBack.h"
+#include "game/mistakes/story/MistakesInStory.h"
+#include "game/mistakes/talks/SpeakersInFiles.h"
+#include "game/mistakes/texts/OwnTexts.h"
 
 class MistakesInNames;
 struct OpenScene;

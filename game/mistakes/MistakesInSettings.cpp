@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInNames.h"
+#include "game/mistakes/reading/SceneNames.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -20,8 +21,7 @@ void readScenes() {
     const std::string place = Assets::folder() + "/game.json";
     if (Scenes::count() == 0) Mistake::Tell(place, "no game can begin, for its \"scenes\" are missing");
     for (int i = 0; i < Scenes::count(); ++i)
-        if (!MistakesInNames::HasScene(Scenes::nameOf(i)))
-            Mistake::Tell(place, "there is no scene \"" + Scenes::nameOf(i) + "\"");
+        if (!HasScene(Scenes::nameOf(i))) Mistake::Tell(place, "there is no scene \"" + Scenes::nameOf(i) + "\"");
 }
 
 /// What a setting puts on a missing layer stays where it is.

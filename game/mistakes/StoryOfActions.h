@@ -1,6 +1,0 @@
-#pragma once
-#include "game/mistakes/StoryOfLists.h"
-
-/// Notes all that an action of the list does in the story: what it asks, changes, runs and leads to. The moment has the action's
-/// place as its name.
-void ReadAction(StoryOfLists& lists, const List& list, int i, Story::Moment at);
