@@ -5,16 +5,19 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
+#include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
 #include "game/actions/ActionUnlockAchievement.h"
 #include "game/actions/ScreenActions.h"
 #include "game/data/Entity_SceneData.h"
+#include "game/hud/ActionSceneTitle.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/reading/ByClass.h"
 #include "game/mistakes/reading/Lists.h"
 #include "game/mistakes/reading/Players.h"
+#include "game/mistakes/reading/SceneNames.h"
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/InventoryActions.h"
@@ -102,7 +105,7 @@ void readRemoval(const Vek::ActionInstantiate& change, const std::string& place)
         Mistake::Tell(place, "it does nothing, for whatever is to go needs \"invAction\": \"Remove\"");
 }
 
-// ---- Films and sounds
+// ---- Films, titles and sounds
 
 void readFilm(const Vek::ActionMovie& action, const std::string& place) {
     if (action.movieClipType != Vek::MovieClipType::FullScreen) return;
@@ -110,6 +113,10 @@ void readFilm(const Vek::ActionMovie& action, const std::string& place) {
         Mistake::Tell(place, "it shows nothing, for it lacks its \"filePath\"");
     else if (!Engine::Assets::contains(action.filePath))
         Mistake::TellMissing(place, "There is no film \"" + action.filePath + "\"");
+}
+
+void readTitle(const Vek::ActionSceneTitle& action, const std::string& place) {
+    if (action.sceneTitle.empty()) Mistake::Tell(place, "it shows nothing, for it lacks its \"sceneTitle\"");
 }
 
 /// Music is found by its place in the table, ambience by its ID.
@@ -127,7 +134,7 @@ void readTrack(const Vek::SoundtrackAction& action, const std::string& place) {
                                  (isMusic ? "musicStorages" : "ambienceStorages") + "\"");
 }
 
-// ---- Doors and menus
+// ---- Doors, ends and menus
 
 void readDoor(const Vek::ActionScene& door, const std::string& place) {
     if (door.chooseSceneBy != Vek::ChooseSceneBy::Name || door.sceneNameParameterID >= 0) return;
@@ -142,6 +149,17 @@ void readDoorByNumber(const Vek::ActionSceneObject& door, const std::string& pla
     const Entity_SceneData* scenes = door.sceneID >= 0 ? Entity_SceneData::Load() : nullptr;
     if (door.sceneID >= 0 && !(scenes && scenes->Find(door.sceneID)))
         Mistake::TellMissing(place, "There is no scene " + textOfNumber(door.sceneID) + " in the table of scenes");
+}
+
+/// Whoever forgets to say how the game ends closes it. In a file that says so elsewhere, that may be meant.
+void readEnd(const Vek::ActionEndGame& end, const std::string& place) {
+    const std::string& scene = Engine::Scenes::active().name();
+    if (end.endGameType != Vek::Vek_EndGameType::QuitGame || end.isAssetFile || IsTitle(scene)) return;
+    const std::string file = Engine::Files::readPath(FileOf(scene)).value_or("");
+    if (file.find("ActionEndGame") != file.npos && file.find("QuitGame") == file.npos)
+        Mistake::Tell(place,
+                      "the game closes here in place of going back to the title, for it lacks "
+                      "\"endGameType\": \"RestartGame\"");
 }
 
 void readMenu(const Vek::ActionMenuState& change, const std::string& place) {
@@ -205,8 +223,8 @@ void TellMistakesOfAction(const Vek::Action& action, const std::string& place) {
     readInputs(action, place);
     readObjects(action, place);
     CheckByClass(action, place, readCamera, readSight, readRemoval);
-    CheckByClass(action, place, readFilm, readTrack);
-    CheckByClass(action, place, readDoor, readDoorByNumber, readMenu);
+    CheckByClass(action, place, readFilm, readTitle, readTrack);
+    CheckByClass(action, place, readDoor, readDoorByNumber, readEnd, readMenu);
     CheckByClass(action, place, readPlayer, readPlayerCheck, readFollower);
     CheckByClass(action, place, readItemCheck, readObjective, readPrize);
 }

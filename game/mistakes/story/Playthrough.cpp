@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/mistakes/story/StoryOfValues.h"
+
 using Kind = Story::Kind;
 
 Playthrough::Playthrough(const Story& story) : story(story) {
@@ -11,6 +13,8 @@ Playthrough::Playthrough(const Story& story) : story(story) {
     for (const Story::Way& way : story.Ways())
         if (way.kind == Kind::Asked) waiting.insert(way.to);
     FindThings();
+    for (const Thing& thing : things)
+        if (thing.kind == Thing::Quest) quests[thing] = CountedFor(thing.id);
 }
 
 Playthrough Playthrough::Keeping(Thing thing) const {
@@ -71,6 +75,18 @@ void Playthrough::Apply(State& state, Moment at) const {
         if (value == now) continue;
         state.changes.push_back({at, effect.thing, now});
         SetValue(state, effect.thing, value);
+    }
+    CompleteQuests(state);
+}
+
+/// As soon as all that counts is held. They stay complete, whatever players lose later.
+void Playthrough::CompleteQuests(State& state) const {
+    for (const auto& [quest, finds] : quests) {
+        if (ValueOf(state, quest) != 0) continue;
+        const auto mayHold = [&](const Thing& find) { return ValueOf(state, find) != 0; };
+        const auto isKnown = [&](const Thing& find) { return ValueOf(state, find).has_value(); };
+        if (std::ranges::all_of(finds, mayHold))
+            SetValue(state, quest, std::ranges::all_of(finds, isKnown) ? std::optional(1) : std::nullopt);
     }
 }
 

@@ -59,6 +59,7 @@ public:
 private:
     void FindThings();
     void Apply(State& state, Moment at) const;
+    void CompleteQuests(State& state) const;
     void EndTalk(State& state) const;
     std::vector<State> StepOn(State state) const;
     std::optional<State> GoOn(State state) const;
@@ -70,5 +71,6 @@ private:
     std::set<Moment> scenes;
     std::set<Moment> waiting;  // scenes and conversations, where players choose what comes next
     std::set<Thing> things;
+    std::map<Thing, std::vector<Thing>> quests;  // of these, with what has to be found for them
     std::optional<Thing> kept;
 };

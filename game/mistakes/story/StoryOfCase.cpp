@@ -120,20 +120,11 @@ void readItems(Story& story, StoryOfLists& files) {
     for (const Vek::InvItem& item : inventory.items) readNumbers(item, story);
 }
 
-/// Whether something may take it away from players again.
-bool isTaken(const Story& story, Thing item) {
-    for (const Moment at : story.ChangersOf(item))
-        for (const Story::Effect& effect : story[at].effects)
-            if (effect.thing == item && effect.value.value_or(0) == 0 && effect.added <= 0) return true;
-    return false;
-}
-
-/// A quest is complete once players hold all that counts for it. It stays so, whatever they lose later.
+/// A quest is complete once players hold all that counts for it.
 void readQuests(Story& story) {
     for (const Vek::Objective& quest : KickStarter::inventoryManager().objectives) {
         std::vector<int> counted;
-        for (const Thing& find : CountedFor(quest.ID))
-            if (!isTaken(story, find)) counted.push_back(find.id);
+        for (const Thing& find : CountedFor(quest.ID)) counted.push_back(find.id);
         story.Change(holding(story, counted), Story::Effect::MaySet({Thing::Quest, quest.ID}, 1));
     }
 }
