@@ -14,7 +14,7 @@
 #include "game/data/Entity_SceneData.h"
 #include "game/hud/ActionSceneTitle.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/reading/ByClass.h"
+#include "game/mistakes/reading/CheckByClass.h"
 #include "game/mistakes/reading/Lists.h"
 #include "game/mistakes/reading/Players.h"
 #include "game/mistakes/reading/SceneNames.h"

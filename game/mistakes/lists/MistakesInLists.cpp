@@ -7,7 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/hud/InGameHints.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/reading/ByClass.h"
+#include "game/mistakes/reading/CheckByClass.h"
 #include "game/mistakes/reading/OpenScene.h"
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionListAsset.h"

@@ -6,7 +6,7 @@
 #include "engine/core/Labels.h"
 #include "engine/core/Numbers.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/reading/ByClass.h"
+#include "game/mistakes/reading/CheckByClass.h"
 #include "game/mistakes/reading/OpenScene.h"
 #include "game/mistakes/reading/Talks.h"
 #include "vekworks/actions/SpeechActions.h"

@@ -7,7 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/reading/AuthoredValues.h"
-#include "game/mistakes/reading/ByClass.h"
+#include "game/mistakes/reading/CheckByClass.h"
 #include "game/mistakes/reading/OpenScene.h"
 #include "game/mistakes/reading/Players.h"
 #include "game/speech/CharDialogAnimationItem.h"
