@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/core/Field.h"
-#include "game/mistakes/reading/Components.h"
 #include "game/mistakes/reading/Lists.h"
 
 struct AuthoredValue;

@@ -4,7 +4,6 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
-#include "engine/scene/Place.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/mistakes/Mistakes.h"

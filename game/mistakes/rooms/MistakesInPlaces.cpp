@@ -5,7 +5,6 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/picture/SpriteRenderer.h"
-#include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/shapes/TouchShape.h"
 #include "game/mistakes/Mistakes.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"

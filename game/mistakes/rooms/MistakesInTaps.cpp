@@ -4,7 +4,6 @@
 
 #include "engine/bodies/Collider3D.h"
 #include "engine/picture/SpriteRenderer.h"
-#include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/shapes/Shapes.h"
 #include "engine/shapes/TouchShape.h"

@@ -4,7 +4,6 @@
 
 #include "engine/scene/Place.h"
 #include "engine/scene/Scenes.h"
-#include "game/data/ItemValues.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/story/NamesInStory.h"
 #include "game/mistakes/story/StoryOfValues.h"

@@ -2,18 +2,7 @@
 #include <deque>
 
 #include "game/mistakes/reading/Runs.h"
-#include "game/mistakes/story/Story.h"
-
-namespace Vek {
-class Hotspot;
-}
-
-/// What players can choose in a scene, and its lists can change.
-struct Choices {
-    std::map<const Vek::Hotspot*, Thing> hotspots;
-    std::map<std::pair<const Vek::Conversation*, const Vek::ButtonDialog*>, Thing> answers;
-    std::map<const Vek::Conversation*, Story::Moment> talks;  // when they are asked
-};
+#include "game/mistakes/story/Choices.h"
 
 /// Turns action lists into moments of the story: those of a scene, or those in files. As these run in all scenes, they know
 /// nothing of what is there.

@@ -9,10 +9,8 @@
 #include "game/documents/research/DocResearchItems.h"
 #include "game/hud/InGameHints.h"
 #include "game/mistakes/reading/AuthoredValues.h"
-#include "game/mistakes/reading/Course.h"
 #include "game/mistakes/reading/Hotspots.h"
 #include "game/mistakes/reading/SceneNames.h"
-#include "game/mistakes/reading/Talks.h"
 #include "game/mistakes/story/StoryOfLists.h"
 #include "game/mistakes/story/StoryOfTalks.h"
 #include "game/mistakes/story/StoryOfValues.h"
@@ -25,7 +23,6 @@
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/SystemActions.h"
-#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
@@ -39,39 +36,6 @@ using Moment = Story::Moment;
 using Kind = Story::Kind;
 
 namespace {
-
-// ---- What players can choose
-
-/// Whether players can touch it at first; nothing if that isn't known.
-std::optional<int> firstValueOf(const Vek::Hotspot& hotspot, const Course& course) {
-    const bool isOff = BeginsOff(hotspot);
-    const bool isThere = !isOff && &hotspot.object().scene() == &Engine::Scenes::active();
-    if (isOff && !course.Enables(hotspot)) return {};  // that nothing switches it on is told elsewhere
-    if (!isThere && hotspot.object().getAbove<Vek::Player>()) return {};
-    return isThere;
-}
-
-std::optional<int> firstValueOf(const Vek::ButtonDialog& answer, const Vek::Conversation& talk,
-                                const Course& course) {
-    const auto isChanged = [&](const Vek::Action* action) { return Shows(*action, answer, talk).has_value(); };
-    if (answer.isOn || IsResult(answer)) return 1;
-    if (std::ranges::none_of(course.Actions(), isChanged)) return {};  // told elsewhere, too
-    return 0;
-}
-
-Choices choicesOf(const Components& components, Story& story) {
-    Course course;
-    for (const ActionList* list : AllOf<ActionList>(components)) course.Follow(*list);
-    Choices choices;
-    for (const Vek::Hotspot* hotspot : AllOf<Vek::Hotspot>(components))
-        choices.hotspots.emplace(hotspot, story.AddChoice(firstValueOf(*hotspot, course)));
-    for (const Vek::Conversation* talk : AllOf<Vek::Conversation>(components)) {
-        choices.talks.emplace(talk, story.Add());
-        for (const Vek::ButtonDialog& answer : talk->options)
-            choices.answers.emplace(std::pair(talk, &answer), story.AddChoice(firstValueOf(answer, *talk, course)));
-    }
-    return choices;
-}
 
 // ---- Things to touch
 
@@ -249,7 +213,7 @@ void readUnknownBegins(const Components& components, StoryOfLists& lists) {
 void ReadScene(Story& story, StoryOfLists& files, const Components& components) {
     const std::string& name = Engine::Scenes::active().name();
     const Moment here = story.Scene(name);
-    StoryOfLists lists(story, !IsTitle(name), here, choicesOf(components, story), files);
+    StoryOfLists lists(story, !IsTitle(name), here, Choices(components, story), files);
     for (const ActionList* list : AllOf<ActionList>(components)) lists.Begin(*list, lists.any);
     lists.Read();  // first: what needs something is told at an action, if there is one
     readHotspots(components, lists);
