@@ -4,8 +4,8 @@
 
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
-#include "game/data/Entity_SceneData.h"
 #include "game/common/InPauses.h"
+#include "game/data/Entity_SceneData.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"

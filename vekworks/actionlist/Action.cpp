@@ -99,8 +99,7 @@ void Action::SetOutputs(const std::vector<ActionEnd>& newEndings) {
 
 std::string Action::Place() const {
     if (!parentList) return type().name;
-    const auto* runtime = dynamic_cast<const RuntimeActionList*>(parentList.get());
-    const ActionListAsset* asset = runtime ? runtime->AssetSource() : nullptr;
+    const ActionListAsset* asset = parentList->AssetSource();
     return VekDebug::PlaceOf(asset ? static_cast<const Engine::Object*>(asset) : parentList.get()) + ", action " +
            textOfNumber(parentList->IndexOf(this)) + ", " + type().name;
 }

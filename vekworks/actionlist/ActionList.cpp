@@ -28,16 +28,17 @@ constexpr int deepestNesting = 100;
 constexpr size_t mostLines = 1000;
 int nesting = 0;  // depth of lists and lines that were started by one another
 
-/// An exception only ends the action, not the list.
-template <class Call, class Result>
-Result guarded(Action& action, Result otherwise, Call call) {
+/// An exception only ends the action, not the list. False if there was one.
+template <class Call>
+bool guarded(Action& action, Call call) {
     const LogContext here(action);
     try {
-        return call();
+        call();
+        return true;
     } catch (const std::exception& error) {
         action.LogError(std::string(action.type().name) + " failed: " + error.what());
         action.isRunning = false;
-        return otherwise;
+        return false;
     }
 }
 
@@ -47,10 +48,6 @@ Result guarded(Action& action, Result otherwise, Call call) {
 
 bool ActionList::IsOn(const Line& line) const {
     return std::ranges::find(lines, &line, &LineRef::get) != lines.end() && IsRunning();
-}
-
-void ActionList::ProcessAction(int i) {
-    GoOn(Add({i}));
 }
 
 void ActionList::GoOn(const LineRef& line) {
@@ -90,7 +87,7 @@ bool ActionList::RunAction(const LineRef& line) {
         ++skipIteractions;
         const int output = action->LastRunOutput();
         action->ResetLastResult();  // in a loop it may be reached again, and must run then
-        line->i = Follow(*action, output, *line);
+        line->i = ProcessActionEnd(*action, output, *line);
         return true;
     }
     line->state = Line::State::Runs;
@@ -136,24 +133,26 @@ bool ActionList::BlocksGameplayAlone() const {
 
 /// Resolves the action's inputs. False if that fails.
 bool ActionList::Prepare(Action& action) {
-    return guarded(action, false, [&] {
+    return guarded(action, [&] {
         action.AssignParentList(this);
         action.AssignValues(RunParameters());
         action.Upgrade();
-        return true;
     });
 }
 
 /// Returns how long to wait at first, or 0 if the action has ended.
 float ActionList::BeginAction(Action& action) {
+    float wait = 0;
     const auto start = [&] {
         action.isRunning = false;
-        if (!isSkipping) return action.Run();
-        ++skipIteractions;
-        action.Skip();
-        return 0.0f;
+        if (isSkipping) {
+            ++skipIteractions;
+            action.Skip();
+        } else {
+            wait = action.Run();
+        }
     };
-    const float wait = Prepare(action) ? guarded(action, 0.0f, start) : 0;
+    if (Prepare(action)) guarded(action, start);
     if (!action.comment.empty()) PrintActionComment(action);
     return Engine::isNear(wait, 0) ? 0 : wait;
 }
@@ -185,7 +184,7 @@ Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, LineRef 
             ResetList();
             break;
         }
-        wait = guarded(*action, 0.0f, [&] { return action->Run(); });
+        if (!guarded(*action, [&] { wait = action->Run(); })) break;
         if (isSkipping) {  // it has just started skipping itself
             SkipRunning(*action);
             break;
@@ -207,28 +206,24 @@ Engine::Routine ActionList::GoOnAfter(Wait wait, LineRef line) {
 int ActionList::FinishAction(Action& action, Line& line) {
     line.state = Line::State::Runs;  // also while others that it leads to begin
     ActionListManager* manager = KickStarter::actionListManager();
-    guarded(action, 0, [&] {
-        if (manager && !isSkipping && IsSkippable()) manager->LeaveGoingOn(action.GoesOn());
+    guarded(action, [&] {
+        if (manager && !isSkipping && IsSkippable()) manager->skip.LeaveGoingOn(action.GoesOn());
         if (manager && action.ChangesScene() && manager->IsGameplayBlocked())
             manager->resumption.NoteChanged(*this, action);
-        return 0;
     });
     if (!IsOn(line)) return over;  // the action has ended its own list, or begun it anew
-    return action.RunAllOutputs() ? EndActionParallel(action, line) : Follow(action, ChooseOutput(action), line);
+    return action.RunAllOutputs() ? EndActionParallel(action, line)
+                                  : ProcessActionEnd(action, ChooseOutput(action), line);
 }
 
-/// Below 0, the line ends.
+/// The ending that the action takes; -1 if the line ends there.
 int ActionList::ChooseOutput(Action& action) {
     action.isRunning = false;
-    const int output = guarded(action, -1, [&] { return action.GetNextOutputIndex(); });
-    const bool exists = output >= 0 && output < int(action.endings.size()) && action.NumSockets() > 0;
-    action.SetLastResult(exists ? output : -1);
-    return exists ? output : -1;
-}
-
-int ActionList::Follow(Action& action, int output, const Line& line) {
-    const bool exists = output >= 0 && output < int(action.endings.size());
-    return ProcessActionEnd(exists ? action.endings[size_t(output)] : ActionEnd(true), line);
+    int output = -1;
+    guarded(action, [&] { output = action.GetNextOutputIndex(); });
+    if (output < 0 || output >= int(action.endings.size()) || action.NumSockets() <= 0) output = -1;
+    action.SetLastResult(output);
+    return output;
 }
 
 int ActionList::EndActionParallel(Action& action, const Line& line) {
@@ -245,12 +240,12 @@ int ActionList::EndActionParallel(Action& action, const Line& line) {
     for (size_t k = 0; k < count; ++k) {
         if (next != over) GoOn(Add(line.At(next)));
         if (!IsOn(line)) return over;  // that line has ended the list
-        next = ProcessActionEnd(action.endings[k], line);
+        next = ProcessActionEnd(action, int(k), line);
     }
     return next;
 }
 
-int ActionList::ProcessActionEnd(const ActionEnd& ending, const Line& line) {
+int ActionList::ProcessActionEnd(const Action& action, int output, const Line& line) {
     if (isSkipping && skipIteractions > mostSkipped) {
         VekDebug::LogWarning(
             textOfNumber(skipIteractions) + " Looping ActionList '" + object().name() +
@@ -262,14 +257,16 @@ int ActionList::ProcessActionEnd(const ActionEnd& ending, const Line& line) {
         if (std::ranges::find(*pausedBehind, line.i) == pausedBehind->end()) pausedBehind->push_back(line.i);
         return over;
     }
+    if (output < 0) return over;
+    const ActionEnd& ending = action.endings[size_t(output)];
     switch (ending.resultAction) {
         case ResultAction::Continue:
             return line.i + 1;
         case ResultAction::Skip: {
-            const int target = IndexOfTarget(ending);
+            const int target = ending.Next(actions, line.i);
             if (target < 0 || target >= int(actions.size()))
                 Engine::Log::warnOnce("There is no action " + textOfNumber(target) + " to go on with (" +
-                                      actions[size_t(line.i)]->Place() + ")");
+                                      action.Place() + ")");
             return target == line.i && !isSkipping ? JumpToItself(line) : target;
         }
         case ResultAction::RunCutscene:
@@ -358,9 +355,8 @@ void ActionList::SkipRest() {
 }
 
 void ActionList::SkipRunning(Action& action) {
-    guarded(action, 0, [&] {
+    guarded(action, [&] {
         if (action.isRunning) action.Skip();
-        return 0;
     });
 }
 

@@ -48,18 +48,9 @@ public:
 
     virtual void Interact() { Interact(0, true); }
     /// `addToSkipQueue`: it is skipped together with a cutscene that is already running.
-    void Interact(int i, bool addToSkipQueue);
+    /// `run`: the record that whoever starts the list already has. It says what follows, in place of `conversation`.
+    void Interact(int i, bool addToSkipQueue, std::shared_ptr<ActiveList> run = nullptr);
     void RunFromIndex(int i) { Interact(i, true); }
-    /// Calls `start`, which begins or resumes the list. This record becomes that of the run: it says what follows, in place of
-    /// `conversation`, and whether the run holds the game.
-    template <class Start>
-    void RunWith(std::shared_ptr<ActiveList> record, Start start) {
-        prepared = std::move(record);
-        start();
-        prepared = nullptr;
-    }
-    /// Called by the managers. If the list begins again while it runs, that counts as the same run.
-    std::shared_ptr<ActiveList> RecordOfRun(std::shared_ptr<ActiveList> present);
     /// Starts the list and brings about at once everything it would have done.
     void Skip(int i = 0);
     /// The same for the rest of a running list. A list that can't be skipped just keeps running.
@@ -72,7 +63,7 @@ public:
     /// wasn't pausing.
     bool CallOffPause(bool rerunPreviousAction);
     void Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
-                bool rerunPreviousAction);
+                bool rerunPreviousAction, std::shared_ptr<ActiveList> run = nullptr);
     /// Calls BringBack on the action with this index. Saves that don't tell what was shown bring back no changes of the
     /// scene, because the action may not have run.
     void BringBack(int i, bool hasRun);
@@ -94,10 +85,9 @@ public:
 
     // ---- Contents
 
-    const std::vector<std::shared_ptr<Action>>& GetActions() const;  // those of `assetFile` if that is the source
-    int IndexOf(const Action* action) const;                         // -1 if it isn't in the list
-    /// The index that an ending of type Skip leads to.
-    int IndexOfTarget(const ActionEnd& ending) const;
+    const std::vector<std::shared_ptr<Action>>& GetActions() const;   // those of `assetFile` if that is the source
+    virtual ActionListAsset* AssetSource() const { return nullptr; }  // of which this is a run
+    int IndexOf(const Action* action) const;                          // -1 if it isn't in the list
     /// The index of the first enabled action from i on.
     int FirstEnabled(int i) const;
     /// Where this run began or has been resumed.
@@ -126,14 +116,10 @@ public:
 protected:
     void CutOff();
     void StopLines();
-    virtual void BeginActionList(int i, bool addToSkipQueue);
-    virtual void PrintActionComment(Action& action);
-    virtual void AddResumeToManager(int startIndex);
+    /// Tells the manager that the list begins or resumes. False, with a warning, if there is none.
+    virtual bool AddToManager(int startIndex, bool addToSkipQueue, std::shared_ptr<ActiveList> run);
     /// True for a list that blocks the game while a menu has paused it: the game's clock stands still then.
     virtual bool RunsInRealTime() const { return false; }
-
-    void PrintComment(Action& action, ActionListAsset* asset);
-    void ProcessAction(int i);  // begins a line
 
     bool isSkipping = false;
     bool isChangingScene = false;  // it waits for the next scene
@@ -157,6 +143,9 @@ private:
 
     void DownloadParameters();
     void PrepareRun(const std::vector<int>& indices);
+    void BeginLater(bool addToSkipQueue, std::shared_ptr<ActiveList> run = nullptr);
+    void BeginActionList(int i, bool addToSkipQueue, std::shared_ptr<ActiveList> run = nullptr);
+    void PrintActionComment(Action& action);
 
     LineRef Add(const Line& line) { return lines.emplace_back(std::make_shared<Line>(line)); }
     bool IsOn(const Line& line) const;  // false once the list has ended or begun anew
@@ -166,16 +155,14 @@ private:
     float BeginAction(Action& action);
     int FinishAction(Action& action, Line& line);
     int ChooseOutput(Action& action);
-    int Follow(Action& action, int output, const Line& line);
     int EndActionParallel(Action& action, const Line& line);
-    int ProcessActionEnd(const ActionEnd& ending, const Line& line);
+    int ProcessActionEnd(const Action& action, int output, const Line& line);
     int JumpToItself(const Line& line);
     int RunLinkedList(const ActionEnd& ending);
     bool MustWaitForNextFrame();
     bool BlocksGameplayAlone() const;
 
     void SkipRunning(Action& action);
-    void BeginLater(bool addToSkipQueue);
     Engine::Routine KeepRunning(std::shared_ptr<Action> action, LineRef line, float wait);
     template <class Wait>
     Engine::Routine GoOnAfter(Wait wait, LineRef line);
@@ -187,7 +174,6 @@ private:
     bool isDelayed = false;
     std::vector<int> resumeIndices;
     std::optional<std::vector<int>> pausedBehind;  // while it pauses: the actions with which its lines have stopped
-    std::shared_ptr<ActiveList> prepared;          // for the run that begins now
 
     // For finding endless loops
     int skipIteractions = 0;  // actions since skipping began

@@ -15,30 +15,14 @@ namespace Vek {
 
 // The loops below iterate over copies, because their bodies can start and end other lists.
 
-void ActionListAssetManager::AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
-                                       bool addToSkipQueue, int startIndex) {
-    const auto isReplaced = [&](const auto& one) {
-        return one->IsFor(runtimeActionList) ||
-               (!actionListAsset->canRunMultipleInstances && one->IsFor(actionListAsset));
-    };
-    const auto present = std::ranges::find_if(activeLists, isReplaced);
-    const auto record = runtimeActionList->RecordOfRun(present == activeLists.end() ? nullptr : *present);
-    for (const auto& one : Vek::ActiveLists(activeLists))
-        if (isReplaced(one) && !one->IsFor(runtimeActionList)) one->Reset(false);
-    std::erase_if(activeLists, isReplaced);
-    ActionListManager* manager = KickStarter::actionListManager();
-    record->Begin(*runtimeActionList, manager && manager->CanAddToSkipQueue(runtimeActionList, addToSkipQueue),
-                  startIndex);
-    activeLists.push_back(record);
+void ActionListAssetManager::AddToList(RuntimeActionList* runtimeActionList, bool addToSkipQueue, int startIndex,
+                                       std::shared_ptr<ActiveList> run) {
+    ActiveList::Begin(activeLists, *runtimeActionList, startIndex, addToSkipQueue, std::move(run));
 }
 
 bool ActionListAssetManager::IsListRunning(const ActionList* runtimeActionList) const {
     return std::any_of(activeLists.rbegin(), activeLists.rend(),
                        [&](const auto& record) { return record->IsFor(runtimeActionList) && record->IsRunning(); });
-}
-
-bool ActionListAssetManager::IsListRegistered(const ActionList* runtimeActionList) const {
-    return recordOf(runtimeActionList, activeLists) != nullptr;
 }
 
 int ActionListAssetManager::GetNumInstances(const ActionListAsset* actionListAsset) const {

@@ -16,14 +16,13 @@ public:
 
     const Vek::ActiveLists& ActiveLists() const { return activeLists; }
     void DrawStatus() const { ActiveList::DrawStatus("ActionList Assets running:", activeLists); }
-    void AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
-                   bool addToSkipQueue, int startIndex);
+    void AddToList(RuntimeActionList* runtimeActionList, bool addToSkipQueue, int startIndex,
+                   std::shared_ptr<ActiveList> run = nullptr);
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
     bool IsListRunning(const ActionListAsset* actionListAsset) const {
         return GetNumInstances(actionListAsset) > 0;
     }
     bool IsListRunning(const ActionList* runtimeActionList) const;
-    bool IsListRegistered(const ActionList* runtimeActionList) const;  // running, paused or to go on later
     int GetNumInstances(const ActionListAsset* actionListAsset) const;
 
     /// Stops every instance at once, without the conversation that would have followed. EndAssetList starts that.

@@ -58,23 +58,16 @@ int ActionList::IndexOf(const Action* action) const {
     return -1;
 }
 
-int ActionList::IndexOfTarget(const ActionEnd& ending) const {
-    return ending.Next(actions, 0);
-}
-
 int ActionList::FirstEnabled(int i) const {
     while (i < int(actions.size()) && actions[size_t(i)] && !actions[size_t(i)]->isEnabled) ++i;
     return i;
 }
 
-void ActionList::PrintComment(Action& action, ActionListAsset* asset) {
+void ActionList::PrintActionComment(Action& action) {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.actionCommentLogging == ActionCommentLogging::Never) return;
     if (action.showComment || settings.actionCommentLogging == ActionCommentLogging::Always)
-        action.PrintComment(this, asset);
-}
-void ActionList::PrintActionComment(Action& action) {
-    PrintComment(action, nullptr);
+        action.PrintComment(this, AssetSource());
 }
 
 void ActionList::TurnOn() {

@@ -13,7 +13,7 @@ namespace Vek {
 
 // ---- Starting
 
-void ActionList::Interact(int i, bool addToSkipQueue) {
+void ActionList::Interact(int i, bool addToSkipQueue, std::shared_ptr<ActiveList> run) {
     if (!isActive()) {
         VekDebug::LogWarning(
             "Cannot run ActionList '" + object().name() + "' because its scene object is disabled.", this);
@@ -21,9 +21,9 @@ void ActionList::Interact(int i, bool addToSkipQueue) {
     }
     i = std::max(i, 0);  // a parameter that isn't set is negative
     if (i >= int(actions.size())) return Kill();
-    if (i == 0 && triggerTime > 0) return BeginLater(addToSkipQueue);
+    if (i == 0 && triggerTime > 0) return BeginLater(addToSkipQueue, std::move(run));
     PrepareRun({i});
-    BeginActionList(i, addToSkipQueue);
+    BeginActionList(i, addToSkipQueue, std::move(run));
 }
 
 namespace {
@@ -45,16 +45,16 @@ private:
 
 }
 
-void ActionList::BeginLater(bool addToSkipQueue) {
+void ActionList::BeginLater(bool addToSkipQueue, std::shared_ptr<ActiveList> run) {
     isDelayed = true;
-    startRoutine([](ActionList& self, bool addToSkipQueue, std::shared_ptr<ActiveList> record) -> Engine::Routine {
+    startRoutine([](ActionList& self, bool addToSkipQueue, std::shared_ptr<ActiveList> run) -> Engine::Routine {
         {
-            const Delay delay(record);
+            const Delay delay(run);
             co_await Engine::seconds(self.triggerTime);
         }
         self.PrepareRun({0});
-        self.RunWith(record, [&] { self.BeginActionList(0, addToSkipQueue); });
-    }(*this, addToSkipQueue, std::exchange(prepared, nullptr)));
+        self.BeginActionList(0, addToSkipQueue, run);
+    }(*this, addToSkipQueue, std::move(run)));
 }
 
 void ActionList::CutOff() {
@@ -100,23 +100,20 @@ void ActionList::PrepareRun(const std::vector<int>& indices) {
         if (action) action->ResetLastResult();
 }
 
-std::shared_ptr<ActiveList> ActionList::RecordOfRun(std::shared_ptr<ActiveList> present) {
-    if (prepared) return std::exchange(prepared, nullptr);
-    if (!present || !present->IsRunning()) present = std::make_shared<ActiveList>();
-    if (conversation) present->SetConversationOnEnd(conversation);
-    return present;
+void ActionList::BeginActionList(int i, bool addToSkipQueue, std::shared_ptr<ActiveList> run) {
+    if (!AddToManager(i, addToSkipQueue, std::move(run))) return;
+    EventManager::Call_OnBeginActionList(this, AssetSource(), i, isSkipping);
+    if (IsRunning()) GoOn(Add({i}));
 }
 
-void ActionList::BeginActionList(int i, bool addToSkipQueue) {
+bool ActionList::AddToManager(int startIndex, bool addToSkipQueue, std::shared_ptr<ActiveList> run) {
     ActionListManager* manager = KickStarter::actionListManager();
-    if (!manager) {
+    if (manager)
+        manager->AddToList(this, addToSkipQueue, startIndex, std::move(run));
+    else
         VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListManager was found.",
                              &object());
-        return;
-    }
-    manager->AddToList(this, addToSkipQueue, i);
-    EventManager::Call_OnBeginActionList(this, nullptr, i, isSkipping);
-    if (manager->IsListRegistered(this)) ProcessAction(i);
+    return manager;
 }
 
 // ---- Ending
@@ -191,7 +188,7 @@ bool ActionList::CallOffPause(bool rerunPreviousAction) {
 }
 
 void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
-                        bool rerunPreviousAction) {
+                        bool rerunPreviousAction, std::shared_ptr<ActiveList> run) {
     if (newResumeIndices.empty()) {
         Kill();
         return Interact();
@@ -200,12 +197,7 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     SetParameterData(parameterData);
     isSkipping = !isActive();  // it can't wait for anything, but what it would have done must not be lost
     skipIteractions = 0;
-    if (!KickStarter::actionListManager()) {
-        VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListManager was found.",
-                             &object());
-        return;
-    }
-    AddResumeToManager(startIndex);
+    if (!AddToManager(startIndex, true, std::move(run))) return;
     EventManager::Call_OnResumeActionList(this);
     GoOnBehind(newResumeIndices, rerunPreviousAction);
     if (object().isActive()) return;
@@ -235,10 +227,6 @@ void ActionList::BringBack(int i, bool hasRun) {
     const bool changesScene = action->ChangesScene();
     if (hasRun || !changesScene) action->BringBack();
     if (hasRun && changesScene) KickStarter::actionListManager()->resumption.NoteChanged(*this, *action);
-}
-
-void ActionList::AddResumeToManager(int startIndex) {
-    KickStarter::actionListManager()->AddToList(this, true, startIndex);
 }
 
 }

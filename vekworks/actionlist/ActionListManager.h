@@ -1,12 +1,12 @@
 #pragma once
 #include <array>
-#include <functional>
 #include <ranges>
 #include <string>
 
 #include "engine/scene/Component.h"
 #include "vekworks/actionlist/ActiveList.h"
-#include "vekworks/actionlist/Ongoing.h"
+#include "vekworks/actionlist/ChangedVariables.h"
+#include "vekworks/actionlist/CutsceneSkip.h"
 #include "vekworks/actionlist/Resumption.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -21,14 +21,19 @@ public:
     COMPONENT(ActionListManager)
 
     Resumption resumption{*this};  // of a loaded game
+    CutsceneSkip skip;
+
+    // ---- Records
 
     const Vek::ActiveLists& ActiveLists() const { return activeLists; }
-    /// The records of this scene's lists, then those of assets. Copy them if lists can begin or end meanwhile.
+    /// The records of this scene's lists, then those of assets.
     auto AllActiveLists() const {
         return std::array{&activeLists, &ActiveListsOfAssets()} |
                std::views::transform([](const Vek::ActiveLists* lists) -> const auto& { return *lists; }) |
                std::views::join;
     }
+    /// The same for loops in which lists can begin or end.
+    Vek::ActiveLists CopyOfActiveLists() const;
     /// The one that began last among those that fit; null if there is none.
     template <class Fits>
     std::shared_ptr<ActiveList> LatestOf(Fits fits) const {
@@ -37,18 +42,23 @@ public:
             if (fits(*record) && (!latest || record->Number() >= latest->Number())) latest = record;
         return latest;
     }
-    void DrawStatus() const { ActiveList::DrawStatus("ActionLists running:", activeLists); }
-    void AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex);
-    void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
-    void EndList(ActionList* actionList);
-    void EndList(ActiveList& activeList);
-    /// Removes and returns the conversation that was to follow the list; null if there was none. Without a list, the one
-    /// that would follow next, unless the player is free until then.
-    Conversation* TakeConversationOnEnd(const ActionList* actionList = nullptr);
-    bool IsListRunning(const ActionList* actionList) const;
     /// Null if the list isn't running, paused or to go on later.
     std::shared_ptr<ActiveList> RecordOf(const ActionList* actionList) const;
     bool IsListRegistered(const ActionList* actionList) const { return RecordOf(actionList) != nullptr; }
+    bool IsListRunning(const ActionList* actionList) const;
+    void DrawStatus() const { ActiveList::DrawStatus("ActionLists running:", activeLists); }
+
+    // ---- Called by lists. `run` is the record that whoever starts one has already.
+
+    void AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex,
+                   std::shared_ptr<ActiveList> run = nullptr);
+    void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
+    void AssignResumeIndices(const ActionList* actionList, const std::vector<int>& resumeIndices);
+    void EndList(ActionList* actionList);
+    void EndList(ActiveList& activeList);
+    void Resume(ActionList* actionList, bool rerunPausedActions = false);
+
+    // ---- Blocking gameplay
 
     /// Ignores a list that contains `actionToIgnore`.
     bool IsGameplayBlocked(const Action* actionToIgnore = nullptr, bool showSaveDebug = false) const;
@@ -63,28 +73,23 @@ public:
     bool IsInSkippableCutscene() const;
     /// Called when the player skips.
     void EndCutscene();
-    /// Called by a skippable list after each action, with whatever that action has left running.
-    void LeaveGoingOn(Ongoing work);
-    /// Remembers the current player character, to switch back to it when the cutscene is skipped.
-    void NotePlayer();
     /// Forgets what would be skipped. Does nothing while gameplay is blocked, unless the flag is set.
     void ResetSkipVars(bool ignoreBlockCheck = false);
     void ResetSkippableData() { ResetSkipVars(true); }
 
-    // ---- All lists
+    // ---- Stopping lists early
 
     void KillAllLists();
-    void ForgetPausedLists();  // they can't be resumed any more
     static void KillAll();
     void KillAllFromScene(int sceneIndex);
     void KillAllFromScene(const std::string& sceneName);
+    void ForgetPausedLists();  // they can't be resumed any more
 
-    void AssignResumeIndices(const ActionList* actionList, const std::vector<int>& resumeIndices);
-    void Resume(ActionList* actionList, bool rerunPausedActions = false);
+    // ---- The game around them
 
-    /// The scene's list for changed variables runs when the player gets control. What it changes by itself or by the lists
-    /// that it leads to doesn't count, otherwise it would run forever.
-    void VariableChanged(const ActionList* by = nullptr);
+    /// Told by whoever changes one, with the list that does so.
+    void VariableChanged(const ActionList* by = nullptr) { changedVariables.Note(by); }
+    /// Removes the records of lists that are over, and autosaves if one of them asks for it.
     void PurgeLists();
     /// True if a running list will autosave when it ends.
     bool IsAutosaveAhead() const;
@@ -100,13 +105,9 @@ private:
     static const Vek::ActiveLists& ActiveListsOfAssets();
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
     void OnEnterGameState(GameState gameState);
-    void KillAllWhere(const std::function<bool(const ActiveList&)>& fits);
 
     Vek::ActiveLists activeLists;
-    bool playCutsceneOnVarChange = false;
-    bool isAnswering = false;  // the list for changed variables keeps the player from control
-    std::vector<Ongoing> goingOn;
-    int playerIDOnStartQueue = -1;  // -1 if there was none
+    ChangedVariables changedVariables;
 };
 
 }

@@ -27,60 +27,19 @@ namespace Vek {
 using Engine::numberOfText;
 using Engine::textOfNumber;
 
-namespace {
-
-bool isPaused() {
-    return KickStarter::stateHandler().IsPaused();
-}
-
-}
-
-ActiveList::ActiveList() : gamePausedWhenStarted(isPaused()) {}
-
 ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
-    : conversationOnEnd(actionList->conversation) {
-    Begin(*actionList, inSkipQueue, startIndex);
+    : actionList(actionList), startIndex(startIndex), inSkipQueue(inSkipQueue) {
+    if (actionList) {
+        actionListAsset = actionList->AssetSource();
+        conversationOnEnd = actionList->conversation;
+    }
+    Wait();
 }
 
 std::shared_ptr<ActiveList> ActiveList::ToBegin(ActionList* list, ActionListAsset* asset, int index) {
-    auto record = std::make_shared<ActiveList>();
-    record->actionList = list;
-    if (list) record->conversationOnEnd = list->conversation;
+    auto record = std::make_shared<ActiveList>(list, true, index);
     if (!list) record->actionListAsset = asset;
-    record->startIndex = index;
-    record->inSkipQueue = true;
-    record->Wait();
     return record;
-}
-
-void ActiveList::Begin(ActionList& list, bool isInSkipQueue, int index) {
-    actionList = &list;
-    if (const auto* runtime = dynamic_cast<RuntimeActionList*>(&list)) actionListAsset = runtime->AssetSource();
-    startIndex = index;
-    inSkipQueue = isInSkipQueue;
-    parameters = {};
-    gamePausedWhenStarted = isPaused();
-    PutFirst();
-    const bool isBlocking = holdsGame || list.actionListType == ActionListType::PauseGameplay;
-    state = isBlocking ? State::Blocking : State::InBackground;
-}
-
-bool ActiveList::CanUnfreezePauseMenus() const {
-    return PausesGameplay() && gamePausedWhenStarted && actionListAsset && actionListAsset->unfreezePauseMenus;
-}
-
-bool ActiveList::Contains(const Action* action) const {
-    return action && actionList && actionList->IndexOf(action) >= 0;
-}
-
-bool ActiveList::IsSameStart(const ActiveList& other) const {
-    const bool isSameList =
-        actionListAsset ? actionListAsset == other.actionListAsset : actionList == other.actionList;
-    return isSameList && startIndex == other.startIndex && ParameterData() == other.ParameterData();
-}
-
-bool ActiveList::IsSkippable() const {
-    return actionListAsset ? actionListAsset->IsSkippable() : actionList && actionList->IsSkippable();
 }
 
 std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& records) {
@@ -88,92 +47,29 @@ std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& 
     return found == records.end() ? nullptr : *found;
 }
 
-namespace {
+// ---- Where it is
 
-/// True if the list has only ended for the time of a conversation.
-bool isSuspended(const ActiveList& record) {
-    return std::ranges::any_of(Engine::Scenes::findAll<Conversation>(true), [&](const Conversation* conversation) {
-        return std::ranges::any_of(conversation->WhatFollows(), [&](const auto& next) {
-            return next->IsFor(record.actionList) || next->IsFor(record.actionListAsset);
-        });
-    });
+bool ActiveList::PausesGameplay() const {
+    return IsRunning() && (holdsGame || actionList->actionListType == ActionListType::PauseGameplay);
 }
 
+bool ActiveList::CanUnfreezePauseMenus() const {
+    return PausesGameplay() && gamePausedWhenStarted && actionListAsset && actionListAsset->unfreezePauseMenus;
 }
 
-bool ActiveList::Purge(ActiveLists& lists) {
-    bool isSaveDue = false;
-    std::erase_if(lists, [&](const auto& record) {
-        if (record->IsNecessary()) return false;
-        isSaveDue |= record->WantsAutosave() && !isSuspended(*record);
-        return true;
-    });
-    return isSaveDue;
+const Action* ActiveList::ActionToGoOnBehind() const {
+    if (!IsRunning() || KickStarter::sceneChanger().GetSubScene(actionList->object().scene())) return nullptr;
+    return actionList->ActionToGoOnBehind();
+}
+
+// ---- What it runs
+
+bool ActiveList::Contains(const Action* action) const {
+    return action && actionList && actionList->IndexOf(action) >= 0;
 }
 
 bool ActiveList::WantsAutosave() const {
     return actionListAsset ? actionListAsset->autosaveAfter : actionList && actionList->autosaveAfter;
-}
-
-// ---- Changes
-
-void ActiveList::Reset(bool removeFromSkipQueue) {
-    if (removeFromSkipQueue) inSkipQueue = false;
-    state = State::Over;
-    if (!actionList) return;
-    actionList->ResetList();
-    if (auto* runtime = dynamic_cast<RuntimeActionList*>(actionList.get())) {
-        UpdateParameterData();
-        runtime->DestroySelf();
-    }
-}
-
-void ActiveList::Skip() {
-    if (IsRunning()) actionList->SkipRest();
-}
-
-void ActiveList::ShowGUI() const {
-    if (IsRunning()) ImGui::SmallButton(actionList->object().name().c_str());
-}
-
-void ActiveList::DrawStatus(const char* heading, const ActiveLists& lists) {
-    if (std::ranges::none_of(lists, [](const auto& record) { return record->IsRunning(); })) return;
-    ImGui::TextUnformatted(heading);
-    for (const auto& record : lists) record->ShowGUI();
-}
-
-// ---- Parameters
-
-void ActiveList::UpdateParameterData() {
-    if (actionList) parameters.TakeFrom(*actionList);
-}
-
-/// What the list will go on with.
-std::string ActiveList::ParameterData() const {
-    const std::string kept = parameters.GetSaveData();
-    return kept.empty() && actionList ? actionList->GetParameterData() : kept;
-}
-
-// ---- Going on later
-
-/// Gives the list what it had before. Without a given one, an asset gets a new runtime list.
-void ActiveList::MakeReady(RuntimeActionList* runtimeActionList) {
-    if (runtimeActionList) {
-        actionList = runtimeActionList;
-    } else if (actionListAsset) {
-        RuntimeActionList& run = AdvGame::MakeRuntimeList(*actionListAsset);
-        run.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
-        actionList = &run;
-    }
-    if (actionList) parameters.GiveTo(*actionList);
-}
-
-void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
-    MakeReady(runtimeActionList);
-    if (!actionList) return;
-    actionList->RunWith(shared_from_this(), [&] {
-        actionList->Resume(startIndex, std::exchange(resumeIndices, {}), "", rerunPausedActions);
-    });
 }
 
 const std::vector<std::shared_ptr<Action>>& ActiveList::Actions() const {
@@ -202,30 +98,26 @@ std::shared_ptr<ActiveList> ActiveList::Behind(int index, const ActionEnd& endin
     const int same = ending.Next(Actions(), index);
     if (same >= 0 && same < int(Actions().size())) return At(same);
     if (ending.resultAction != ResultAction::RunCutscene) return ToBegin(nullptr, nullptr);
-    // A list of a scene has its own field for this, but may also lead to an asset.
-    return ToBegin(actionListAsset ? nullptr : ending.linkedCutscene.get(), ending.linkedAsset);
+    return ToBegin(ending.linkedAsset ? nullptr : ending.linkedCutscene.get(), ending.linkedAsset);
 }
 
-void ActiveList::Wait() {
-    if (actionListAsset) UpdateParameterData();
-    state = State::ToGoOn;
+bool ActiveList::IsSameStart(const ActiveList& other) const {
+    const bool isSameList =
+        actionListAsset ? actionListAsset == other.actionListAsset : actionList == other.actionList;
+    return isSameList && startIndex == other.startIndex && ParameterData() == other.ParameterData();
 }
 
-void ActiveList::GoOn(bool addToSkipQueue) {
-    state = State::Over;
-    if (startIndex >= int(Actions().size())) return RunConversation();
-    if (IsOfOlderSave()) BringBack(0, resumeIndices.empty() ? startIndex : resumeIndices.front());
-    if (!resumeIndices.empty()) return Resume();
-    MakeReady();
-    actionList->RunWith(shared_from_this(), [&] { actionList->Interact(startIndex, addToSkipQueue); });
+void ActiveList::UpdateParameterData() {
+    if (actionList) parameters.TakeFrom(*actionList);
 }
 
-void ActiveList::BringBack(int first, int end) {
-    MakeReady();
-    if (!actionList) return;
-    for (int i = first; i < end; ++i) actionList->BringBack(i, !IsOfOlderSave());
-    if (auto* run = dynamic_cast<RuntimeActionList*>(actionList.get())) run->DestroySelf();
+/// What the list will go on with.
+std::string ActiveList::ParameterData() const {
+    const std::string kept = parameters.GetSaveData();
+    return kept.empty() && actionList ? actionList->GetParameterData() : kept;
 }
+
+// ---- The conversation that follows
 
 void ActiveList::SetConversationOnEnd(Conversation* conversation) {
     conversationOnEnd = conversation;
@@ -239,12 +131,138 @@ void ActiveList::RunConversation() {
     if (Conversation* conversation = TakeConversationOnEnd()) conversation->Interact();
 }
 
-// ---- Saving
+// ---- Running
 
-const Action* ActiveList::ActionToGoOnBehind() const {
-    if (!IsRunning() || KickStarter::sceneChanger().GetSubScene(actionList->object().scene())) return nullptr;
-    return actionList->ActionToGoOnBehind();
+void ActiveList::Wait() {
+    state = State::ToGoOn;
+    if (!actionListAsset) return;
+    UpdateParameterData();
+    actionList = nullptr;
 }
+
+/// Gives the list what it had before. An asset gets a new runtime list.
+void ActiveList::PrepareList() {
+    if (!actionList && actionListAsset) {
+        RuntimeActionList& run = AdvGame::MakeRuntimeList(*actionListAsset);
+        run.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
+        actionList = &run;
+    }
+    if (actionList) parameters.GiveTo(*actionList);
+}
+
+void ActiveList::LeaveRuntimeList() {
+    auto* run = dynamic_cast<RuntimeActionList*>(actionList.get());
+    if (!run) return;
+    UpdateParameterData();
+    run->DestroySelf();
+    actionList = nullptr;
+}
+
+void ActiveList::GoOn(bool addToSkipQueue, bool rerunPausedActions) {
+    state = State::Over;
+    if (startIndex >= int(Actions().size())) return RunConversation();
+    if (IsOfOlderSave()) BringBack(0, resumeIndices.empty() ? startIndex : resumeIndices.front());
+    PrepareList();
+    const auto pausedBehind = std::exchange(resumeIndices, {});
+    if (pausedBehind.empty())
+        actionList->Interact(startIndex, addToSkipQueue, shared_from_this());
+    else
+        actionList->Resume(startIndex, pausedBehind, "", rerunPausedActions, shared_from_this());
+}
+
+void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
+    if (runtimeActionList) actionList = runtimeActionList;
+    GoOn(true, rerunPausedActions);
+}
+
+void ActiveList::Begin(ActiveLists& records, ActionList& list, int index, bool addToSkipQueue,
+                       std::shared_ptr<ActiveList> run) {
+    ActionListAsset* asset = list.AssetSource();
+    const bool isAlone = asset && !asset->canRunMultipleInstances;
+    const auto isReplaced = [&](const auto& one) { return one->IsFor(&list) || (isAlone && one->IsFor(asset)); };
+    if (!run) {
+        const auto earlier = std::ranges::find_if(records, isReplaced);
+        run = earlier != records.end() && (*earlier)->IsRunning() ? *earlier : std::make_shared<ActiveList>();
+        if (list.conversation) run->conversationOnEnd = list.conversation;
+    }
+    for (const auto& earlier : ActiveLists(records)) {
+        if (!isReplaced(earlier)) continue;
+        if (!earlier->IsFor(&list)) earlier->Reset(false);
+        earlier->resumeIndices.clear();
+        earlier->state = State::Over;  // also for whoever waits for that run
+    }
+    std::erase_if(records, isReplaced);
+
+    ActionListManager* manager = KickStarter::actionListManager();
+    run->actionList = &list;
+    run->actionListAsset = asset;
+    run->startIndex = index;
+    run->inSkipQueue = manager && manager->CanAddToSkipQueue(&list, addToSkipQueue);
+    run->parameters = {};
+    run->gamePausedWhenStarted = KickStarter::stateHandler().IsPaused();
+    run->PutFirst();
+    run->state = State::Running;
+    records.push_back(std::move(run));
+}
+
+void ActiveList::Skip() {
+    if (IsRunning()) actionList->SkipRest();
+}
+
+void ActiveList::Reset(bool removeFromSkipQueue) {
+    if (removeFromSkipQueue) inSkipQueue = false;
+    state = State::Over;
+    if (actionList) actionList->ResetList();
+    LeaveRuntimeList();
+}
+
+void ActiveList::ClearNecessity() {
+    resumeIndices.clear();
+    if (IsToGoOn()) state = State::Over;
+}
+
+void ActiveList::BringBack(int first, int end) {
+    PrepareList();
+    for (int i = first; i < end && actionList; ++i) actionList->BringBack(i, !IsOfOlderSave());
+    LeaveRuntimeList();
+}
+
+// ---- All records of a manager
+
+namespace {
+
+/// True if the list has only ended for the time of a conversation.
+bool isSuspended(const ActiveList& record) {
+    return std::ranges::any_of(Engine::Scenes::findAll<Conversation>(true), [&](const Conversation* conversation) {
+        return std::ranges::any_of(conversation->WhatFollows(), [&](const auto& next) {
+            return next->IsFor(record.actionList) || next->IsFor(record.actionListAsset);
+        });
+    });
+}
+
+}
+
+bool ActiveList::Purge(ActiveLists& lists) {
+    bool isSaveDue = false;
+    std::erase_if(lists, [&](const auto& record) {
+        if (record->IsNecessary()) return false;
+        isSaveDue |= record->WantsAutosave() && !isSuspended(*record);
+        return true;
+    });
+    return isSaveDue;
+}
+
+void ActiveList::DrawStatus(const char* heading, const ActiveLists& lists) {
+    if (std::ranges::none_of(lists, [](const auto& record) { return record->IsRunning(); })) return;
+    ImGui::TextUnformatted(heading);
+    for (const auto& record : lists) record->ShowGUI();
+}
+
+void ActiveList::ShowGUI() const {
+    if (IsRunning()) ImGui::SmallButton(actionList->object().name().c_str());
+}
+
+// ---- Saving
 
 bool ActiveList::IsSavedIn(SubScene* subScene) const {
     const bool isInScene = !actionListAsset && actionList;

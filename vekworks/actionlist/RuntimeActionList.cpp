@@ -35,24 +35,17 @@ void RuntimeActionList::DownloadActions(ActionListAsset* asset, Conversation* en
 }
 
 Action& RuntimeActionList::FindStored(Action& action, const ActionList* list) {
-    const auto* running = dynamic_cast<const RuntimeActionList*>(list);
-    const ActionListAsset* asset = running ? running->AssetSource() : nullptr;
-    if (!running && list && list->source == ActionListSource::AssetFile) asset = list->assetFile;
+    const ActionListAsset* asset = list ? list->AssetSource() : nullptr;
+    if (!asset && list && list->source == ActionListSource::AssetFile) asset = list->assetFile;
     const int index = asset ? list->IndexOf(&action) : -1;
     Action* stored =
         index >= 0 && size_t(index) < asset->actions.size() ? asset->actions[size_t(index)].get() : nullptr;
     return stored && &stored->type() == &action.type() ? *stored : action;
 }
 
-void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {
-    ActionListAssetManager& manager = KickStarter::actionListAssetManager();
-    manager.AddToList(this, assetSource, addToSkipQueue, i);
-    EventManager::Call_OnBeginActionList(this, assetSource.get(), i, isSkipping);
-    if (manager.IsListRegistered(this)) ProcessAction(i);
-}
-
-void RuntimeActionList::AddResumeToManager(int startIndex) {
-    KickStarter::actionListAssetManager().AddToList(this, assetSource, true, startIndex);
+bool RuntimeActionList::AddToManager(int startIndex, bool addToSkipQueue, std::shared_ptr<ActiveList> run) {
+    KickStarter::actionListAssetManager().AddToList(this, addToSkipQueue, startIndex, std::move(run));
+    return true;
 }
 
 void RuntimeActionList::Kill() {
@@ -66,10 +59,6 @@ void RuntimeActionList::Kill() {
 
 void RuntimeActionList::DestroySelf() {
     Engine::destroy(&object());
-}
-
-void RuntimeActionList::PrintActionComment(Action& action) {
-    PrintComment(action, assetSource);
 }
 
 bool RuntimeActionList::RunsInRealTime() const {

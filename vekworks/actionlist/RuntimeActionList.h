@@ -9,7 +9,7 @@ class RuntimeActionList : public ActionList {
 public:
     COMPONENT(RuntimeActionList)
 
-    ActionListAsset* AssetSource() const { return assetSource; }
+    ActionListAsset* AssetSource() const override { return assetSource; }
     /// The asset's action if this one is a copy of it, otherwise the same one. It keeps what must last between runs.
     template <class T>
     static T& StoredOf(T& action, const ActionList* list) {
@@ -27,9 +27,7 @@ public:
     void onEnabled() override;
 
 protected:
-    void BeginActionList(int i, bool addToSkipQueue) override;
-    void PrintActionComment(Action& action) override;
-    void AddResumeToManager(int startIndex) override;
+    bool AddToManager(int startIndex, bool addToSkipQueue, std::shared_ptr<ActiveList> run) override;
     bool RunsInRealTime() const override;
 
 private:

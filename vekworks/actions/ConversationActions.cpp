@@ -76,6 +76,22 @@ int ActionConversation::GetNextOutputIndex() {
     return overrideOptions && picked < int(endings.size()) ? picked : -1;
 }
 
+namespace {
+
+/// The one that would follow this list or, without any, the one that would come next and leaves the player no control until
+/// then. It no longer does.
+Conversation* takeNext(const ActionListManager& lists, const ActionList* list) {
+    auto leading =
+        lists.LatestOf([&](const ActiveList& one) { return one.GetConversationOnEnd() && one.IsFor(list); });
+    if (!leading)
+        leading = lists.LatestOf([](const ActiveList& one) {
+            return one.GetConversationOnEnd() && (one.PausesGameplay() || one.IsToGoOn());
+        });
+    return leading ? leading->TakeConversationOnEnd() : nullptr;
+}
+
+}
+
 /// After an answer that time or a key has given, the conversation is no longer active, but would begin again behind this
 /// list.
 float ActionDialogueEndConversation::Run() {
@@ -86,10 +102,7 @@ float ActionDialogueEndConversation::Run() {
         input->EndConversation();
         return Done();
     }
-    ActionListManager& lists = *KickStarter::actionListManager();
-    Conversation* next = lists.TakeConversationOnEnd(parentList);
-    if (!next) next = lists.TakeConversationOnEnd();
-    if (next) next->End();
+    if (Conversation* next = takeNext(*KickStarter::actionListManager(), parentList)) next->End();
     return Done();
 }
 

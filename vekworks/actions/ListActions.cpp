@@ -201,7 +201,7 @@ void ActionRunActionList::Skip() {
 
 /// Finishes the target list before this one continues.
 void ActionRunActionList::SkipTarget() {
-    if (isAwaitingDelay() && run->IsSkippable()) return run->actionList->Skip();
+    if (isAwaitingDelay() && run->actionList && run->actionList->IsSkippable()) return run->actionList->Skip();
     if (run) run->Skip();
 }
 

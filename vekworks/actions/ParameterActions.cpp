@@ -46,67 +46,70 @@ void ActionParamSet::AssignValues(ActionParameters* parameters) {
     _parameter = GetParameterWithID(target, parameterID);
     _parameterToCopy = GetParameterWithID(target, parameterToCopyID);
 
-    const bool isForAsset =
-        changeOwn ? isAssetFile : actionListSource == ActionListSource::AssetFile && !isAssetFile;
-    if (_parameter && _parameter->parameterType == Type::SceneObject && isForAsset && sceneObjectValue &&
-        !sceneObjectConstantID) {
-        if (const ConstantID* constantID = sceneObjectValue->get<ConstantID>())
-            sceneObjectConstantID = constantID->constantID;
-        else
-            VekDebug::LogWarning("'" + sceneObjectValue->name() +
-                                     "' must have a Constant ID component in order to be passed as a parameter to "
-                                     "an asset file.",
-                                 sceneObjectValue);
-    }
-    runtimeSceneObjectValue = AssignFile<Engine::SceneObject>(sceneObjectConstantID, sceneObjectValue);
-    runtimeConstantID = sceneObjectConstantID;
-    if (_parameter && setParamMethod == SetParamMethod::EnteredHere) AssignEntered(parameters);
+    if (_parameter && setParamMethod == SetParamMethod::EnteredHere) entered = Entered(parameters);
 }
 
-void ActionParamSet::AssignEntered(ActionParameters* parameters) {
-    const Type type = _parameter->parameterType;
+/// With the value of this list's own parameter, if that has a fitting type.
+ActionParameter ActionParamSet::Entered(ActionParameters* parameters) {
+    ActionParameter value = *_parameter;
     const ActionParameter* own = GetParameterWithID(parameters, ownParamID);
-    if (own && own->parameterType != type) own = nullptr;
-    switch (type) {
+    if (own && own->parameterType != value.parameterType) own = nullptr;
+    switch (value.parameterType) {
         case Type::SceneObject:
-            runtimeSceneObjectValue =
+            NoteConstantID();
+            value.sceneObject =
                 AssignFile<Engine::SceneObject>(parameters, ownParamID, sceneObjectConstantID, sceneObjectValue);
-            if (own) runtimeConstantID = own->intValue;
+            value.intValue = own ? own->intValue : sceneObjectConstantID;
             break;
         case Type::InventoryItem:
-            intValue = AssignInvItemID(parameters, ownParamID, intValue);
+            value.intValue = AssignInvItemID(parameters, ownParamID, intValue);
             break;
         case Type::Document:
-            intValue = AssignDocumentID(parameters, ownParamID, intValue);
+            value.intValue = AssignDocumentID(parameters, ownParamID, intValue);
             break;
         case Type::GlobalVariable:
         case Type::LocalVariable:
-            intValue = AssignVariableID(parameters, ownParamID, intValue);
+            value.intValue = AssignVariableID(parameters, ownParamID, intValue);
             break;
         case Type::Integer:
         case Type::PopUp:
-            intValue = AssignInteger(parameters, ownParamID, intValue);
+            value.intValue = AssignInteger(parameters, ownParamID, intValue);
             break;
         case Type::Boolean:
-            intValue = int(AssignBoolean(parameters, ownParamID, BoolValue(intValue == 1)));
+            value.intValue = int(AssignBoolean(parameters, ownParamID, BoolValue(intValue == 1)));
             break;
         case Type::String:
-            stringValue = AssignString(parameters, ownParamID, stringValue);
+            value.stringValue = AssignString(parameters, ownParamID, stringValue);
             break;
         case Type::Float:
-            floatValue = AssignFloat(parameters, ownParamID, floatValue);
+            value.floatValue = AssignFloat(parameters, ownParamID, floatValue);
             break;
         case Type::Vector3:
-            vector3Value = AssignVector3(parameters, ownParamID, vector3Value);
+            value.vector3Value = AssignVector3(parameters, ownParamID, vector3Value);
             break;
         case Type::EngineObject:
-            if (own) engineObjectValue = own->objectValue;
+            value.objectValue = own ? own->objectValue : engineObjectValue;
             break;
         case Type::ComponentVariable:
-            runtimeVariables = own ? own->variables.get() : AssignFile<Variables>(sceneObjectConstantID, variables);
-            if (own) intValue = own->intValue;
+            value.variables = own ? own->variables.get() : AssignFile<Variables>(sceneObjectConstantID, variables);
+            value.intValue = own ? own->intValue : intValue;
             break;
     }
+    return value;
+}
+
+/// For an asset, whose parameters can name an object only by its number.
+void ActionParamSet::NoteConstantID() {
+    const bool isForAsset =
+        changeOwn ? isAssetFile : actionListSource == ActionListSource::AssetFile && !isAssetFile;
+    if (!isForAsset || !sceneObjectValue || sceneObjectConstantID) return;
+    if (const ConstantID* constantID = sceneObjectValue->get<ConstantID>())
+        sceneObjectConstantID = constantID->constantID;
+    else
+        VekDebug::LogWarning("'" + sceneObjectValue->name() +
+                                 "' must have a Constant ID component in order to be passed as a parameter to "
+                                 "an asset file.",
+                             sceneObjectValue);
 }
 
 float ActionParamSet::Run() {
@@ -116,7 +119,7 @@ float ActionParamSet::Run() {
     }
     switch (setParamMethod) {
         case SetParamMethod::EnteredHere:
-            SetEntered();
+            *_parameter = *entered;
             break;
         case SetParamMethod::CopiedFromGlobalVariable:
             CopyVariable();
@@ -139,32 +142,6 @@ float ActionParamSet::Run() {
             break;
     }
     return 0;
-}
-
-void ActionParamSet::SetEntered() {
-    switch (_parameter->parameterType) {
-        case Type::SceneObject:
-            _parameter->sceneObject = runtimeSceneObjectValue;
-            _parameter->intValue = runtimeConstantID;
-            break;
-        case Type::String:
-            _parameter->stringValue = stringValue;
-            break;
-        case Type::Float:
-            _parameter->floatValue = floatValue;
-            break;
-        case Type::EngineObject:
-            _parameter->objectValue = engineObjectValue;
-            break;
-        case Type::Vector3:
-            _parameter->vector3Value = vector3Value;
-            break;
-        case Type::ComponentVariable:
-            _parameter->SetValue(runtimeVariables.get(), intValue);
-            break;
-        default:
-            _parameter->intValue = intValue;
-    }
 }
 
 void ActionParamSet::CopyVariable() {

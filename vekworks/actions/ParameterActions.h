@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/Conditions.h"
@@ -97,17 +99,15 @@ public:
     float Run() override;
 
 private:
-    void AssignEntered(ActionParameters* parameters);
-    void SetEntered();
+    ActionParameter Entered(ActionParameters* parameters);
+    void NoteConstantID();
     void CopyVariable();
     void CopyID(GVar& variable);
     void SetRandom();
     void CopyFromAnimator();
 
     ActionParameter *_parameter = nullptr, *_parameterToCopy = nullptr;
-    Engine::Ref<Engine::SceneObject> runtimeSceneObjectValue;
-    int runtimeConstantID = 0;  // of that object
-    Engine::Ref<Variables> runtimeVariables;
+    std::optional<ActionParameter> entered;  // the same parameter with the entered value
 };
 
 class ActionParamCheck final : public ParameterAction<ActionParamCheck, ActionCheck> {

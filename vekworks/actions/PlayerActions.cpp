@@ -47,7 +47,7 @@ float ActionPlayerSwitch::Run() {
             TakePlace(*next);
         else
             SwitchWhereTheyAre(*next);
-        if (ActionListManager* lists = KickStarter::actionListManager()) lists->NotePlayer();
+        if (ActionListManager* lists = KickStarter::actionListManager()) lists->skip.NotePlayer();
     }
     return 0;
 }

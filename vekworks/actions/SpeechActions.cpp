@@ -87,37 +87,36 @@ void SpeakingAction::AssignValues(ActionParameters* parameters) {
 float SpeakingAction::Run() {
     if (!KickStarter::dialog()) return Done();
     if (!isRunning) return Begin();
-    if (speech.isLost()) return Rest();
     switch (phase) {
         case Phase::Loading:
             return Speak();
         case Phase::Speaking:
+        case Phase::Translating:
             return Listen();
         case Phase::Resting:
             break;
     }
-    return End();
+    return GoOn();
 }
 
 float SpeakingAction::Begin() {
-    speech = nullptr;
-    splitIndex = 0;
     if (isBackground && KickStarter::speechManager().separateLines && GetSpeechArray().size() > 1)
         LogWarning(
             "Cannot separate multiple speech lines when 'Play in background?' is checked - will only play '" +
             GetTranslatableString(0) + "'");
-    LoadVoice();
+    splitIndex = 0;
+    LoadVoice(0);
     return Speak();
 }
 
-/// Loads the audio and lip sync files by the line's address. They are released after this run.
-void SpeakingAction::LoadVoice() {
-    phase = Phase::Loading;
+/// Loads the line's audio and lip sync files by its address. They are released after this run.
+void SpeakingAction::LoadVoice(int index) {
+    language_ = Options::GetLanguage();
     audioLoad.release();
     lipSyncLoad.release();
     SpeechManager& settings = KickStarter::speechManager();
     if (settings.referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
-    const int line = GetTranslationID(splitIndex);
+    const int line = GetTranslationID(index);
     const SpeechLine* authored = line >= 0 ? settings.GetLine(line) : nullptr;
     if (!authored) return;
     const std::string address =
@@ -127,10 +126,18 @@ void SpeakingAction::LoadVoice() {
     if (settings.UseFileBasedLipSyncing()) lipSyncLoad = Engine::Assets::loadAsync(address);
 }
 
+/// Begins the line as soon as its voice is there.
 float SpeakingAction::Speak() {
-    if (!audioLoad.isDone() || !lipSyncLoad.isDone()) return Again();
-    phase = Phase::Speaking;
-    StartSpeech(audioLoad.result<Engine::AudioClip>(), lipSyncLoad.result());
+    if (Options::GetLanguage() != language_) LoadVoice(splitIndex);
+    speech = nullptr;
+    phase = IsVoiceLoaded() ? Phase::Speaking : Phase::Loading;
+    if (phase == Phase::Loading) return Again();
+    if (!GetTranslatableString(splitIndex).empty()) {
+        const bool isListInBackground = parentList && parentList->RunsInBackground();
+        if (!isListInBackground) Autosave::OnChange();
+        speech = Say(PresentText(), GetTranslationID(splitIndex), isBackground || isListInBackground,
+                     audioLoad.result<Engine::AudioClip>(), lipSyncLoad.result());
+    }
     return isBackground ? Done() : Again();
 }
 
@@ -140,19 +147,9 @@ std::string SpeakingAction::Translated(const std::string& text, int line) {
                                         Options::GetLanguage(), Vek_TextType::Speech);
 }
 
-void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
-    language_ = Options::GetLanguage();
-    const int line = GetTranslationID(splitIndex);
-    std::string text = Translated(GetTranslatableString(splitIndex), line);
-    if (text.empty()) return;
-    text = ConvertTokens(withNewLines(text), &ownParameters);
-    if (speech) {  // the language has changed
-        if (speech->isAlive) speech->Translate(text, audio, lipSync);
-        return;
-    }
-    const bool isListInBackground = parentList && parentList->RunsInBackground();
-    if (!isListInBackground) Autosave::OnChange();
-    speech = Say(text, line, isBackground || isListInBackground, audio, lipSync);
+std::string SpeakingAction::PresentText() {
+    const std::string text = Translated(GetTranslatableString(splitIndex), GetTranslationID(splitIndex));
+    return ConvertTokens(withNewLines(text), &ownParameters);
 }
 
 Speech* SpeakingAction::Say(const std::string& text, int line, bool inBackground, Engine::AudioClip* audio,
@@ -168,23 +165,32 @@ float SpeakingAction::Listen() {
         return IsLastLine() ? End() : Rest();
     }
     if (!speech || !speech->isAlive) return Rest();
-    if (Options::GetLanguage() == language_) return Again();
-    LoadVoice();
-    return Speak();
+    if (Options::GetLanguage() != language_) {
+        LoadVoice(splitIndex);
+        phase = Phase::Translating;
+    }
+    if (phase == Phase::Translating && IsVoiceLoaded()) {
+        phase = Phase::Speaking;
+        speech->Translate(PresentText(), audioLoad.result<Engine::AudioClip>(), lipSyncLoad.result());
+    }
+    return Again();
 }
 
 /// The pause after a line. The next one's voice is loaded meanwhile.
 float SpeakingAction::Rest() {
     const SpeechManager& settings = KickStarter::speechManager();
+    phase = Phase::Resting;
     speech = nullptr;
-    if (IsLastLine()) {
-        phase = Phase::Resting;
-        const float seconds = waitTimeOffset + settings.waitTimeOffset;
-        return seconds > 0 ? Again(seconds) : End();
-    }
+    if (!IsLastLine()) LoadVoice(splitIndex + 1);
+    const float seconds = IsLastLine() ? waitTimeOffset + settings.waitTimeOffset : settings.separateLinePause;
+    return seconds > 0 ? Again(seconds) : GoOn();
+}
+
+/// With the next line, or with the list.
+float SpeakingAction::GoOn() {
+    if (IsLastLine()) return End();
     ++splitIndex;
-    LoadVoice();
-    return settings.separateLinePause > 0 ? Again(settings.separateLinePause) : Speak();
+    return Speak();
 }
 
 namespace {

@@ -76,9 +76,11 @@ private:
     float Speak();
     float Listen();
     float Rest();
-    void LoadVoice();
+    float GoOn();
+    void LoadVoice(int index);
+    bool IsVoiceLoaded() const { return audioLoad.isDone() && lipSyncLoad.isDone(); }
     std::string Translated(const std::string& text, int line);  // with its tokens
-    void StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync);
+    std::string PresentText();                                  // as it is said
     float End();
     void NoteExpressions();  // only what is shown, such as the window of a talk, can keep them
     bool ReRunIfNeeded(float& wait);
@@ -87,15 +89,11 @@ private:
 
     ActionParameters ownParameters;
     Engine::Ref<Speech> speech;
-    Engine::AssetLoad audioLoad, lipSyncLoad;
-    enum class Phase {
-        Loading,  // the voice of the line, also while the pause before that lasts
-        Speaking,
-        Resting  // after the last line
-    } phase = Phase::Loading;
-    int splitIndex = 0;  // of the line
+    Engine::AssetLoad audioLoad, lipSyncLoad;  // the voice of the line, or already that of the next one
+    int language_ = 0;                         // of that voice
+    int splitIndex = 0;                        // of the line
+    enum class Phase { Loading, Speaking, Translating, Resting } phase = Phase::Loading;  // of that line
     int reRunDepth_ = 0;
-    int language_ = 0;
 };
 
 class ActionSpeech final : public SpeakingAction {

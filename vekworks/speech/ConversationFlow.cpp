@@ -112,7 +112,7 @@ void ConversationFlow::Answer() {
 }
 
 bool ConversationFlow::IsAnswering() const {
-    return answer && !answer->IsOver();
+    return answer && answer->IsNecessary();
 }
 
 bool ConversationFlow::EndAnswer() {

@@ -64,7 +64,8 @@ bool waitsForPlayer(const Vek::ActionList& list, int i) {
     const Vek::Menu* menu = check ? Vek::PlayerMenus::GetMenuWithName(check->menuToCheck) : nullptr;
     return menu && menu->appearType == Vek::AppearType::DuringGameplay && check->endings.size() == 2 &&
            check->checkType == Vek::ActionMenuCheck::MenuCheckType::MenuIsVisible &&
-           check->endings[1].resultAction == Vek::ResultAction::Skip && list.IndexOfTarget(check->endings[1]) <= i;
+           check->endings[1].resultAction == Vek::ResultAction::Skip &&
+           check->endings[1].Next(list.GetActions(), i) <= i;
 }
 
 }

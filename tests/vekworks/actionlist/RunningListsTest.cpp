@@ -724,7 +724,7 @@ TEST_F(RunningLists, NothingOfAKilledListIsLeftToSkip) {
     game.frames(2);
     game.list("List").Interact();
     bell.ChangeRelativeVolume(0, 10);
-    game.manager().LeaveGoingOn({&bell, &Sound::IsChangingVolume, &Sound::EndVolumeChange});
+    game.manager().skip.LeaveGoingOn({&bell, &Sound::IsChangingVolume, &Sound::EndVolumeChange});
     game.manager().KillAllLists();
     game.list("List").Interact();
     game.manager().EndCutscene();
@@ -773,6 +773,18 @@ TEST_F(RunningLists, ConversationStartsWhenAResumedListEnds) {
         game.frames(30);
         EXPECT_TRUE(isTalking());
     }
+}
+
+TEST_F(RunningLists, EndingThatNamesTwoListsLeadsToTheSameBehindATalk) {
+    ListGame game({{"List", pause("0.1")}, {"Other", say("scene")}}, {{"lists/other.json", asset(say("asset"))}});
+    ActionEnd ending(&game.list("Other"));
+    ending.linkedAsset = &game.asset("lists/other");
+    game.list("List").actions[0]->SetOutput(ending);
+    game.list("List").Interact();
+    game.frames(10);
+    EXPECT_EQ(game.heard(), "asset");
+    ActiveList(&game.list("List"), true, 0).Behind(0, ending)->GoOn();
+    EXPECT_EQ(game.heard(), "asset");
 }
 
 TEST_F(RunningLists, ListForChangedVariablesCanChangeSome) {

@@ -44,6 +44,29 @@ TEST(SpeechActions, ListContinuesOnceAllPartsAreSpoken) {
     EXPECT_NE(game.said("over"), "");
 }
 
+TEST(SpeechActions, NextPartHasTheVoiceOfThePresentLanguage) {
+    SpeechGame game(
+        R"("referenceSpeechFiles": "ByAddress", "translateAudio": true, "separateLines": true, "separateLinePause": 1,
+           "languages": [{"name": "en"}, {"name": "de"}], "lines": [
+               {"lineID": 1, "text": "One", "owner": "Ada", "translationText": ["Eins"]},
+               {"lineID": 2, "text": "Two", "owner": "Ada", "translationText": ["Zwei"]}])",
+        {{"List", speak("One\\\\nTwo", R"("lineID": 1, "multiLineIDs": [2])")}},
+        {{"Ada1.wav", silence(1)}, {"Ada2.wav", silence(1)}, {"Ada2_de.wav", silence(1)}});
+    const auto& voice = game.ada->speechAudioSource = &game.ada->object().add<Engine::AudioSource>();
+    const auto waitFor = [&](const std::string& text) {
+        for (int frame = 0; frame < 300 && said(game) != text; ++frame) game.frames(1);
+        EXPECT_EQ(said(game), text);
+    };
+    dynamic_cast<ActionSpeech&>(*game.list("List").actions[0]).speaker = game.ada;
+    game.list("List").Interact();
+    waitFor("One");
+    waitFor("");
+    Options::SetLanguage(1);  // in the pause, when the next voice has been loaded already
+    waitFor("Zwei");
+    ASSERT_TRUE(voice->clip);
+    EXPECT_EQ(voice->clip->address(), "Ada2_de");
+}
+
 TEST(SpeechActions, HeldLineDoesNotBlockItsList) {
     SpeechGame game("", {{"List", listed({speak("Wait here[hold]"), Written::say("on"), Written::pause("1"),
                                           R"({"class": "ActionSpeechStop"})", Written::say("over")})}});
