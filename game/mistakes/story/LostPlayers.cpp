@@ -58,14 +58,23 @@ Message messageOfCheck(const Story& story, const Story::Way& check, const std::s
                                              : "it is " + changed + " by " + changer)};
 }
 
-/// `place` is that of a thing to touch, or of an answer, which ends with its text.
-Message messageOfChoice(const std::string& place, const std::string& changer, const std::optional<Thing>& missing) {
-    const std::string name = place.substr(place.rfind(": ") + 2);
+/// Whether it happens because players choose this.
+bool isBehind(const Story::Way& choice, Story::Moment at, const Story& story) {
+    return at == choice.to || std::ranges::any_of(story[choice.to].ways, [&](size_t next) {
+               return story.DirectlyAfter(story.Ways()[next].to).contains(at);
+           });
+}
+
+/// Of a thing to touch, or of an answer, whose place ends with its text.
+Message messageOfChoice(const Story& story, const DeadEnds::Found& found, const Story::Way& choice) {
+    const std::string name = choice.place.substr(choice.place.rfind(": ") + 2);
+    const bool isAnswer = name.ends_with('"');
     const std::string end =
-        (missing ? "without " + NameOf(*missing) + "," : "too early") + " can never finish the game";
-    if (name.ends_with('"'))
-        return {place, "nobody can choose this answer again, and players who choose it " + end};
-    return {changer, "nobody can touch " + name + " again after this, and players who leave " + end};
+        (found.missing ? "without " + NameOf(*found.missing) + "," : "too early") + " can never finish the game";
+    if (isAnswer && isBehind(choice, found.change->at, story))
+        return {choice.place, "nobody can choose this answer again, and players who choose it " + end};
+    return {story[found.change->at].name, "nobody can " + std::string(isAnswer ? "choose " : "touch ") + name +
+                                              " again after this, and players who leave " + end};
 }
 
 Message messageOf(const Story& story, const DeadEnds::Found& found) {
@@ -77,7 +86,7 @@ Message messageOf(const Story& story, const DeadEnds::Found& found) {
         return {changer, "players always lose " + NameOf(changed) + ", here before they can use it"};
     if (way && way->need->answer != Need::Answer::None && way->need->IsMetBy(0))
         return messageOfCheck(story, *way, changer);
-    if (way && changed.kind == Thing::Choice) return messageOfChoice(way->place, changer, found.missing);
+    if (way && changed.kind == Thing::Choice) return messageOfChoice(story, found, *way);
     return {changer, "players who still need " + NameOf(changed) +
                          (changed.IsItem() ? ", lose it here for good"
                                            : ", as it was can never finish the game after this")};
