@@ -23,8 +23,8 @@ void WatchForMistakes();
 //     items     what players find, and where it is shown
 //     story     whether the whole case can be played to its end
 //
-// What an action does is told once: Runs knows which lists it runs and what comes after it, and StoryOfActions what it asks,
-// changes and leads to.
+// What an action does is said in one place each: in reading/Runs which lists it runs and what comes after it, in
+// reading/Course which objects it may change, and in story/StoryOfActions all that the story has to know.
 
 namespace Mistake {
 
