@@ -2,7 +2,7 @@
 #include <set>
 #include <string>
 
-#include "game/mistakes/Lists.h"
+#include "game/mistakes/reading/Lists.h"
 
 class OwnTexts;
 

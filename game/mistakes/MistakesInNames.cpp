@@ -10,9 +10,12 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "game/hud/InGameHints.h"
-#include "game/mistakes/AuthoredValues.h"
 #include "game/mistakes/Mistakes.h"
-#include "game/mistakes/Runs.h"
+#include "game/mistakes/reading/AuthoredTexts.h"
+#include "game/mistakes/reading/AuthoredValues.h"
+#include "game/mistakes/reading/OpenScene.h"
+#include "game/mistakes/reading/Runs.h"
+#include "game/mistakes/reading/SceneNames.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/camera/FirstPersonCamera.h"
@@ -52,7 +55,7 @@ void tellOfScene(const AuthoredValue& name, const std::string& place) {
     if (by && *static_cast<const int*>(by->in(name.owner)) == int(Vek::ChooseSceneBy::Number))
         Mistake::Tell(place,
                       "its \"" + std::string(name.field) + "\" counts only with \"chooseSceneBy\": \"Name\"");
-    if (scene.find('[') != scene.npos || MistakesInNames::HasScene(scene)) return;
+    if (scene.find('[') != scene.npos || HasScene(scene)) return;
     Similar similar(scene);
     for (const std::string& address : Assets::addressesBelow("scenes"))
         similar.add(std::string_view(address).substr(std::string_view("scenes/").size()));
@@ -66,7 +69,7 @@ void tellOfVariables(std::string_view text, bool isFormula, const std::string& p
         at != text.npos && text.substr(at + opening.size()).find_first_of("0123456789 ") == 0)
         Mistake::Tell(place, "players read \"" + std::string(text.substr(at, text.find(']', at) + 1 - at)) +
                                  "\", for a variable needs a colon, as in \"[var:201]\"");
-    for (const int id : MistakesInNames::VariablesIn(text)) {
+    for (const int id : VariablesIn(text)) {
         const Vek::GVar* variable = Vek::KickStarter::variablesManager().GetVariable(id);
         if (!variable && id > 0)  // an action that names none refers to 0
             Mistake::TellMissing(place, "There is no variable " + textOfNumber(id));
@@ -76,28 +79,6 @@ void tellOfVariables(std::string_view text, bool isFormula, const std::string& p
     }
 }
 
-}
-
-bool MistakesInNames::IsNote(std::string_view field) {
-    return field == "commentText" || field == "comment" || field == "description";
-}
-
-std::vector<int> MistakesInNames::VariablesIn(std::string_view text) {
-    constexpr std::string_view opening = "[var:";
-    std::vector<int> all;
-    for (size_t at = text.find(opening); at != text.npos; at = text.find(opening, at)) {
-        at += opening.size();
-        if (const auto id = numberOfText<int>(text.substr(at, text.find(']', at) - at))) all.push_back(*id);
-    }
-    return all;
-}
-
-bool MistakesInNames::HasScene(const std::string& name) {
-    return Assets::contains("scenes/" + name) || (name.starts_with("scenes/") && Assets::contains(name));
-}
-
-bool MistakesInNames::IsTitle(const std::string& scene) {
-    return scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect");
 }
 
 void MistakesInNames::Read(const Object& object, const std::string& place) {
@@ -125,7 +106,8 @@ void MistakesInNames::ReadLine(const AuthoredValue& number, const std::string& p
     const int lineID = number.As<int>();
     const Vek::SpeechLine* line = Vek::KickStarter::speechManager().GetLine(lineID);
     if (!line) return Mistake::TellMissing(place, "There is no text " + textOfNumber(lineID));
-    if (lineID < firstOfAuthors && !InGameHints::AppearIn(Scenes::active().name())) return;  // texts of the screens
+    if (lineID < firstLineOfAuthors && !InGameHints::AppearIn(Scenes::active().name()))
+        return;  // texts of the screens
     std::string said;
     bool isPassed = false;  // what it translates stands just before the number
     for (const Field& field : number.beside) {
@@ -150,10 +132,9 @@ void MistakesInNames::ReadSaved(const Object* object) {
         return;
     const auto* number = part->get<Vek::ConstantID>();
     if (!number || !number->constantID)
-        Mistake::Tell(placeOf(part->object()),
-                      dynamic_cast<const Vek::_Camera*>(part)
-                          ? "without a ConstantID the view is lost after \"Continue\""
-                          : "without a ConstantID nobody can walk there after \"Continue\"");
+        Mistake::Tell(*part, dynamic_cast<const Vek::_Camera*>(part)
+                                 ? "without a ConstantID the view is lost after \"Continue\""
+                                 : "without a ConstantID nobody can walk there after \"Continue\"");
 }
 
 // ---- What nothing refers to
@@ -179,27 +160,26 @@ bool MistakesInNames::LeadTo(const Component& component) const {
     return targets.contains(&component) || targets.contains(&component.object());
 }
 
-void MistakesInNames::TellOfSharedNumbers(const Components& components) {
+void MistakesInNames::TellOfSharedNumbers(const OpenScene& scene) {
     std::map<int, const SceneObject*> owners;
-    for (const auto* one : AllOf<Vek::ConstantID>(components)) {
+    for (const auto* one : scene.All<Vek::ConstantID>()) {
         if (!one->constantID) continue;
         const SceneObject*& owner = owners[one->constantID];
         if (!owner) owner = &one->object();
         if (owner != &one->object())
-            Mistake::Tell(placeOf(one->object()), "its constantID " + textOfNumber(one->constantID) +
-                                                      " is also that of " + owner->path() +
-                                                      ", so one is remembered as the other");
+            Mistake::Tell(*one, "its constantID " + textOfNumber(one->constantID) + " is also that of " +
+                                    owner->path() + ", so one is remembered as the other");
     }
 }
 
 /// The other classes of lists start by themselves.
-void MistakesInNames::TellOfUnstartedLists(const Components& components) const {
-    const bool isRoom = InGameHints::AppearIn(Scenes::active().name());
-    for (const auto* list : AllOf<Vek::ActionList>(components)) {
+void MistakesInNames::TellOfUnstartedLists(const OpenScene& scene) const {
+    for (const auto* list : scene.All<Vek::ActionList>()) {
         const Class* type = &list->type();
         const bool isAnswer = type == &classOf<Vek::DialogueOption>();
         const bool needsStart =
-            isAnswer || (isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
+            isAnswer ||
+            (scene.isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
         if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name()) ||
             MayBeCalled(*list, "Interact"))
             continue;
@@ -212,12 +192,12 @@ void MistakesInNames::TellOfUnstartedLists(const Components& components) const {
     }
 }
 
-void MistakesInNames::TellOfUnopenedTalks(const Components& components, const ListFiles& lists) const {
+void MistakesInNames::TellOfUnopenedTalks(const OpenScene& scene) const {
     const auto mayOpenAny = [](const auto* list) { return ::mayOpenAny(list->actions); };
-    if (std::ranges::any_of(AllOf<Vek::ActionList>(components), mayOpenAny) ||
-        std::ranges::any_of(lists, mayOpenAny))
+    if (std::ranges::any_of(scene.All<Vek::ActionList>(), mayOpenAny) ||
+        std::ranges::any_of(scene.files, mayOpenAny))
         return;
-    for (const auto* talk : AllOf<Vek::Conversation>(components))
+    for (const auto* talk : scene.All<Vek::Conversation>())
         if (!talk->options.empty() && !LeadTo(*talk))
             Mistake::TellOfLack(
                 placeOf(talk->object()),
