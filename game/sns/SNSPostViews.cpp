@@ -82,7 +82,7 @@ std::string SNSPostLayout::ParseTaggedWordsPositions(std::string textStr, bool g
         if (open == text.npos || close == text.npos) break;
         text.replace(close, closing.size(), end);
         text.replace(open, opening.size(), begin);
-        from = close - opening.size() + begin.size() + end.size();
+        from = text.find(end, open);
     }
     for (std::string* one : {&text, &textStr}) {
         replaceAll(*one, opening, "");
