@@ -52,7 +52,11 @@ private:
 /// A list with one chosen row, at first the top one. Tapping a row chooses it.
 template <class Model, class Cell>
 class DocIndex : public DocList<Model, Cell> {
+    using List = DocList<Model, Cell>;
+
 public:
+    using List::listView;
+
     int selected() const { return chosen; }  // the row
     /// Moves the mark there, without opening the row.
     void Mark(int row) {
@@ -62,9 +66,9 @@ public:
     }
 
     void Init() {
-        if (!this->listView || std::exchange(isInit, true)) return;
-        DocList<Model, Cell>::Init();
-        this->listView->onCellCreated.add(this, [this](Engine::ListCell& made) {
+        if (!listView || std::exchange(isInit, true)) return;
+        List::Init();
+        listView->onCellCreated.add(this, [this](Engine::ListCell& made) {
             Cell* cell = static_cast<Cell*>(&made);
             if (Engine::Button* button = cell->CellButton())
                 button->onClick.add(cell, [this, cell] { Choose(*cell); });
@@ -77,19 +81,20 @@ public:
     }
 
 protected:
+    using List::models;
     virtual void Open(int row) = 0;
     virtual void Leave(Cell& /*cell*/) {}  // called when another row is chosen
 
     void Show() {
         chosen = 0;
-        this->Reload();
+        List::Reload();
     }
 
 private:
-    Cell* CellOf(int row) const { return this->listView ? static_cast<Cell*>(this->listView->cell(row)) : nullptr; }
+    Cell* CellOf(int row) const { return listView ? static_cast<Cell*>(listView->cell(row)) : nullptr; }
     void Choose(Cell& cell) {
         const int row = cell.row();
-        if (row < 0 || row >= int(this->models.size())) return;
+        if (row < 0 || row >= int(models.size())) return;
         if (Cell* left = CellOf(chosen)) Leave(*left);
         Mark(row);
         Open(row);

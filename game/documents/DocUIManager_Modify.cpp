@@ -82,6 +82,12 @@ void DocUIManager_Modify::HideTab(DocTabType type, bool instant) {
     if (DocTabButton* mark = button(type)) mark->ChangeViewState(false, instant);
 }
 
+/// False if its button is hidden, since nothing could be on its page.
+bool DocUIManager_Modify::HasTab(DocTabType type) const {
+    const DocTabButton* mark = button(type);
+    return !mark || mark->object().isActive();
+}
+
 /// Hides the others at once.
 void DocUIManager_Modify::ShowAlone(DocTabType type) {
     for (const DocTabType other : allTabs)
@@ -109,25 +115,27 @@ void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
     Show(closeTabButton, true);
     PrepareTabs();
-    const bool wasIntroduced = Introduce(), wantsDiagram = takeWishForDiagram(),
-               isFirst = !std::exchange(isInit, true);
-    if (isFirst) {
-        HideEmptyTabs();
-        ShowAlone(DocTabType::Research);
-        if (research) research->ShowTab(true, true);
-        if (researchTabButton) researchTabButton->ChangeViewState(true, true);
-        ListenToButtons();
-        if (wasIntroduced && !wantsDiagram) return;
-    }
-    if (isFirst || wantsDiagram) {
+    const bool isFirst = !std::exchange(isInit, true), wasIntroduced = Introduce();
+    if (isFirst) BeginWithBoard();
+    const bool isForPeople = takeWishForDiagram() || (isFirst && !wasIntroduced);
+    if (isForPeople && HasTab(DocTabType::Diagram)) {
         ShowAlone(DocTabType::Diagram);
-        return ShowTab(DocTabType::Diagram, !isFirst, true);
+        ShowTab(DocTabType::Diagram, !isFirst, true);
+    } else if (!isFirst) {
+        ShowTab(currentShowingTab, false, false);
+        if (isLibrary(currentShowingTab))
+            TellHalvane("entrance");
+        else if (_halvane)
+            _halvane->InvisibleAnime();
     }
-    ShowTab(currentShowingTab, false, false);
-    if (isLibrary(currentShowingTab))
-        TellHalvane("entrance");
-    else if (_halvane)
-        _halvane->InvisibleAnime();
+}
+
+void DocUIManager_Modify::BeginWithBoard() {
+    HideEmptyTabs();
+    ListenToButtons();
+    ShowAlone(DocTabType::Research);
+    if (research) research->ShowTab(true, true);
+    if (researchTabButton) researchTabButton->ChangeViewState(true, true);
 }
 
 void DocUIManager_Modify::PrepareTabs() {

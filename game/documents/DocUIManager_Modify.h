@@ -41,9 +41,11 @@ private:
 
     DocMenuTab* Tab(DocTabType type) const;
     DocTabButton* button(DocTabType type) const;
+    bool HasTab(DocTabType type) const;
     void HideEmptyTabs();
     void PrepareTabs();
     bool Introduce();
+    void BeginWithBoard();
     void ShowAlone(DocTabType type);
     void ListenToButtons();
     void SwitchTo(DocTabType type);

@@ -32,7 +32,11 @@ constexpr double apart = 2;  // minimum seconds between two taps
 }
 
 void DocResearchSendPictureInfo::onStart() {
-    if (_button) Stream(_button->onClick).throttle(apart).listen(this, [this] { Observable.raise(_pictureName); });
+    if (_button)
+        Stream(_button->onClick)
+            .filter([this] { return !_pictureName.empty(); })
+            .throttle(apart)
+            .listen(this, [this] { Observable.raise(_pictureName); });
 }
 
 void DocResearchViewLagerPicture::onCreated() {

@@ -19,7 +19,7 @@ public:
     COMPONENT(DocResearchSendPictureInfo)
     FIELD(Engine::Ref<Engine::Button>, _button);
 
-    std::string _pictureName;  // its address
+    std::string _pictureName;  // its address; empty for one that can't be enlarged
     bool _Subscribe = false;   // it already has a listener
     Engine::Event<const std::string&> Observable;
 

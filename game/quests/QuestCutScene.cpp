@@ -42,9 +42,9 @@ void setRun(const QuestCutSceneEvent* event, bool hasRun) {
     if (flag) flag->setBooleanValue(hasRun);
 }
 
-/// What is found in the bag waits for the bag to close: the story doesn't go on in front of it.
-bool isRoomInFront() {
-    return !KickStarter::playerMenus().ArePauseMenusOn();
+/// The player may be looking at what was found, into the bag, or have begun to talk to somebody.
+bool isPlayerFree() {
+    return isPopUpOff() && KickStarter::stateHandler().IsInGameplay();
 }
 
 }
@@ -67,19 +67,15 @@ Engine::Routine QuestCutScene::Check() {
     if (_interaction && !IsInteract) {
         const Vek::Objective* objective = KickStarter::inventoryManager().GetObjective(questID);
         if (!objective) co_return;
-        if (isOver(*objective)) {
-            IsInteract = true;
-            if (isSNS) {
-                _subject.raise();
-                co_return;
-            }
-            CloseInteract(false);
-        }
+        IsInteract = isOver(*objective);
+        if (IsInteract && isSNS) co_return _subject.raise();
+        if (IsInteract) CloseInteract(false);
     }
 
     if (IsEventDue()) {
         hasRunEvent = true;
         co_await Engine::seconds(wait_second);
+        co_await Engine::until(isPlayerFree);
         if (_event) _event->Interact();
     }
     co_await RunCutsceneOfItem();
@@ -112,10 +108,9 @@ Engine::Routine QuestCutScene::RunCutsceneOfItem() {
         waiting = event;
         setRun(event, true);
         co_await Engine::seconds(0.1f);
-        co_await Engine::until([] { return isPopUpOff() && isRoomInFront(); });
+        co_await Engine::until(isPlayerFree);
         co_await Engine::seconds(event->wait_second);
-        // The player may have begun to talk to somebody.
-        co_await Engine::until([] { return KickStarter::stateHandler().IsInGameplay(); });
+        co_await Engine::until(isPlayerFree);
         waiting = nullptr;
         setRun(event, true);  // it may have been taken back
         if (event->cutscene) event->cutscene->Interact();
@@ -131,8 +126,7 @@ void QuestCutScene::CloseInteract(bool atOnce) {
 Engine::Routine QuestCutScene::EndOfLastFind() {
     do {
         co_await RunCutsceneOfItem();
-        co_await Engine::until(
-            [this] { return isRoomInFront() && KickStarter::stateHandler().IsInGameplay() && !waiting; });
+        co_await Engine::until([this] { return KickStarter::stateHandler().IsInGameplay() && !waiting; });
     } while (DueCutscene());
 }
 

@@ -8,7 +8,8 @@
 
 using namespace Engine;
 
-void SNSSearchKeys::Listen(Component& owner) {
+void SNSSearchKeys::Listen(Component& owner, SNSSearchWindow& searchWindow) {
+    window = &searchWindow;
     const auto on = [&](bool (*isAsked)(), void (SNSSearchKeys::*step)()) {
         Stream(everyFrame()).filter(isAsked).throttle(0.2).listen(&owner, [this, step] { (this->*step)(); });
     };

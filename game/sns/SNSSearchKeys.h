@@ -9,9 +9,7 @@ class Component;
 /// Keys and pads in the search window. One row has the focus: a word, or below the last one the search button.
 class SNSSearchKeys {
 public:
-    explicit SNSSearchKeys(const Engine::Ref<SNSSearchWindow>& window) : window(window) {}
-
-    void Listen(Engine::Component& owner);
+    void Listen(Engine::Component& owner, SNSSearchWindow& searchWindow);
     void Begin();  // with the first word
     void Focus();  // on the same row again, after something else was in front
 
@@ -20,6 +18,6 @@ private:
     void SelectDown();
     void OnSearchSubmit();  // as when what has the focus is tapped
 
-    const Engine::Ref<SNSSearchWindow>& window;
+    Engine::Ref<SNSSearchWindow> window;
     int _toggleIndex = -1;
 };

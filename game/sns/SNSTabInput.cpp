@@ -49,7 +49,7 @@ void SNSTabInput::onEnabled() {
 
 void SNSTabInput::onStart() {
     ListenToKeys();
-    search.Listen(*this);
+    search.Listen(*this, *_snsSearchWindow);
     _snsSearchWindow->OnPositivePopupClose().add(this, [this] {  // a new page follows
         Stream(_snsTabScroller->OnJumpedSearchedTimeline()).first().listen(this, [this] {
             restsUntil = Time::now() + 1;

@@ -53,6 +53,6 @@ private:
     void PopupClose() const;
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
-    SNSSearchKeys search{_snsSearchWindow};
+    SNSSearchKeys search;
     double restsUntil = 0;  // the press that closed something mustn't reach the posts
 };

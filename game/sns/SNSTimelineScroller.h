@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-#include "game/sns/SNSPosts.h"
+#include "game/sns/SNSPostViews.h"
 #include "game/sns/SNSUIController.h"
 
 class SNSTimelineView;

@@ -72,7 +72,7 @@ void DocResearchCellViewSp::SetView(DocResearchModel& model, bool calcurateSize)
 void DocResearchCellViewImg::SetView(DocResearchModel& model, bool calcurateSize) {
     const std::string address = ResearchNotes::Field(model.body, 1);
     Write(ZevCommonFunc::CustomTagReplace(ResearchNotes::Behind(model.body, 2)));
-    if (_info) _info->_pictureName = address;
+    if (_info) _info->_pictureName = model.tag == "img" ? address : "";
     if (calcurateSize)
         Measure(model);
     else

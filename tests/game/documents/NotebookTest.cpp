@@ -96,6 +96,22 @@ TEST(Notebook, OpensWhenItsIntroCutsceneIsMissing) {
     EXPECT_EQ(game.keymap(), "Default, Doc");
 }
 
+TEST(Notebook, OpensOnTheBoardIfNobodyCanBeMet) {
+    NotebookGame game;
+    std::erase_if(KickStarter::inventoryManager().items, [](const Vek::InvItem& item) {
+        return item.id == NotebookGame::porter || item.id == NotebookGame::girl;
+    });
+    SetFlag(Variable::DocumentsIntroduced, false);
+    for (const bool wish : {false, true}) {
+        wishForPeople(wish);
+        game.open();
+        EXPECT_EQ(game.notebook().ShowingTab(), DocTabType::Research);
+        EXPECT_TRUE(game.isThere(board + "Board"));
+        EXPECT_FALSE(game.isThere("Doc/All/Inside/People") || isWished());
+        game.close();
+    }
+}
+
 TEST(Notebook, AcceptsKeysAfterClosingDuringOpening) {
     NotebookGame game;
     SetFlag(Variable::DocumentsIntroduced, true);
@@ -257,6 +273,26 @@ TEST(Research, EnlargesAPictureOnlyOnceAtATime) {
     game.button("Doc/Picture/Back").click();
     game.seconds(0.5f);
     EXPECT_FALSE(game.isThere("Doc/Picture"));
+}
+
+TEST(Research, APictureThatStaysSmallDoesSoInEveryRow) {
+    NotebookGame game(
+        "",
+        R"({"id": 15, "label": "small", "vars": {"kind": 1006, "episode": 1, "slot": 2, "body": "mg:pictures/ui/moon:"}},
+               {"id": 16, "label": "other", "vars": {"kind": 1006, "episode": 1, "slot": 3, "body": "img:pictures/ui/moon:"}})");
+    game.take({15, 16});
+    game.open();
+    for (const auto& [photo, isEnlarged] :
+         {std::pair("2", false), {"3", true}, {"2", false}}) {  // rows are used again
+        game.button(board + "Board/" + photo + "/Paper").click();
+        game.seconds(1);
+        game.the<DocResearchScroller>(board + "Place/Sheet/Page/List").Scroller()->cell(0)->get<Button>()->click();
+        game.seconds(0.5f);
+        EXPECT_EQ(game.isThere("Doc/Picture"), isEnlarged);
+        if (isEnlarged) game.button("Doc/Picture/Back").click();
+        game.button(board + "Place/Sheet/Back").click();
+        game.seconds(2);
+    }
 }
 
 TEST(Research, RefusesToJumpToTheHeadingOrAMissingNote) {

@@ -43,6 +43,12 @@ public:
         Scenes::findObject(std::string("Lists/") + list)->get<Vek::Cutscene>()->Interact();
     }
     static bool has(int item) { return KickStarter::runtimeInventory().GetCount(item) > 0; }
+    /// The player talks to somebody for a second.
+    static void talk() {
+        auto& talk = Engine::SceneObject::make("Talk").add<Vek::Cutscene>();
+        talk.actions = {Vek::ActionPause::CreateNew(1)};
+        talk.Interact();
+    }
 };
 
 }
@@ -164,15 +170,24 @@ TEST(QuestCutScene, DoesNotInterruptWhatThePlayerHasBegun) {
     game.take(game.ticket);
     game.run("Any");
     game.seconds(0.2f);
-    auto& talk = Engine::SceneObject::make("Talk").add<Vek::Cutscene>();
-    const auto pause = std::make_shared<Vek::ActionPause>();
-    pause->timeToPause = 1;
-    talk.actions = {pause};
-    talk.Interact();
+    game.talk();
     game.seconds(0.9f);
     EXPECT_FALSE(game.has(game.first));
     game.seconds(0.4f);
     EXPECT_TRUE(game.has(game.first));
+
+    // Nor does what opens a quest that nobody has given
+    auto& scene = *Scenes::findObject("_Cutscenes")->get<QuestCutScene>();
+    scene._event = Scenes::findObject("Lists/Second")->get<Vek::Cutscene>();
+    scene.objectiveID_Event = game.room;
+    Vek::GlobalVariables::SetIntegerValue(Variable::QuestID, game.room);
+    game.run("Any");
+    game.seconds(1);
+    game.talk();
+    game.seconds(0.9f);
+    EXPECT_FALSE(game.has(game.second));
+    game.seconds(0.4f);
+    EXPECT_TRUE(game.has(game.second));
 }
 
 TEST(QuestCutScene, IsSeenLaterByThoseWhoLeaveBeforeIt) {
