@@ -205,7 +205,7 @@ void CustomFiller::onAfterFrame() {
         walker->boundaryType = boundaryType;
     Vek::MainCamera* main = KickStarter::mainCamera();
     if (!own.clonedMainCamera) return;
-    if (world) {  // cameras clear only their own view, but there may be a gap between two, and screens reach beside it
+    if (world) {  // Cameras clear only their own views. There may be a gap between two, and screens reach beyond theirs.
         world->clear({0, 0, 0, 1});
         screens->clear({0, 0, 0, 0});
     }
