@@ -37,14 +37,27 @@ bool isPopUpOff() {
     return !popUp || !popUp->IsEnabled();
 }
 
-void setRun(const QuestCutSceneEvent* event, bool hasRun) {
-    Vek::GVar* flag = event ? Vek::LocalVariables::GetVariable(event->event_flag_name) : nullptr;
-    if (flag) flag->setBooleanValue(hasRun);
-}
-
 /// The player may be looking at what was found, into the bag, or have begun to talk to somebody.
 bool isPlayerFree() {
     return isPopUpOff() && KickStarter::stateHandler().IsInGameplay();
+}
+
+Engine::Routine untilPlayerIsFree(float wait) {
+    co_await Engine::seconds(0.1f);  // the pop-up may only be about to come
+    co_await Engine::until(isPlayerFree);
+    co_await Engine::seconds(wait);
+    co_await Engine::until(isPlayerFree);
+}
+
+/// To its end, unless it goes on in the background, where it may never end.
+Engine::Routine play(const Engine::Ref<Vek::Cutscene>& cutscene) {
+    if (cutscene) cutscene->Interact();
+    co_await Engine::until([&] { return !cutscene || !cutscene->IsRunning() || cutscene->RunsInBackground(); });
+}
+
+void setRun(const QuestCutSceneEvent* event, bool hasRun) {
+    Vek::GVar* flag = event ? Vek::LocalVariables::GetVariable(event->event_flag_name) : nullptr;
+    if (flag) flag->setBooleanValue(hasRun);
 }
 
 }
@@ -59,26 +72,40 @@ void QuestCutScene::onStart() {
 
 void QuestCutScene::OnEndActionList(Vek::ActionList* /*actionList*/, Vek::ActionListAsset* /*actionListAsset*/,
                                     bool /*isSkipping*/) {
-    Engine::Tasks::start(Check(), this);
-}
-
-Engine::Routine QuestCutScene::Check() {
     questID = CurrentQuest();
     if (_interaction && !IsInteract) {
         const Vek::Objective* objective = KickStarter::inventoryManager().GetObjective(questID);
-        if (!objective) co_return;
+        if (!objective) return;
         IsInteract = isOver(*objective);
-        if (IsInteract && isSNS) co_return _subject.raise();
-        if (IsInteract) CloseInteract(false);
+        if (IsInteract) return isSNS ? _subject.raise() : CloseInteract(false);
     }
+    StartCutscenes();
+}
 
-    if (IsEventDue()) {
-        hasRunEvent = true;
-        co_await Engine::seconds(wait_second);
-        co_await Engine::until(isPlayerFree);
-        if (_event) _event->Interact();
+// ---- Cutscenes
+
+void QuestCutScene::StartCutscenes() {
+    if (!cutscenes.isRunning()) cutscenes = Engine::Tasks::start(RunCutscenes(), this);
+}
+
+/// All that are due, one after another.
+Engine::Routine QuestCutScene::RunCutscenes() {
+    while (true) {
+        if (IsEventDue()) {
+            hasRunEvent = true;
+            co_await untilPlayerIsFree(wait_second);
+            co_await play(_event);
+        } else if (const QuestCutSceneEvent* event = DueCutscene()) {
+            waiting = event;
+            setRun(event, true);
+            co_await untilPlayerIsFree(event->wait_second);
+            waiting = nullptr;
+            setRun(event, true);  // it may have been taken back
+            co_await play(event->cutscene);
+        } else {
+            co_return;
+        }
     }
-    co_await RunCutsceneOfItem();
 }
 
 bool QuestCutScene::IsEventDue() const {
@@ -86,36 +113,16 @@ bool QuestCutScene::IsEventDue() const {
            !KickStarter::runtimeObjectives().GetObjectiveState(objectiveID_Event);
 }
 
-/// The first one. None while another waits or runs, whose end leads here again; scenes in the background may never end.
 const QuestCutSceneEvent* QuestCutScene::DueCutscene() const {
-    const auto holdsGame = [](const Vek::Cutscene* scene) {
-        return scene && scene->IsRunning() && !scene->RunsInBackground();
-    };
     const auto isDue = [](const QuestCutSceneEvent& event) {
         const Vek::GVar* flag = Vek::LocalVariables::GetVariable(event.event_flag_name);
         return flag && !flag->BooleanValue() && KickStarter::runtimeInventory().GetCount(event.inventoryID) > 0;
     };
-    if (waiting || holdsGame(_event) ||
-        std::ranges::any_of(questCutSceneEvents, holdsGame, &QuestCutSceneEvent::cutscene))
-        return nullptr;
     const auto due = std::ranges::find_if(questCutSceneEvents, isDue);
     return due == questCutSceneEvents.end() ? nullptr : &*due;
 }
 
-/// Behind one in the background, the next follows at once.
-Engine::Routine QuestCutScene::RunCutsceneOfItem() {
-    while (const QuestCutSceneEvent* event = DueCutscene()) {
-        waiting = event;
-        setRun(event, true);
-        co_await Engine::seconds(0.1f);
-        co_await Engine::until(isPlayerFree);
-        co_await Engine::seconds(event->wait_second);
-        co_await Engine::until(isPlayerFree);
-        waiting = nullptr;
-        setRun(event, true);  // it may have been taken back
-        if (event->cutscene) event->cutscene->Interact();
-    }
-}
+// ---- The end
 
 void QuestCutScene::CloseInteract(bool atOnce) {
     closing = Engine::Tasks::start(Close(questID, atOnce), this);
@@ -125,8 +132,9 @@ void QuestCutScene::CloseInteract(bool atOnce) {
 /// made in the bag, where no list ends.
 Engine::Routine QuestCutScene::EndOfLastFind() {
     do {
-        co_await RunCutsceneOfItem();
-        co_await Engine::until([this] { return KickStarter::stateHandler().IsInGameplay() && !waiting; });
+        StartCutscenes();
+        co_await Engine::until(
+            [this] { return !cutscenes.isRunning() && KickStarter::stateHandler().IsInGameplay(); });
     } while (DueCutscene());
 }
 

@@ -41,15 +41,15 @@ public:
 
 private:
     void OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset, bool isSkipping);
-    Engine::Routine Check();
+    void StartCutscenes();
+    Engine::Routine RunCutscenes();
     bool IsEventDue() const;
-    Engine::Routine RunCutsceneOfItem();
     const QuestCutSceneEvent* DueCutscene() const;
     Engine::Routine EndOfLastFind();
     Engine::Routine Close(int quest, bool atOnce);
 
     Engine::Event<> _subject;
+    Engine::RoutineHandle cutscenes, closing;
     bool hasRunEvent = false;
     const QuestCutSceneEvent* waiting = nullptr;  // its cutscene is about to begin
-    Engine::RoutineHandle closing;
 };
