@@ -10,6 +10,8 @@
 #include "game/documents/pages/DocPages.h"
 #include "game/documents/pages/DocTodo.h"
 #include "game/documents/pages/DocUIManager.h"
+#include "game/documents/research/CellLines.h"
+#include "game/documents/research/DocResearchCellView.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/documents/research/DocResearchJampButton.h"
 #include "vekworks/actionlist/ActionListAsset.h"

@@ -3,13 +3,25 @@
 #include "engine/ui/Button.h"
 #include "game/loading/LatePicture.h"
 
-/// Enlarges a picture from its page and shrinks it back.
-class EnlargedPicture {
+/// Lies over a page, and shows a picture of it larger. What is behind the picture dims the page.
+class EnlargedPicture : public Engine::Component {
 public:
-    void Open(Engine::SceneObject* background, Engine::RectTransform* picture);
-    void Close(Engine::SceneObject* background, Engine::RectTransform* picture);
+    FIELD(Engine::Ref<Engine::RectTransform>, _imageTransform);
+    FIELD(Engine::Ref<Engine::Button>, _closeButton);
+
+    void PictureClose();
+
+    void onCreated() override;
+    void onDisabled() override { PictureClose(); }
+
+protected:
+    static constexpr double betweenTaps = 2;  // seconds
+
+    void Enlarge();
 
 private:
+    virtual Engine::SceneObject* behind() const = 0;
+
     Engine::Tween change;
 };
 
@@ -27,43 +39,34 @@ public:
 };
 
 /// Enlarges pictures among the notes.
-class DocResearchViewLagerPicture : public Engine::Component {
+class DocResearchViewLagerPicture : public EnlargedPicture {
 public:
     COMPONENT(DocResearchViewLagerPicture)
     FIELD(Engine::Ref<Engine::SceneObject>, _picBg);
-    FIELD(Engine::Ref<Engine::RectTransform>, _imageTransform);
-    FIELD(Engine::Ref<Engine::Button>, _closeButton);
     FIELD(Engine::Ref<Engine::Image>, pictureImage);
 
-    void Init(DocResearchSendPictureInfo& info);  // again for the same picture, it does nothing
+    void Init(DocResearchSendPictureInfo& info);  // again for the same button, it does nothing
     void ViewLagerPicture(const std::string& pictureName);
-    void PictureClose() { enlarged.Close(_picBg, _imageTransform); }
-
-    void onCreated() override;
-    void onDisabled() override { PictureClose(); }
 
 private:
-    EnlargedPicture enlarged;
+    Engine::SceneObject* behind() const override { return _picBg; }
+
     LatePicture picture;
 };
 
 /// Enlarges the picture of a library entry.
-class DocZevViewLagerPicture : public Engine::Component {
+class DocZevViewLagerPicture : public EnlargedPicture {
 public:
     COMPONENT(DocZevViewLagerPicture)
     FIELD(Engine::Ref<Engine::Button>, _pictButton);  // covers the picture
     FIELD(Engine::Ref<Engine::Image>, _pictImage);
     FIELD(Engine::Ref<Engine::Image>, _lagerImage);
     FIELD(Engine::Ref<Engine::SceneObject>, _lagerBg);
-    FIELD(Engine::Ref<Engine::RectTransform>, _imageTransform);
-    FIELD(Engine::Ref<Engine::Button>, _closeButton);
 
     void ViewLagerPicture();
-    void PictureClose() { enlarged.Close(_lagerBg, _imageTransform); }
 
     void onCreated() override;
-    void onDisabled() override { PictureClose(); }
 
 private:
-    EnlargedPicture enlarged;
+    Engine::SceneObject* behind() const override { return _lagerBg; }
 };

@@ -1,20 +1,14 @@
 #include "game/documents/research/DocResearchCells.h"
 
-#include <algorithm>
-
-#include "engine/text/Utf.h"
 #include "engine/ui/LayoutGroups.h"
 #include "game/common/Show.h"
 #include "game/documents/research/ResearchNotes.h"
-#include "game/loading/LoadImageDelay.h"
 #include "game/text/FontChangers.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/LocalizeFontSizeChanger.h"
 #include "game/text/ZevCommonFunc.h"
 
 using namespace Engine;
-
-// ---- Rows
 
 void DocResearchCellViewTitle::SetView(DocResearchModel& model, bool /*calcurateSize*/) {
     if (Label* label = LabelOfLanguage(_rubyText, _textAR))
@@ -77,50 +71,4 @@ void DocResearchCellViewImg::SetView(DocResearchModel& model, bool calcurateSize
         Measure(model);
     else
         picture.Show(*this, pictureImage, address);
-}
-
-void DocResearchCellView::SetView(DocResearchModel& model, bool calcurateSize) {
-    for (SceneObject* line : {titleLine.get(), specificLine.get(), txtLine.get(), imgLine.get()}) Show(line, false);
-    if (!model.isView) return;
-    const std::pair<const char*, SceneObject*> lines[] = {
-        {"ti", titleLine}, {"sp", specificLine}, {"img", imgLine}};
-    SceneObject* line = txtLine;
-    for (const auto& [kind, one] : lines)
-        if (model.tag == kind) line = one;
-    if (!line) return;
-    line->setActive(true);
-    const bool isPicture = model.tag == "img";
-    if (auto* label = line->getBelow<Label>()) label->text = ResearchNotes::Field(model.body, isPicture ? 2 : 1);
-    if (isPicture) {
-        const std::string address = ResearchNotes::Field(model.body, 1);
-        if (auto* image = line->getBelow<LoadImageDelay>()) image->LoadSprite(address);
-        if (auto* info = line->getBelow<DocResearchSendPictureInfo>()) {
-            info->_pictureName = address;
-            if (std::ranges::find(_Infos, info, &Ref<DocResearchSendPictureInfo>::get) == _Infos.end())
-                _Infos.emplace_back(info);
-        }
-    }
-    if (!calcurateSize || !bodyRectTr) return;
-    Layouts::rebuild(object());
-    model.cellSize = bodyRectTr->size().y;
-}
-
-void DocResearchCellView::ViewSelected() {
-    if (auto* focus = object().getBelow<DocResearchFocus>(); focus && focus->Selectable())
-        focus->Selectable()->select();
-}
-
-// ---- Decorations
-
-int CellLines::CheckLine(const std::string& text) const {
-    return Utf::length(text) > _current ? 1 : 0;
-}
-
-void CellLines::onCreated() {
-    const size_t kept = 1 + size_t(_tmp ? CheckLine(_tmp->text) : 0);
-    for (size_t line = 0; line < _lines.size(); ++line) Show(_lines[line], line < kept);
-}
-
-void SetLayoutElement::onCreated() {
-    if (_layoutElement && _rectTransform) _layoutElement->minHeight = _rectTransform->size().y;
 }

@@ -88,39 +88,3 @@ public:
 private:
     LatePicture picture;
 };
-
-/// Combines all kinds in one cell and shows the part that is needed, for lists with a single template.
-class DocResearchCellView : public ResearchCellView {
-public:
-    COMPONENT(DocResearchCellView)
-    FIELD(Engine::Ref<Engine::SceneObject>, titleLine);
-    FIELD(Engine::Ref<Engine::SceneObject>, specificLine);
-    FIELD(Engine::Ref<Engine::SceneObject>, txtLine);
-    FIELD(Engine::Ref<Engine::SceneObject>, imgLine);
-    FIELD(std::vector<Engine::Ref<DocResearchSendPictureInfo>>, _Infos);
-    FIELD(Engine::Ref<Engine::RectTransform>, bodyRectTr);
-
-    void SetView(DocResearchModel& model, bool calcurateSize) override;
-    void ViewSelected() override;
-};
-
-/// Ruled lines below a text; two if it is long.
-class CellLines : public Engine::Component {
-public:
-    COMPONENT(CellLines)
-    FIELD(int, _current);  // characters per line
-    FIELD(Engine::Ref<Engine::Label>, _tmp);
-    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _lines);
-
-    int CheckLine(const std::string& text) const;  // how many lines more than one it needs, at most 1
-    void onCreated() override;
-};
-
-/// Gives a layout element the initial size of its rectangle.
-class SetLayoutElement : public Engine::Component {
-public:
-    COMPONENT(SetLayoutElement)
-    FIELD(Engine::Ref<Engine::LayoutElement>, _layoutElement);
-    FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);
-    void onCreated() override;
-};
