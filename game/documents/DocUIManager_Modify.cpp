@@ -88,14 +88,6 @@ bool DocUIManager_Modify::HasTab(DocTabType type) const {
     return !mark || mark->object().isActive();
 }
 
-/// Hides the others at once.
-void DocUIManager_Modify::ShowAlone(DocTabType type) {
-    for (const DocTabType other : allTabs)
-        if (other != type) HideTab(other, true);
-    currentShowingTab = type;
-    if (_halvane) _halvane->InvisibleAnime();
-}
-
 /// The board is always there, since the notebook opens on it.
 void DocUIManager_Modify::HideEmptyTabs() {
     int left = 0;
@@ -111,31 +103,28 @@ void DocUIManager_Modify::HideEmptyTabs() {
 
 // ---- Opening
 
+/// It opens on the board at first, and later on the page that was open last. Somebody who is still to know the notebook
+/// sees the people first.
 void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
     Show(closeTabButton, true);
     PrepareTabs();
-    const bool isFirst = !std::exchange(isInit, true), wasIntroduced = Introduce();
-    if (isFirst) BeginWithBoard();
-    const bool isForPeople = takeWishForDiagram() || (isFirst && !wasIntroduced);
-    if (isForPeople && HasTab(DocTabType::Diagram)) {
-        ShowAlone(DocTabType::Diagram);
-        ShowTab(DocTabType::Diagram, !isFirst, true);
-    } else if (!isFirst) {
-        ShowTab(currentShowingTab, false, false);
-        if (isLibrary(currentShowingTab))
-            TellHalvane("entrance");
-        else if (_halvane)
-            _halvane->InvisibleAnime();
+    const bool wasIntroduced = Introduce(), isFirst = !std::exchange(isInit, true);
+    if (isFirst) {
+        HideEmptyTabs();
+        ListenToButtons();
     }
-}
+    const bool isForPeople = (takeWishForDiagram() || (isFirst && !wasIntroduced)) && HasTab(DocTabType::Diagram);
+    if (isForPeople) currentShowingTab = DocTabType::Diagram;
 
-void DocUIManager_Modify::BeginWithBoard() {
-    HideEmptyTabs();
-    ListenToButtons();
-    ShowAlone(DocTabType::Research);
-    if (research) research->ShowTab(true, true);
-    if (researchTabButton) researchTabButton->ChangeViewState(true, true);
+    for (const DocTabType other : allTabs)
+        if (other != currentShowingTab) HideTab(other, true);
+    if (isFirst && !isForPeople && research) research->ShowTab(true, true);  // keys wait for its end
+    ShowTab(currentShowingTab, !isFirst || !isForPeople, isFirst || isForPeople);
+    if (isLibrary(currentShowingTab))
+        TellHalvane("entrance");
+    else if (_halvane)
+        _halvane->InvisibleAnime();
 }
 
 void DocUIManager_Modify::PrepareTabs() {

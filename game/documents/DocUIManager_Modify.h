@@ -45,8 +45,6 @@ private:
     void HideEmptyTabs();
     void PrepareTabs();
     bool Introduce();
-    void BeginWithBoard();
-    void ShowAlone(DocTabType type);
     void ListenToButtons();
     void SwitchTo(DocTabType type);
     void Close();
