@@ -112,7 +112,7 @@ int SNSTimelineScroller::GetFocusedIndex() const {
 void SNSTimelineScroller::OnViewInstantiated(ListCell& made) {
     auto& cell = static_cast<SNSPostGroupView&>(made);
     const auto taps = [this](Button& button) {
-        return Stream(button.onClick).filter([this] { return controller && controller->InputAcceptable(); });
+        return Stream(button.onClick).filter([this] { return controller->InputAcceptable(); });
     };
     if (Button* button = cell.PostButton())
         taps(*button).throttle(0.2).listen(button, [this, &cell] { OnClickPostButton(cell); });
@@ -136,15 +136,15 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
     if (IsSet("TutorialSNSView", true)) {
         SetFlag(Variable::TutorialSNSView, false);
-        if (controller) controller->TabScroller()->EndTutorial();
+        controller->TabScroller()->EndTutorial();
         const bool glassesAreNext = IsSet("TutorialSNSGlassView", true);  // a list shows them
-        if (controller && !glassesAreNext) controller->glasses.Offer();
+        if (!glassesAreNext) controller->glasses.Offer();
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
     SetFlag(Variable::PostHidesWords, Hides(post));
     post.alreadyRead = true;
     cell.SetPickIcon(post.isTalk, true);
-    if (controller) controller->SNSPostInteraction(*post.postDataItem, "");
+    controller->SNSPostInteraction(*post.postDataItem, "");
 }
 
 void SNSTimelineScroller::PostSubmit(int dataIndex, const std::function<void()>& callback) {
@@ -160,12 +160,12 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
     if (!cell) return;
     SNSPostGroupModel& looked = *Post(dataIndex);
     const bool hides = Hides(looked);
-    if (controller && !looked.glassAleadyRead && !hides) controller->glasses.hasLookedInVain = true;
+    if (!looked.glassAleadyRead && !hides) controller->glasses.hasLookedInVain = true;
     SetFlag(Variable::PostHidesWords, false);
     cell->GlassSubmit(looked);
     cell->SetGlassIcon(true);
     if (callback) callback(true);
-    if (isInteraction && controller) controller->glasses.Answer(*looked.postDataItem, !hides);
+    if (isInteraction) controller->glasses.Answer(*looked.postDataItem, !hides);
 }
 
 bool SNSTimelineScroller::HidesSomething() const {
@@ -174,7 +174,7 @@ bool SNSTimelineScroller::HidesSomething() const {
 }
 
 bool SNSTimelineScroller::Hides(const SNSPostGroupModel& post) const {
-    const SNSSceneManager* scene = controller ? controller->Manager() : nullptr;
+    const SNSSceneManager* scene = controller->Manager();
     return !post.glassAleadyRead && scene && scene->InteractionOf(*post.postDataItem, "_inv");
 }
 
@@ -228,9 +228,9 @@ Rect SNSTimelineScroller::GetRectFromRectTransform(int dataIndex) const {
 void SNSTimelineScroller::SelectStart() {
     idle.kill();
     StopFocusViewProcessing();
-    const bool isHelped = controller && controller->glasses.hasLookedInVain;
+    const bool isHelped = controller->glasses.hasLookedInVain;
     idle = callAfter(std::max(float(delayMilliseconds) / 1000, isHelped ? 0 : stillFor), this, [this] {
-        if (controller && !controller->InTransition() && IsSelectingPost()) StartFocusViewProcessing();
+        if (!controller->InTransition() && IsSelectingPost()) StartFocusViewProcessing();
     });
 }
 

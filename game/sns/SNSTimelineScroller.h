@@ -79,8 +79,8 @@ private:
     void BringIntoSight(int dataIndex);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 
-    Engine::Ref<SNSUIController> controller;
-    bool calcurateCellSize = true;  // cells report their height when they are filled
-    Engine::Tween idle;             // until hidden words shake
-    bool isMoved = false;           // by hand, since the last frame
+    Engine::Ref<SNSUIController> controller;  // there are no posts without one
+    bool calcurateCellSize = true;            // cells report their height when they are filled
+    Engine::Tween idle;                       // until hidden words shake
+    bool isMoved = false;                     // by hand, since the last frame
 };
