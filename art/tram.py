@@ -76,8 +76,7 @@ def adverts():
         path("M1650,150 q6,-6 0,-12 M1664,150 q6,-6 0,-12", line=PAPER, width=4),
         path("M1720,164 H1830 M1720,184 H1790", line=PAPER, width=6),
         box(1940, SIGNS, 260, 72, "#3b2440", 6, width=5),
-        path("M2040,200 l30,-52 l30,52 z", LAMP, width=5),
-        path("M2070,168 v12 M2070,190 v0.1", width=6)
+        *(path(f"M{x - 28},196 l28,-48 l28,48 z", LAMP, width=5) + path(f"M{x},167 v10 M{x},187 v0.1", width=6) for x in (2000, 2140))
     ]
 
 
