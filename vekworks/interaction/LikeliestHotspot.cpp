@@ -95,7 +95,7 @@ Rank rankOf(const Hotspot& hotspot, const Reach& reach, const DetectHotspots& de
     if (hotspot.isRevealed) claim = Claim::Revealed;
     if (isMet && memory.WantsToSee(hotspot)) claim = Claim::Awaited;
     const int lastLook = claim == Claim::Awaited ? 0 : memory.LastLook(hotspot);
-    const bool isCalledFor = claim >= Claim::Revealed && !lastLook;
+    const bool isCalledFor = claim >= Claim::Revealed && !lastLook;  // by another view, or by what is in hand
     const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
