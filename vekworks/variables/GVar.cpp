@@ -132,8 +132,14 @@ std::string GVar::LineIn(int language) const {
     return RuntimeLanguages::Retold(textVal, line->text, textValLineID, language, line->textType);
 }
 
+/// The line may name this variable itself, or another one whose line does. Then it reads as it is.
 std::string GVar::OriginalText() const {
-    return isSetByLine && Options::GetLanguage() != 0 ? LineIn(0) : textVal;
+    static std::vector<const GVar*> asked;
+    if (!isSetByLine || Options::GetLanguage() == 0 || std::ranges::count(asked, this)) return textVal;
+    asked.push_back(this);
+    std::string text = LineIn(0);
+    asked.pop_back();
+    return text;
 }
 
 void GVar::TakeLine(int language) {
