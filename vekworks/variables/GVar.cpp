@@ -166,14 +166,16 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
     if (oldLocation == VariableLocation::Global) oldVar.Download(oldLocation);
     if (oldVar.HasTranslations() && oldVar.runtimeTranslations.empty()) oldVar.CreateRuntimeTranslations();
     switch (type) {
-        case VariableType::String:
+        case VariableType::String: {
+            std::vector<std::string> translations;  // read first: it may be copied to itself
+            for (size_t i = 0; oldVar.HasTranslations() && i < oldVar.runtimeTranslations.size(); ++i)
+                translations.push_back(oldVar.GetValue(int(i) + 1));
             setTextValue(oldVar.GetValue());
             textValLineID = oldVar.type == VariableType::String && oldVar.canTranslate ? oldVar.textValLineID : -1;
             isSetByLine = textValLineID >= 0 && oldVar.isSetByLine;
-            runtimeTranslations.clear();
-            for (size_t i = 0; oldVar.HasTranslations() && i < oldVar.runtimeTranslations.size(); ++i)
-                runtimeTranslations.push_back(oldVar.GetValue(int(i) + 1));
+            runtimeTranslations = std::move(translations);
             break;
+        }
         case VariableType::Float:
             if (oldVar.type == VariableType::String)
                 setFloatValue(Engine::loneNumberOfText<float>(oldVar.textVal).value_or(0));

@@ -328,6 +328,8 @@ TEST(Variables, LineCanAddToItsOwnVariable) {
     EXPECT_EQ(name.TextValue(), "3 hat Anna. [wait]");
     Options::SetLanguage(2);
     EXPECT_EQ(name.TextValue(), "Anna has 3. [wait]") << "what it said before stays in the language of then";
+    name.CopyFromVariable(name, VariableLocation::Global);
+    EXPECT_EQ(name.GetValue(2), "Anna has 3. [wait]") << "and a copy to itself changes nothing";
 }
 
 /// Whoever plays in another language takes the same way through it.
