@@ -120,6 +120,7 @@ private:
                                : lineOf(text, entry) + ": " + closing +
                                      " is missing before this {, to close the { of " + lineOf(text, open[first]);
     }
+
     /// Word processors replace quotation marks by others.
     std::string wrongQuote() const {
         const size_t line = at.begin ? text.rfind('\n', at.begin - 1) + 1 : 0;

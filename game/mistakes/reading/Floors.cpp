@@ -7,8 +7,6 @@
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/scene/SceneSettings.h"
 
-constexpr float step = 0.2f;  // too low to be noticed
-
 Floors::Floors(const OpenScene& scene) {
     for (const auto* ground : scene.All<Vek::NavMeshBase>()) {
         const Engine::TouchShape* shape = ground->Collider();

@@ -8,6 +8,8 @@ struct OpenScene;
 
 /// Where people can stand in a scene.
 struct Floors {
+    static constexpr float step = 0.2f;  // too low to be noticed
+
     explicit Floors(const OpenScene& scene);
     bool Has(float height) const;
 

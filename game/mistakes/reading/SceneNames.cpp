@@ -17,8 +17,8 @@ bool IsTitle(const std::string& scene) {
 std::string MisplacedFileOf(const std::string& scene) {
     namespace fs = std::filesystem;
     const std::string file = scene + ".json";
-    std::error_code unreadable;
-    for (const auto& entry : fs::recursive_directory_iterator(Assets::folder(), unreadable))
+    const fs::recursive_directory_iterator all(Assets::folder(), fs::directory_options::skip_permission_denied);
+    for (const auto& entry : all)
         if (entry.path().filename().string().starts_with(file))
             return "; its file must be scenes/" + file + " and not " +
                    entry.path().lexically_relative(Assets::folder()).string();
