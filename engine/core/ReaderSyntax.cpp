@@ -85,7 +85,9 @@ private:
         if (why.find("UTF-8") != why.npos || text.find('\0') != text.npos)
             return "the file must be saved in the encoding UTF-8";
         if (why.find("U+0009") != why.npos) return "a tab within a text is written \\t";
-        if (found.empty()) return open.empty() ? "there is nothing in it" : innermost() + " is never closed";
+        if (found.empty())
+            return open.empty() ? "there is nothing in it"
+                                : closing(0) + " is missing, for " + innermost() + " is never closed";
         if (found[0] == '"' && (found.size() == 1 || found.back() != '"'))
             return "a quotation mark is missing after " + std::string(trimmed(found)) +
                    "; a new line within a text is written \\n";
@@ -104,6 +106,13 @@ private:
         return std::string("the ") + text[open.back()] + " of " + lineOf(text, open.back());
     }
 
+    /// What would close the open brackets from this one on.
+    std::string closing(size_t first) const {
+        std::string brackets;
+        for (size_t i = open.size(); i > first; --i) brackets += text[open[i - 1]] == '{' ? '}' : ']';
+        return brackets;
+    }
+
     /// Without a pair such as "]}", what follows belongs to the wrong list, which is noticed only at the end of the file. But
     /// it still stands as far left as the entry that should have ended before it. Empty if there is none.
     std::string forgottenBefore(size_t entry) const {
@@ -114,11 +123,9 @@ private:
         };
         size_t first = 1;
         while (first < open.size() && !isUnended(first)) ++first;
-        std::string closing;
-        for (size_t i = open.size(); i > first; --i) closing += text[open[i - 1]] == '{' ? '}' : ']';
-        return closing.empty() ? ""
-                               : lineOf(text, entry) + ": " + closing +
-                                     " is missing before this {, to close the { of " + lineOf(text, open[first]);
+        if (first >= open.size()) return "";
+        return lineOf(text, entry) + ": " + closing(first) + " is missing before this {, to close the { of " +
+               lineOf(text, open[first]);
     }
 
     /// Word processors replace quotation marks by others.
