@@ -172,22 +172,38 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
     return nullptr;
 }
 
+namespace {
+
+/// Classes with the same fields are written alike, and easily confused.
+std::string inPlaceOf(const Class& wanted, const SceneObject& object) {
+    const Fields& fields = wanted.fields();
+    for (const auto& component : object.components()) {
+        const Fields& own = component->type().fields();
+        if (fields.begin() != fields.end() &&
+            std::ranges::all_of(fields, [&](const Field& field) { return own.find(field.name); }))
+            return "\"class\": \"" + std::string(component->type().name) + "\" in place of \"" + wanted.name + "\"";
+    }
+    return "none";
+}
+
+}
+
 std::string SceneReader::suggest(std::string_view path, const Class& target) const {
     if (target.isAsset) return AssetStore::suggest(path);
     scene.missing_.emplace(path);
     Similar similar(path);
-    bool hasNamesake = false;
+    const SceneObject* namesake = nullptr;
     std::string meant;
     for (const SceneObject* root : scene.roots_)
         for (const Transform* place : root->getAllBelow<Transform>(true)) {
             const std::string other = place->object().path();
-            hasNamesake |= other == path;
+            if (other == path) namesake = &place->object();
             if (!place->object().get(target)) continue;
             similar.add(other);
             if (says(place->object(), path)) meant = other;
         }
     if (!meant.empty()) return "; that is what players read, and the object's \"name\" is \"" + meant + "\"";
-    return hasNamesake ? "; the object of that name has none" : similar.suggestion();
+    return namesake ? "; the object of that name has " + inPlaceOf(target, *namesake) : similar.suggestion();
 }
 
 /// Warns if several objects match, since another one may have been meant.
