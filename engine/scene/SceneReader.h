@@ -15,6 +15,9 @@ namespace Engine {
 /// It can also have "tag", "layer", "active", "rotation" (degrees) and "scale". With "template": "address" it
 /// starts as a copy of that template; components and children listed here then change those of the copy, or are
 /// added.
+///
+/// Fields refer to an object by its name, or by a path such as "Lamp/Bulb". It is looked for in the object that has the
+/// field, then in its parent and so on, and at last in the whole scene.
 class SceneReader {
 public:
     SceneReader(Scene& scene, Reader& reader) : scene(scene), reader(reader) {}

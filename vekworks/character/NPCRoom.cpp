@@ -81,9 +81,8 @@ bool NPC::HasRoom(Vector3 place) const {
     const auto isNear = [&](Vector3 other) { return areTooClose(*this, place, other); };
     for (const Char* other : KickStarter::stateHandler().characters)
         if (other != this && isNear(other->GetTargetPosition(true))) return false;
-    if (const Hotspot* used = IsActivePlayer() ? nullptr : usedByPlayer();
-        used && isNear(used->GetFacingPosition()))
-        return false;
+    const Hotspot* used = IsActivePlayer() ? nullptr : usedByPlayer();
+    if (used && !used->object().isPartOf(object()) && isNear(used->GetFacingPosition())) return false;
     return std::ranges::none_of(keepsFree, [&](const Engine::Ref<Engine::Transform>& thing) {
         return thing && thing->object().isActive() && isNear(thing->position());
     });
