@@ -6,6 +6,10 @@
 
 using namespace Engine;
 
+namespace {
+constexpr double betweenTaps = 2;  // seconds
+}
+
 void EnlargedPicture::onCreated() {
     if (_closeButton) Stream(_closeButton->onClick).throttle(betweenTaps).listen(this, [this] { PictureClose(); });
 }
@@ -34,9 +38,10 @@ void EnlargedPicture::PictureClose() {
 
 void DocResearchSendPictureInfo::onStart() {
     if (_button)
-        Stream(_button->onClick).filter([this] { return !_pictureName.empty(); }).throttle(2).listen(this, [this] {
-            Observable.raise(_pictureName);
-        });
+        Stream(_button->onClick)
+            .filter([this] { return !_pictureName.empty(); })
+            .throttle(betweenTaps)
+            .listen(this, [this] { Observable.raise(_pictureName); });
 }
 
 void DocResearchViewLagerPicture::Init(DocResearchSendPictureInfo& info) {

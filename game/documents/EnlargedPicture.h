@@ -15,8 +15,6 @@ public:
     void onDisabled() override { PictureClose(); }
 
 protected:
-    static constexpr double betweenTaps = 2;  // seconds
-
     void Enlarge();
 
 private:
