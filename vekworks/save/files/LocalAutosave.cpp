@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_set>
+#include <utility>
 
 #include "engine/core/Hash.h"
 #include "engine/files/Files.h"
@@ -75,6 +76,22 @@ void takeBack() {
     }
 }
 
+}
+
+namespace {
+
+int origin = 0;  // of a game that has no autosave yet; 0 once it has
+
+}
+
+void LocalAutosave::begin(int slot) {
+    origin = slot;
+}
+
+bool LocalAutosave::beginsAnother() {
+    const int slot = std::exchange(origin, 0);
+    if (slot == 0 || history.HasEnded()) return false;
+    return history.GoBackTo(slot > 0 ? SaveSlots::lineOf(slot) : CloudHistory::Line());
 }
 
 Game LocalAutosave::present() {
