@@ -32,6 +32,7 @@ namespace {
 
 /// Hashes of autosaves that couldn't be loaded since the start. What seems sound may still have a scene that can't be opened.
 std::unordered_set<uint64_t> unloaded;
+int loadedFrom = 0;  // the present game's slot, until it has an autosave of its own; -1 for a new game
 
 std::string faultOf(const std::string& text) {
     const std::string fault = SaveSystem::FaultOf(text);
@@ -78,18 +79,12 @@ void takeBack() {
 
 }
 
-namespace {
-
-int origin = 0;  // of a game that has no autosave yet; 0 once it has
-
-}
-
 void LocalAutosave::begin(int slot) {
-    origin = slot;
+    loadedFrom = slot;
 }
 
 bool LocalAutosave::beginsAnother() {
-    const int slot = std::exchange(origin, 0);
+    const int slot = std::exchange(loadedFrom, 0);
     if (slot == 0 || history.HasEnded()) return false;
     return history.GoBackTo(slot > 0 ? SaveSlots::lineOf(slot) : CloudHistory::Line());
 }

@@ -49,8 +49,8 @@ void share(const SaveFile& saveFile, const std::string& text, bool wasSuccessful
         CloudMirror::Write({{SaveSlots::keyOf(saveFile.saveID), true}});
         return;
     }
-    // Other devices don't need it: if the game goes on there, it is still the same one.
     const bool hasNews = LocalAutosave::beginsAnother() || saveFile.hasNews;
+    // Otherwise other devices don't need it: if the game goes on there, it is still the same one.
     if (wasSuccessful && !hasNews) return history.Keep(text);
     // If saving locally has failed, the cloud can still store it.
     const Line line = history.Store(text, wasSuccessful);
