@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "vekworks/HotspotGame.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
@@ -188,6 +189,24 @@ TEST(InteractionMenus, FollowWhatTheyAreFor) {
         game.frames(2);
         EXPECT_FALSE(game.menu().IsEnabled()) << isGone;
     }
+}
+
+TEST(InteractionMenus, TellAboutIconsOnceForAHotspot) {
+    MenuGame game(R"("inputMethod": "MouseAndKeyboard")");
+    KickStarter::settingsManager().interactionMethod = Vek_InteractionMethod::ContextSensitive;
+    game.menu().appearType = AppearType::OnHotspot;
+    int shown = 0, hidden = 0;
+    const auto shows = EventManager::OnMenuElementShow.add([&](MenuElement*) { ++shown; });
+    const auto hides = EventManager::OnMenuElementHide.add([&](MenuElement*) { ++hidden; });
+    Engine::Input::feedMouse(game.hotspot("Clock").GetIconScreenPosition());
+    game.frames(20);
+    EXPECT_TRUE(game.menu().IsOn());
+    EXPECT_TRUE(game.shows("Use"));
+    EXPECT_FALSE(game.shows("Look"));
+    EventManager::OnMenuElementShow.remove(shows);
+    EventManager::OnMenuElementHide.remove(hides);
+    EXPECT_EQ(shown, 0);
+    EXPECT_EQ(hidden, 1);
 }
 
 TEST(InteractionMenus, CanKeepIconsThatTheHotspotHasNoUseFor) {
