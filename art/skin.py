@@ -232,10 +232,10 @@ def stick(name):
 
 
 def cross(turn):
-    """A pad's cross, with one of its arms pressed."""
-    arms = "M32,32 V9 Q32,4 37,4 H59 Q64,4 64,9 V32 H87 Q92,32 92,37 V59 Q92,64 87,64 H64 V87 Q64,92 59,92 H37 Q32,92 32,87 V64 H9 Q4,64 4,59 V37 Q4,32 9,32 z"
-    pressed = place(48, 48, place(-48, -48, box(32, 6, 32, 36, RUST, line="none")), turn)
-    return path(arms, PAPER, line="none") + pressed + path(arms, width=8) + circle(48, 48, 10, DOTS, line="none")
+    """A pad's cross. The arm to press is an arrow."""
+    arms = "M34,42 V28 H62 V42 H78 Q84,42 84,48 V62 Q84,68 78,68 H62 V82 Q62,88 56,88 H40 Q34,88 34,82 V68 H18 Q12,68 12,62 V48 Q12,42 18,42 z"
+    picture = path(arms, PAPER, width=8) + path("M48,5 L77,36 H61 V50 H35 V36 H19 z", RUST, width=7)
+    return place(48, 48, place(-48, -48, picture), turn)
 
 
 def glasses(lens):

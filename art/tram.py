@@ -65,7 +65,7 @@ def plan():
 
 
 def adverts():
-    """For things that nobody sells any more: moonlit hills, a hot drink, a tent."""
+    """For things that nobody sells any more: moonlit hills, a hot drink. And a warning without words."""
     return [
         box(580, SIGNS, 260, 72, "#274b52", 6, width=5),
         circle(640, 172, 20, GLOW, line=INK, width=4),
@@ -76,8 +76,7 @@ def adverts():
         path("M1650,150 q6,-6 0,-12 M1664,150 q6,-6 0,-12", line=PAPER, width=4),
         path("M1720,164 H1830 M1720,184 H1790", line=PAPER, width=6),
         box(1940, SIGNS, 260, 72, "#3b2440", 6, width=5),
-        path("M1980,190 l20,-40 l20,40 z", LAMP, width=5),
-        path("M2050,164 H2170 M2050,184 H2130", line=LAMP, width=6)
+        *(path(f"M{x - 28},196 l28,-48 l28,48 z", LAMP, width=5) + path(f"M{x},167 v10 M{x},187 v0.1", width=6) for x in (2000, 2140))
     ]
 
 

@@ -4,6 +4,7 @@
 #include "game/input/SystemInput.h"
 #include "game/online/AchievementWrapper.h"
 #include "game/online/SocialService.h"
+#include "game/settings/Progress.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Resource.h"
@@ -102,7 +103,7 @@ Engine::Routine MobileCloudServiceInitializer::Initialize(Engine::Ref<MobileClou
 Engine::Routine MobileCloudServiceInitializer::TakeFromCloud(bool& hasSettings) {
     co_await SocialService::signin(false);
     co_await SocialService::synchronize();
-    co_await OptionsFileHandler_Mobile::sync(&SettingManager::JoinProgress);
+    co_await OptionsFileHandler_Mobile::sync(&Progress::Join);
     hasSettings = true;
     co_await SaveFileHandler_Mobile::sync();
     Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet(), Engine::Tasks::Failure::Ignored);

@@ -14,7 +14,8 @@ public:
     FIELD(std::vector<Engine::Ref<ConversationSentenceButton>>, _sentenceButtons);
     FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, _selectButtons);
     FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);
-    /// Behind a blank that was filled, selects the next one that wants a word, and in the end the answer's button.
+    /// Begins at the first blank that wants a word. Behind one that was filled, selects the next one, and in the end the
+    /// answer's button.
     FIELD(bool, goesOn);
 
     virtual void Cancel();  // from the words back to the blank, and from there out of the conversation

@@ -66,6 +66,7 @@ void ConversationSentenceSelectPanel::OnInput(int idx, bool isNg) {
 void ConversationSentenceSelectPanel::ShowTaken(const std::vector<int>& indices) const {
     for (const auto& button : _sentenceSelects)
         if (button) button->SetTaken(std::ranges::find(indices, button->Index()) != indices.end());
+    UpdateNavigation();
 }
 
 void ConversationSentenceSelectPanel::DeInput() const {
@@ -75,19 +76,51 @@ void ConversationSentenceSelectPanel::DeInput() const {
 
 // ---- Moving between words with keys and pads
 
-void ConversationSentenceSelectPanel::SelectFirst() const {
-    const auto isOffered = [](const auto& word) { return word && word->IsInteractable(); };
-    auto first = std::ranges::find_if(_sentenceSelects,
-                                      [&](const auto& word) { return isOffered(word) && !word->LooksTaken(); });
-    if (first == _sentenceSelects.end()) first = std::ranges::find_if(_sentenceSelects, isOffered);
-    if (first != _sentenceSelects.end()) (*first)->BodyButton()->select();
+namespace {
+
+using Words = std::vector<ConversationSentenceSelectButton*>;
+
+ConversationSentenceSelectButton* nearestWord(const Words& words, const ConversationSentenceSelectButton& from,
+                                              Vector2 direction) {
+    ConversationSentenceSelectButton* best = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (ConversationSentenceSelectButton* word : words) {
+        const float distance = word == &from ? least : DistanceTowards(direction, from, *word);
+        if (distance >= least) continue;
+        least = distance;
+        best = word;
+    }
+    return best;
 }
 
+}
+
+Words ConversationSentenceSelectPanel::Offered() const {
+    Words words(_sentenceSelects.begin(), _sentenceSelects.end());
+    std::erase_if(words, [](const auto* word) { return !word || !word->IsInteractable(); });
+    return words;
+}
+
+Words ConversationSentenceSelectPanel::Stops() const {
+    Words words = Offered();
+    if (!std::ranges::all_of(words, &ConversationSentenceSelectButton::LooksTaken))
+        std::erase_if(words, [](const auto* word) { return word->LooksTaken(); });
+    return words;
+}
+
+void ConversationSentenceSelectPanel::SelectFirst() const {
+    if (const Words stops = Stops(); !stops.empty()) stops.front()->BodyButton()->select();
+}
+
+/// Straight on, past the words where nothing stops, or else aside.
 void ConversationSentenceSelectPanel::UpdateNavigation() const {
-    for (const auto& button : _sentenceSelects) {
-        if (!button || !button->IsInteractable()) continue;
+    const Words stops = Stops();
+    const auto isStop = [&](const auto* word) { return std::ranges::find(stops, word) != stops.end(); };
+    for (const ConversationSentenceSelectButton* button : Offered()) {
         const auto next = [&](Vector2 direction) -> Selectable* {
             const ConversationSentenceSelectButton* found = FindInteractableButton(*button, direction);
+            while (found && !isStop(found)) found = FindInteractableButton(*found, direction);
+            if (!found) found = nearestWord(stops, *button, direction);
             return found ? found->BodyButton() : nullptr;
         };
         Navigation& navigation = button->BodyButton()->navigation;
@@ -101,14 +134,5 @@ void ConversationSentenceSelectPanel::UpdateNavigation() const {
 
 ConversationSentenceSelectButton* ConversationSentenceSelectPanel::FindInteractableButton(
     const ConversationSentenceSelectButton& currentButton, Vector2 direction) const {
-    ConversationSentenceSelectButton* best = nullptr;
-    float nearest = std::numeric_limits<float>::max();
-    for (const auto& button : _sentenceSelects) {
-        if (!button || button == &currentButton || !button->IsInteractable()) continue;
-        const float distance = DistanceTowards(direction, currentButton, *button);
-        if (distance >= nearest) continue;
-        nearest = distance;
-        best = button;
-    }
-    return best;
+    return nearestWord(Offered(), currentButton, direction);
 }

@@ -32,6 +32,10 @@ public:
     void onDisabled() override;
 
 private:
+    std::vector<ConversationSentenceSelectButton*> Offered() const;  // can be chosen now
+    /// Where keys and pads stop: not at words that are in the sentences, unless nothing else is left.
+    std::vector<ConversationSentenceSelectButton*> Stops() const;
+
     std::vector<Sentence> _sentences;
     bool _hintOn = false;
 };

@@ -9,6 +9,7 @@
 #include "engine/ui/EventTrigger.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationSentenceFocus.h"
+#include "game/conversation/ConversationSentenceInput.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/data/Variables.h"
@@ -197,7 +198,8 @@ Routine ConversationSentences::Arrange() {
         if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
     co_await endOfFrame();  // they have their places now
     const ConversationSentenceLine* line = blanks.sentenceLines.empty() ? nullptr : blanks.sentenceLines[0].get();
-    if (InputSourceSeeker::DuringPointerInput()) line = blanks.FirstToFill();
+    const auto* keys = panel_Sentence ? panel_Sentence->get<ConversationSentenceInput>() : nullptr;
+    if (InputSourceSeeker::DuringPointerInput() || (keys && keys->goesOn)) line = blanks.FirstToFill();
     if (ConversationSentenceButton* first = line ? line->btn.get() : nullptr; first && first->BodyButton()) {
         first->BodyButton()->select();
         first->OnSelect();

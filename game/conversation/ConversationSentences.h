@@ -47,7 +47,7 @@ public:
     bool HasNotebook() const override { return true; }
     bool HasOwnOpeningCue() const override { return true; }
     void Forget();
-    Engine::Routine Arrange() override;  // the first blank gets the focus
+    Engine::Routine Arrange() override;  // a blank gets the focus
     /// The sentences stay where they are while somebody says what is wrong, and so do the marks at the wrong words.
     void Leave(const Vek::Menu& closed) override;
 

@@ -162,26 +162,20 @@ Task<bool> SocialService::loadBool(std::string key) {
 Routine SocialService::saveString(std::string key, std::string data) {
     if (isOffline() && saveDataCache_g.HasUser()) {
         saveDataCache_g.cacheData(key, data);
-        return nothing();
-    }
-    return [](std::string key, std::string data) -> Routine {
-        RequireSynchronized();
-        PlayerServices::SetText(key, data);
-        saveDataCache_g.ForgetText(key);
         co_return;
-    }(std::move(key), std::move(data));
+    }
+    RequireSynchronized();
+    PlayerServices::SetText(key, data);
+    saveDataCache_g.ForgetText(key);
 }
 Routine SocialService::saveBool(std::string key, bool data) {
     if (isOffline() && saveDataCache_g.HasUser()) {
         saveDataCache_g.cacheData(key, data);
-        return nothing();
-    }
-    return [](std::string key, bool data) -> Routine {
-        RequireSynchronized();
-        PlayerServices::SetOn(key, data);
-        saveDataCache_g.ForgetSwitch(key);
         co_return;
-    }(std::move(key), data);
+    }
+    RequireSynchronized();
+    PlayerServices::SetOn(key, data);
+    saveDataCache_g.ForgetSwitch(key);
 }
 
 // ---- Achievements

@@ -205,9 +205,12 @@ void CustomFiller::onAfterFrame() {
         walker->boundaryType = boundaryType;
     Vek::MainCamera* main = KickStarter::mainCamera();
     if (!own.clonedMainCamera) return;
+    if (world) {  // Cameras clear only their own views. There may be a gap between two, and screens reach beyond theirs.
+        world->clear({0, 0, 0, 1});
+        screens->clear({0, 0, 0, 0});
+    }
     WaitForNewScene(main);
     if (!main) return;
-    if (world && main->IsSplitScreen()) world->clear({0, 0, 0, 1});  // the gap between the views
     flexibleBorder.ShowMore(*main, *own.clonedMainCamera);
     main->besideCamera = own.clonedMainCamera->transform().position() - main->transform().position();
 }

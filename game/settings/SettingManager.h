@@ -39,10 +39,7 @@ public:
     void RestoreAllGVarsFromCustomFile();  // reads the file
     /// Writes the settings a moment later, so that several changes need only one write.
     static Engine::Routine FlushSoon();
-    /// Takes the text of a settings file and adds what the player has reached according to an older one: entries of the
-    /// library, and chapters. Nothing is added if everything was reset since.
-    static std::string JoinProgress(const std::string& text, const std::string& other);
-    void NoteReset();
+    void NoteReset();  // the player has given up all progress: other devices mustn't bring it back
 
     // ---- The library
 

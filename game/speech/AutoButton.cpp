@@ -1,6 +1,7 @@
 #include "game/speech/AutoButton.h"
 
 #include "engine/frame/Stream.h"
+#include "game/common/Show.h"
 #include "game/speech/SpeechModes.h"
 
 bool AutoButton::IsOn() {
@@ -17,6 +18,11 @@ void AutoButton::Listen(Engine::Component& owner, std::function<bool()> isAllowe
             SpeechModes::SetAuto(!IsOn());
             onChange();
         });
+}
+
+void AutoButton::ShowAuto() const {
+    ShowSprites(autoIcon, autoText, IsOn() ? onSprite : onSprite + 1);
+    Show(autoName, IsOn());
 }
 
 void AutoButton::ShowSprites(Engine::Image* icon, Engine::Image* text, size_t sprite) const {

@@ -15,12 +15,13 @@ public:
     FIELD(Engine::Ref<Engine::Image>, autoIcon);
     FIELD(Engine::Ref<Engine::Image>, autoText);
     FIELD(Engine::Ref<Engine::CanvasGroup>, autoCanvasGroup);
+    FIELD(Engine::Ref<Engine::SceneObject>, autoName);  // shown while it is on
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, iconImages);
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, textImages);
 
     /// Clicks change the player's setting while they are allowed. Then it calls this.
     void Listen(Engine::Component& owner, std::function<bool()> isAllowed, std::function<void()> onChange) const;
-    void ShowAuto() const { ShowSprites(autoIcon, autoText, IsOn() ? onSprite : onSprite + 1); }
+    void ShowAuto() const;
     static bool IsOn();
 
 protected:

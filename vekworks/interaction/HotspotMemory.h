@@ -32,6 +32,7 @@ public:
     bool IsSpent(const Hotspot& hotspot) const;
     /// Which look was the last one at it, or at something that does the same. 0 for none.
     int LastLook(const Hotspot& hotspot) const;
+    int Looks() const { return int(lookedAt.size()); }  // since the player was steered elsewhere
     /// What is in hand is for people first, until they have answered to it.
     bool WantsToSee(const Hotspot& person) const;
 

@@ -67,6 +67,7 @@ enum class Claim {
 /// Why one comes before another: the first difference counts, and the greatest wins.
 struct Rank {
     bool staysHere = true;  // a way out comes last, unless the player touches it
+    bool isBeside = true;   // or the same again: after a look, nobody is led through the room by pressing on
     int looks = 0;          // below 0 once it has been looked at, the later the lower
     Claim claim = Claim::InReach;
     bool isNextToUse = false;  // the others that can be used come behind what is new
@@ -87,11 +88,14 @@ Rank rankOf(const Hotspot& hotspot, const Reach& reach, const DetectHotspots& de
     const bool isRepeat = isSpent && !memory.IsKnown(hotspot);  // known from elsewhere, or from earlier
     const bool isEntrance = memory.IsEntrance(hotspot);
     const bool isMet = person && isAhead && hasToSay(hotspot, memory) && !isBehindOther(hotspot, detector, memory);
-    const bool isTouched = !person && !isRepeat && reach.hands.touches(area);
+    const bool isInHands = reach.hands.touches(area);
+    const bool isTouched = !person && !isRepeat && isInHands;
     Claim claim = Claim::InReach;
     if (isMet || (isTouched && !isEntrance)) claim = Claim::AtHand;
     if (hotspot.isRevealed) claim = Claim::Revealed;
     if (isMet && memory.WantsToSee(hotspot)) claim = Claim::Awaited;
+    const int lastLook = claim == Claim::Awaited ? 0 : memory.LastLook(hotspot);
+    const bool isCalledFor = claim >= Claim::Revealed && !lastLook;  // by another view, or by what is in hand
     const bool isUsed = person ? isMet : hotspot.isRevealed || !isLook(hotspot.GetFirstUseButton());
 
     const float from = person ? reach.here.x - reach.ahead.x : reach.here.x;
@@ -100,7 +104,8 @@ Rank rankOf(const Hotspot& hotspot, const Reach& reach, const DetectHotspots& de
     const float depth = SceneSettings::Distance({0, 0, hotspot.transform().position().z},
                                                 {0, 0, detector.transform().position().z});
     return {.staysHere = !hotspot.leadsAway || isTouched,
-            .looks = claim == Claim::Awaited ? 0 : -memory.LastLook(hotspot),
+            .isBeside = hasToSay(hotspot, memory) && (isInHands || isCalledFor || lastLook == memory.Looks()),
+            .looks = -lastLook,
             .claim = claim,
             .isNextToUse = isUsed && !isEntrance && !(person && isSpent),
             .isNew = !isSpent,

@@ -3,6 +3,7 @@
 #include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/GraphicRaycaster.h"
@@ -182,6 +183,26 @@ TEST(PlayableArea, ShowsTheWorldAndTheScreensAloneToWhoeverAsks) {
     EXPECT_EQ(middleOf(*world), (std::vector<uint8_t>{0, 255, 0, 255}));
     EXPECT_EQ(middleOf(*screens), (std::vector<uint8_t>{255, 0, 0, 255}));
     EXPECT_EQ(middleOf(Picture::screen()), (std::vector<uint8_t>{255, 0, 0, 255}));
+}
+
+/// Some parts of screens reach beside it, such as the dusk of a pause.
+TEST(PlayableArea, KeepsNothingOfLastFrameBesideIt) {
+    Bordered game;
+    Screen::setSize(600, 270);
+    Scenes::findObject("Page")->add<CanvasGroup>().passesView = true;
+    auto& dusk = game.the<Image>("Press");
+    dusk.colour = {0, 0, 0, 0.5f};
+    dusk.rectTransform().setSizeDelta({4000, 4000});
+    const RenderTexture* screens = SafeAreaManager::s_Instance()->get<CustomFiller>()->uiRt();
+    const auto opacityAtTheSide = [&] {
+        const Bitmap seen = screens->read();
+        return seen.pixels[size_t(seen.height / 2 * seen.width + 5) * 4 + 3];
+    };
+    game.frames(5);
+    EXPECT_NEAR(opacityAtTheSide(), 128, 1);
+    dusk.setEnabled(false);
+    game.frames(1);
+    EXPECT_EQ(opacityAtTheSide(), 0);
 }
 
 TEST(PlayableArea, IsBlackBetweenTwoViews) {

@@ -6,6 +6,7 @@
 #include "game/LanguageRoom.h"
 #include "game/data/Variables.h"
 #include "game/settings/ClearProc.h"
+#include "game/settings/Progress.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -173,7 +174,7 @@ TEST(SettingManager, TakesProgressFromOtherDevicesUnlessItWasReset) {
     };
     const auto joined = [&](const std::string& newer, const std::string& older) {
         game.store({});
-        OptionsFileHandler_Mobile().SaveOptions(0, SettingManager::JoinProgress(newer, older), false);
+        OptionsFileHandler_Mobile().SaveOptions(0, Progress::Join(newer, older), false);
         return game.stored(chaptersOver) + " " + game.stored(isClear) + " " + game.stored("Reset") + " " +
                game.stored("LibraryData");
     };
@@ -187,7 +188,7 @@ TEST(SettingManager, TakesProgressFromOtherDevicesUnlessItWasReset) {
     EXPECT_EQ(joined(far, near), "3 True none urbanLegend=1,4;database=;read=");
     EXPECT_EQ(joined(reset, far), "0 False 5 urbanLegend=;database=;read=");
     EXPECT_EQ(joined(far, reset), "3 True 5 urbanLegend=1;database=;read=") << "it went on after the reset";
-    EXPECT_EQ(SettingManager::JoinProgress(far, far), far);
+    EXPECT_EQ(Progress::Join(far, far), far);
 }
 
 TEST(SettingManager, ForgetsTheLastScenesQuestionButNotTheNextOnesMessage) {

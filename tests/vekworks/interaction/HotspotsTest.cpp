@@ -979,9 +979,13 @@ TEST(HotspotDetectors, OfferWhatIsAtHandThenWhatCanBeUsedThenWhatIsFaced) {
     EXPECT_EQ(selectedAt(4), "Shelf");
     game.hotspot("Door").transform().setPosition({-1, 0, 0});
 
-    // What has been looked at comes last, until the player walks on.
+    // After a look, nobody is led through the room: it stays, or gives way to what lies beside, until the player walks on.
     EventManager::Call_OnHotspotReach(&picture, picture.GetFirstUseButton());
-    EXPECT_EQ(selectedAt(-4), "Door");
+    for (const auto& [x, name] : {std::pair{-1.0f, "Picture"}, {-3.6f, "Door"}}) {
+        game.hotspot("Door").transform().setPosition({x, 0, 0});
+        EXPECT_EQ(selectedAt(-4), name) << x;
+    }
+    game.hotspot("Door").transform().setPosition({-1, 0, 0});
     game.mara().isSteered = true;
     game.frames(5);
     EXPECT_EQ(selectedAt(-4), "Picture");
