@@ -227,7 +227,7 @@ TEST(PlayerMovement, PlayerStopsWhenAHeldTouchEnds) {
         for (int count = 60; count < 72; ++count) {  // whether or not a new way is due then
             game.mara().Teleport({-3, 0, 0});
             game.drag({2, 0}, {3, 0}, count);
-            game.finger.touch(Finger::onScreen({1, 0}));
+            game.finger.touch(Finger::onScreen({1, 0, 0}));
             const float x = game.mara().transform().position().x;
             EXPECT_GT(x, -2.5f);
             game.finger.letGo(60);
