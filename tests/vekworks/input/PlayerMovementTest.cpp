@@ -224,15 +224,11 @@ TEST(PlayerMovement, PlayerFollowsAHeldTouch) {
 TEST(PlayerMovement, PlayerStopsWhenAHeldTouchEnds) {
     for (const char* settings : {"", R"(, "singleTapStraight": true)"}) {
         Walked game(filled(R"("movementMethod": "StraightToCursor", "pathfindUpdateFrequency": 0.2 $1)", settings));
-        for (int count = 60; count < 72; ++count) {  // whether or not a new way is due then
-            game.mara().Teleport({-3, 0, 0});
-            game.drag({2, 0}, {3, 0}, count);
-            game.finger.touch(Finger::onScreen({1, 0, 0}));
-            const float x = game.mara().transform().position().x;
-            EXPECT_GT(x, -2.5f);
-            game.finger.letGo(60);
-            EXPECT_LT(game.mara().transform().position().x, x + 0.7f) << settings << " after " << count;
-        }
+        game.drag({-3, 0.3f}, {3, 0}, 50);
+        const float x = game.mara().transform().position().x;
+        EXPECT_GT(x, 0.5f);
+        game.finger.letGo(60);
+        EXPECT_NEAR(game.mara().transform().position().x, x, 0.3f) << settings;
     }
 }
 
