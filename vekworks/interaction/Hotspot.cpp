@@ -96,9 +96,10 @@ bool Hotspot::IsDeactivated() const {
 
 /// Its layer tells everybody where it stands, and only this function changes it.
 void Hotspot::Place(bool canBeFound) {
-    if (isFoundInItsView) isFoundInItsView = canBeFound;
+    const bool isOutOfView = foundInItsView.has_value();
+    if (isOutOfView) foundInItsView = canBeFound;
     auto layer = &SettingsManager::hotspotLayer;
-    if (!canBeFound || isFoundInItsView)
+    if (!canBeFound || isOutOfView)
         layer = &SettingsManager::deactivatedLayer;
     else if (tooFarAway || isUnhandled)
         layer = &SettingsManager::distantHotspotLayer;
@@ -115,9 +116,9 @@ void takeFromReach(Hotspot& hotspot) {
 }
 
 void Hotspot::SetOutOfView(bool value) {
-    if (!isFoundInItsView && !value) return;
-    const bool canBeFound = isFoundInItsView.value_or(!IsDeactivated());
-    isFoundInItsView = value ? std::optional(canBeFound) : std::nullopt;
+    if (!value && !foundInItsView.has_value()) return;
+    const bool canBeFound = foundInItsView.value_or(!IsDeactivated());
+    foundInItsView = value ? std::optional(canBeFound) : std::nullopt;
     Place(canBeFound);
     if (value) takeFromReach(*this);
 }

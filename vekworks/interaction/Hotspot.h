@@ -182,8 +182,8 @@ private:
     bool IsHidden(Engine::Vector3 eye) const;
     void DrawIconInWorld(CursorIconBase& icon);
 
-    bool isOn = true;                      // as set by the game, whatever its layer
-    std::optional<bool> isFoundInItsView;  // while that isn't shown: whether it can be found there
+    bool isOn = true;                    // as set by the game, whatever its layer
+    std::optional<bool> foundInItsView;  // only while another is shown: whether it can be found in its own
     bool isUnhandled = false, tooFarAway = false;
     bool isHighlightMissed = false;  // warned about a missing highlight
     float iconAlpha = 0;

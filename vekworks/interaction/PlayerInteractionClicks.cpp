@@ -80,7 +80,7 @@ bool isDefaultPressed(const Hotspot& hotspot) {
            KickStarter::playerInput()->InputGetButtonDown("DefaultInteraction");
 }
 
-/// True if the first tap selects a hotspot and the second one uses it.
+/// To use a hotspot. A dragged item is used where it is dropped.
 bool areTwoTapsNeeded() {
     const SettingsManager& settings = KickStarter::settingsManager();
     return settings.inputMethod == InputMethod::TouchScreen && settings.doubleTapHotspots &&
@@ -103,16 +103,17 @@ void PlayerInteraction::HandlePointer() {
     if (isOverIcons && areIconsInMenus()) return;
     if (hotspot && isDefaultPressed(*hotspot)) return UseHotspot(hotspot);
 
-    const bool areTwoNeeded = areTwoTapsNeeded();
-    const bool selects = !areTwoNeeded || IsClick(mouseState());
+    // If two taps are needed, the pointer alone selects nothing, and the first tap does no more than that.
+    const bool needsTwoTaps = areTwoTapsNeeded();
+    const bool isSelecting = !needsTwoTaps || IsClick(mouseState());
     const Engine::Ref<Hotspot> before = hotspot;
-    if (selects) PointAt(CheckForHotspots());
+    if (isSelecting) PointAt(CheckForHotspots());
     if (!hotspot) return;
-    const bool isNew = hotspot != before;
+    const bool isNew = hotspot != before, isFirstTap = isNew && needsTwoTaps;
     if (!hasIcons(*hotspot))
-        ClickHotspot(areTwoNeeded && isNew);
-    else if (selects)
-        ShowIcons(isNew, areTwoNeeded && isNew);
+        ClickHotspot(isFirstTap);
+    else if (isSelecting)
+        ShowIcons(isNew, isFirstTap);
 }
 
 namespace {
