@@ -133,7 +133,7 @@ void Reader::readReference(void* to, const FieldType& type, const Json& from) {
     if (from.is_null() || (from.is_string() && from.get_ref<const std::string&>().empty())) {
         type.set(to, nullptr, nullptr);
     } else if (from.is_string()) {
-        pending.push_back({to, &type, from.get<std::string>(), place});
+        pending.push_back({to, &type, from.get<std::string>(), place, owner});
     } else {
         warn(expected(type));
     }
@@ -215,6 +215,7 @@ void Reader::resolve(const Finder& find, const Suggester& suggest) {
     for (Pending& reference : std::exchange(pending, {})) {
         const Class* target = Classes::all().find(*reference.type->target);
         place = std::move(reference.place);
+        owner = reference.owner;
         if (!target) {
             warn("the class this refers to is not registered");
             continue;
@@ -232,6 +233,7 @@ void Reader::resolve(const Finder& find, const Suggester& suggest) {
         }
     }
     place.clear();
+    owner = nullptr;
 }
 
 }

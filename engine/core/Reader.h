@@ -30,6 +30,10 @@ public:
     /// with the fields all classes of its kind share, or null.
     std::unique_ptr<Object> readStandIn(const Json& from, const Class* base);
 
+    /// Whose fields are read, if a name can mean something else for each. While references are resolved, it is the one
+    /// whose reference is asked for.
+    const Object* owner = nullptr;
+
     /// References are resolved only once everything they can name exists. The finder returns nullopt if it has
     /// already reported why there is no such object.
     using Finder = std::function<std::optional<Object*>(std::string_view path, const Class& target)>;
@@ -68,6 +72,7 @@ private:
         const FieldType* type;
         std::string path;
         std::string place;
+        const Object* owner;
     };
     bool readNumber(void* to, const FieldType& type, const Json& from);
     void readEnumeration(void* to, const FieldType& type, const Json& from);

@@ -41,6 +41,12 @@ std::string lineOf(std::string_view text, size_t place) {
     return "line " + std::to_string(1 + std::count(text.begin(), text.begin() + long(place), '\n'));
 }
 
+/// How far in the place is if its line begins there; nothing if something stands before it.
+std::optional<size_t> indentOf(std::string_view text, size_t place) {
+    const size_t line = text.rfind('\n', place) + 1;  // 0 in the first line
+    return text.find_first_not_of(" \t", line) == place ? std::optional(place - line) : std::nullopt;
+}
+
 /// A syntax error: the word at which the parser gave up, and what stands before it.
 class ParseError {
 public:
@@ -49,6 +55,7 @@ public:
         if (const size_t reason = why.find(" - "); reason != why.npos) why.erase(0, reason + 3);
         for (at = findToken(text, 0); at.end < reach && at.begin < text.size(); at = findToken(text, at.end)) {
             const char sign = text[at.begin];
+            if (sign == '{' && forgotten.empty()) forgotten = forgottenBefore(at.begin);
             if (sign == '{' || sign == '[')
                 open.push_back(at.begin);
             else if ((sign == '}' || sign == ']') && !open.empty())
@@ -64,7 +71,13 @@ public:
     size_t commaBefore() const { return before.begin; }
     std::string line() const { return lineOf(text, at.begin) + ": "; }
 
-    /// In an author's words.
+    /// In an author's words, with its line.
+    std::string told() const {
+        const bool isUnclosed = word().empty() && !open.empty();
+        return isUnclosed && !forgotten.empty() ? forgotten : line() + explained();
+    }
+
+private:
     std::string explained() const {
         const std::string found = word(), last = wordOf(before);
         if (const std::string quote = wrongQuote(); !quote.empty())
@@ -72,7 +85,9 @@ public:
         if (why.find("UTF-8") != why.npos || text.find('\0') != text.npos)
             return "the file must be saved in the encoding UTF-8";
         if (why.find("U+0009") != why.npos) return "a tab within a text is written \\t";
-        if (found.empty()) return open.empty() ? "there is nothing in it" : innermost() + " is never closed";
+        if (found.empty())
+            return open.empty() ? "there is nothing in it"
+                                : closing(0) + " is missing, for " + innermost() + " is never closed";
         if (found[0] == '"' && (found.size() == 1 || found.back() != '"'))
             return "a quotation mark is missing after " + std::string(trimmed(found)) +
                    "; a new line within a text is written \\n";
@@ -86,10 +101,31 @@ public:
                                                                                     : explainedSign(found, last);
     }
 
-private:
     std::string wordOf(const Token& token) const { return text.substr(token.begin, token.end - token.begin); }
     std::string innermost() const {
         return std::string("the ") + text[open.back()] + " of " + lineOf(text, open.back());
+    }
+
+    /// What would close the open brackets from this one on.
+    std::string closing(size_t first) const {
+        std::string brackets;
+        for (size_t i = open.size(); i > first; --i) brackets += text[open[i - 1]] == '{' ? '}' : ']';
+        return brackets;
+    }
+
+    /// Without a pair such as "]}", what follows belongs to the wrong list, which is noticed only at the end of the file. But
+    /// it still stands as far left as the entry that should have ended before it. Empty if there is none.
+    std::string forgottenBefore(size_t entry) const {
+        const std::optional<size_t> indent = indentOf(text, entry);
+        if (!indent || open.empty() || indentOf(text, findToken(text, open.back() + 1).begin) == indent) return "";
+        const auto isUnended = [&](size_t i) {
+            return text[open[i]] == '{' && text[open[i - 1]] == '[' && indentOf(text, open[i]) >= indent;
+        };
+        size_t first = 1;
+        while (first < open.size() && !isUnended(first)) ++first;
+        if (first >= open.size()) return "";
+        return lineOf(text, entry) + ": " + closing(first) + " is missing before this {, to close the { of " +
+               lineOf(text, open[first]);
     }
 
     /// Word processors replace quotation marks by others.
@@ -114,10 +150,9 @@ private:
     }
     std::string explainedWord(const std::string& found) const {
         const std::string small = inSmallLetters(found);
-        if (small == "true" || small == "false") return found + " is written " + small;
-        if (small == "yes" || small == "no")
-            return found + " is written " + (small == "yes" ? "true" : "false") + ", or \"" + found +
-                   "\" if it is a text";
+        const bool isYes = small == "true" || small == "yes";
+        if (isYes || small == "false" || small == "no")
+            return found + " is written " + (isYes ? "true" : "false") + ", or \"" + found + "\" if it is a text";
         if (found.starts_with("```")) return "``` only marks where an example begins and ends";
         if (found[0] == '#') return "a comment begins with // and not with #";
         if (std::isdigit((unsigned char)found[0]) ||
@@ -129,6 +164,7 @@ private:
     std::string text;
     Token at, before;
     std::vector<size_t> open;  // where the brackets begin that are still open
+    std::string forgotten;     // what may be missing if the text ends too early
     size_t reach;
     std::string why;
 };
@@ -180,7 +216,7 @@ Json Reader::parse(std::string text) const {
             repaired.insert(error->begin(), 1, ',');
         const std::optional<ParseError> next = findParseError(repaired, read);
         if (repairs == mostRepairs || (next && next->end() <= error->end() + 1))
-            throw std::runtime_error(error->line() + error->explained());
+            throw std::runtime_error(error->told());
         warn(error->line() + (isSurplus ? "there is a comma too many before " : "a comma is missing before ") +
              error->word());
         text = std::move(repaired);

@@ -24,6 +24,15 @@ bool changesOnlyItself(const Json& from) {
     return !has("components") && !has("children") && std::ranges::any_of(changes, has);
 }
 
+/// The shortest that leads from the owner to the object.
+std::string pathFor(const SceneObject* owner, const SceneObject& object) {
+    std::string path = object.name();
+    for (const SceneObject* around = object.parent(); around && !(owner && owner->isPartOf(*around));
+         around = around->parent())
+        path = around->name() + "/" + path;
+    return path;
+}
+
 }
 
 void SceneReader::read(const Json& objects) {
@@ -52,6 +61,7 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
         reader.warn("the template above has this child already, so \"" + address + "\" is left out");
     SceneObject* object = present || address.empty() ? present : copyOfTemplate(address, parent);
     const bool refines = object;
+    if (object && !present) copies.emplace(object, object->name());
     if (!object) {
         object = new SceneObject;
         object->place(scene, parent);
@@ -136,6 +146,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object) {
     }
     named.insert(component);
     const Reader::Place here(reader, className, '/');
+    reader.owner = &object;
     readInto(component->enabled, from, "enabled");
     reader.readFields(type->cast(component), type->fields(), from, {"class", "enabled"});
 }
@@ -157,45 +168,79 @@ void SceneReader::warnOfUnknown(const Json& from, const SceneObject& object) {
     }
 }
 
+const std::vector<SceneObject*>& SceneReader::objectsIn(const SceneObject* around) const {
+    return around ? around->children() : scene.roots_;
+}
+
+/// What belongs to the same thing is found first, then what is further out. So a copy of a thing refers to its own parts.
 std::optional<Object*> SceneReader::find(std::string_view path, const Class& target) {
     if (target.isAsset) return AssetStore::refer(path, target);
     const SceneObject::Condition fits = [&](const SceneObject& object) {
         std::erase(unmatched, &object);
         return object.get(target) != nullptr;
     };
-    for (SceneObject* root : scene.roots_) {
-        const SceneObject* found = root->findFromHere(path, fits);
-        if (!found) continue;
-        warnOfNamesakes(*found);
-        return found->get(target);
+    // A button can have the name of the list that it starts.
+    const SceneObject::Condition isOther = [&](const SceneObject& object) {
+        return !owner()->isPartOf(object) && fits(object);
+    };
+    for (const SceneObject* around = owner();; around = around->parent()) {
+        for (SceneObject* object : objectsIn(around)) {
+            const SceneObject* found = object->findFromHere(path, around ? isOther : fits);
+            if (!found) continue;
+            warnOfNamesakes(*found, around);
+            return found->get(target);
+        }
+        if (!around) break;
+    }
+    for (const SceneObject* whole = owner(); whole; whole = whole->parent()) {
+        const auto copy = copies.find(whole);
+        const bool isMeant = whole->name() == path || (copy != copies.end() && copy->second == path);
+        if (isMeant && fits(*whole)) return whole->get(target);
     }
     return nullptr;
+}
+
+namespace {
+
+/// Classes with the same fields are written alike, and easily confused.
+std::string inPlaceOf(const Class& wanted, const SceneObject& object) {
+    const Fields& fields = wanted.fields();
+    for (const auto& component : object.components()) {
+        const Fields& own = component->type().fields();
+        if (fields.begin() != fields.end() &&
+            std::ranges::all_of(fields, [&](const Field& field) { return own.find(field.name); }))
+            return "\"class\": \"" + std::string(component->type().name) + "\" in place of \"" + wanted.name + "\"";
+    }
+    return "none";
+}
+
 }
 
 std::string SceneReader::suggest(std::string_view path, const Class& target) const {
     if (target.isAsset) return AssetStore::suggest(path);
     scene.missing_.emplace(path);
     Similar similar(path);
-    bool hasNamesake = false;
+    const SceneObject* namesake = nullptr;
     std::string meant;
     for (const SceneObject* root : scene.roots_)
         for (const Transform* place : root->getAllBelow<Transform>(true)) {
-            const std::string other = place->object().path();
-            hasNamesake |= other == path;
+            const std::string other = place->object().path(), fromHere = pathFor(owner(), place->object());
+            if (other == path || fromHere == path) namesake = &place->object();
             if (!place->object().get(target)) continue;
+            similar.add(fromHere);
             similar.add(other);
             if (says(place->object(), path)) meant = other;
         }
     if (!meant.empty()) return "; that is what players read, and the object's \"name\" is \"" + meant + "\"";
-    return hasNamesake ? "; the object of that name has none" : similar.suggestion();
+    return namesake ? "; the object of that name has " + inPlaceOf(target, *namesake) : similar.suggestion();
 }
 
-/// Warns if several objects match, since another one may have been meant.
-void SceneReader::warnOfNamesakes(const SceneObject& found) {
-    for (const SceneObject* object = &found; object; object = object->parent()) {
-        const auto& beside = object->parent() ? object->parent()->children() : scene.roots();
+/// Warns if several objects match, since another one may have been meant. The path began within `around`.
+void SceneReader::warnOfNamesakes(const SceneObject& found, const SceneObject* around) {
+    for (const SceneObject* object = &found; object != around; object = object->parent()) {
         const auto isNamesake = [&](const SceneObject* other) { return other->name() == object->name(); };
-        if (std::ranges::count_if(beside, isNamesake) > 1 && ambiguous.insert(object->path()).second)
+        if (std::ranges::count_if(objectsIn(object->parent()), isNamesake) > 1 &&
+            ambiguous.insert(object->path()).second)
             reader.warn("there are several objects \"" + object->path() + "\", and this is the first that fits");
     }
 }

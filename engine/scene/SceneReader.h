@@ -2,6 +2,7 @@
 #include <functional>
 #include <set>
 #include <string>
+#include <unordered_map>
 #include <unordered_set>
 
 #include "engine/core/Reader.h"
@@ -14,6 +15,9 @@ namespace Engine {
 /// It can also have "tag", "layer", "active", "rotation" (degrees) and "scale". With "template": "address" it
 /// starts as a copy of that template; components and children listed here then change those of the copy, or are
 /// added.
+///
+/// Fields refer to an object by its name, or by a path such as "Lamp/Bulb". It is looked for in the object that has the
+/// field, then in its parent and so on, and at last in the whole scene.
 class SceneReader {
 public:
     SceneReader(Scene& scene, Reader& reader) : scene(scene), reader(reader) {}
@@ -32,7 +36,9 @@ private:
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object);
     void warnOfUnknown(const Json& from, const SceneObject& object);
-    void warnOfNamesakes(const SceneObject& found);
+    const SceneObject* owner() const { return static_cast<const SceneObject*>(reader.owner); }
+    const std::vector<SceneObject*>& objectsIn(const SceneObject* around) const;  // null for the whole scene
+    void warnOfNamesakes(const SceneObject& found, const SceneObject* around);
     std::optional<Object*> find(std::string_view path, const Class& target);
     std::string suggest(std::string_view path, const Class& target) const;
 
@@ -43,6 +49,8 @@ private:
     /// name was probably misspelt.
     std::vector<const SceneObject*> unmatched;
     std::unordered_set<const Object*> named;  // what this file has listed so far
+    /// The copies of templates, with the names that these have in their own files. Such a name leads to the copy, too.
+    std::unordered_map<const SceneObject*, std::string> copies;
 };
 
 }

@@ -8,7 +8,7 @@ class DocDiagram;
 class DocDiagramPhoto : public DocPhoto {
 public:
     COMPONENT(DocDiagramPhoto)
-    FIELD(std::string, PeopleID);  // the label of the person's item: "[人物]" and a name
+    FIELD(std::string, PeopleID);  // the label of the item that is the person
     FIELD(Engine::Ref<Engine::Image>, newIcon);
     FIELD(Engine::Ref<Engine::Image>, portrait);  // shows the item's picture if it has none of its own
 

@@ -79,6 +79,7 @@ void CaseReader::ReadScene() {
 
     if (!isWholeCase) return;
     waysBack.Read(scene.components);
+    people.Read(scene);
     const Components all = WithAdded(scene.components);
     story.Read(all);
     speakers.Read(all, scene.files);
@@ -115,11 +116,12 @@ void CaseReader::ReadLists(const OpenScene& scene, const TextBoxes& boxes, Mista
 void CaseReader::TellOfCase(bool areAllRead) {
     const TextBoxes boxes(true);
     MistakesInNames names;
-    TellMistakesOfSettings(names);
+    TellMistakesOfSettings(names, boxes);
     TellMistakesOfItems(names, boxes, texts);
     TellMistakesOfTranslations();
     menus.Tell(texts);
     waysBack.Tell();
+    people.Tell();
     if (!areAllRead) return;
     speakers.Tell();
     texts.TellOfMissing();

@@ -56,10 +56,12 @@ void tellOfScene(const AuthoredValue& name, const std::string& place) {
         Mistake::Tell(place,
                       "its \"" + std::string(name.field) + "\" counts only with \"chooseSceneBy\": \"Name\"");
     if (scene.find('[') != scene.npos || HasScene(scene)) return;
+    const std::string misplaced = MisplacedFileOf(scene);
     Similar similar(scene);
     for (const std::string& address : Assets::addressesBelow("scenes"))
         similar.add(std::string_view(address).substr(std::string_view("scenes/").size()));
-    Mistake::TellMissing(place, "There is no scene \"" + scene + "\"" + similar.suggestion());
+    Mistake::TellMissing(
+        place, "There is no scene \"" + scene + "\"" + (misplaced.empty() ? similar.suggestion() : misplaced));
 }
 
 /// Players would read the brackets, or "True".
@@ -183,12 +185,14 @@ void MistakesInNames::TellOfUnstartedLists(const OpenScene& scene) const {
         if (!needsStart || list->actions.empty() || LeadTo(*list) || isFoundByName(list->object().name()) ||
             MayBeCalled(*list, "Interact"))
             continue;
-        const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
-        const std::string original = list->get<Vek::NPC>() ? "templates/Person" : "templates/Thing";
-        Mistake::TellOfLack(
-            placeOf(list->object()),
-            "nothing starts its " + std::string(type->name) +
-                (isTouched ? "; a tap does if the object has \"template\": \"" + original + "\"" : ""));
+        const bool isTouched = !isAnswer && list->get<Vek::Hotspot>(),
+                   isSecond = list->object().get(*type) != static_cast<const Object*>(list);
+        const std::string original = list->get<Vek::NPC>() ? "templates/Person" : "templates/Thing",
+                          remedy = isSecond    ? "; it has two, and only the first one counts"
+                                   : isTouched ? "; a tap does if the object has \"template\": \"" + original + "\""
+                                               : "";
+        Mistake::TellOfLack(placeOf(list->object()),
+                            "nothing starts its " + std::string(isSecond ? "second " : "") + type->name + remedy);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/MistakesInNames.h"
 #include "game/mistakes/reading/SceneNames.h"
+#include "game/mistakes/texts/TextBoxes.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -21,7 +22,9 @@ void readScenes() {
     const std::string place = Assets::folder() + "/game.json";
     if (Scenes::count() == 0) Mistake::Tell(place, "no game can begin, for its \"scenes\" are missing");
     for (int i = 0; i < Scenes::count(); ++i)
-        if (!HasScene(Scenes::nameOf(i))) Mistake::Tell(place, "there is no scene \"" + Scenes::nameOf(i) + "\"");
+        if (!HasScene(Scenes::nameOf(i)))
+            Mistake::Tell(place,
+                          "there is no scene \"" + Scenes::nameOf(i) + "\"" + MisplacedFileOf(Scenes::nameOf(i)));
 }
 
 /// What a setting puts on a missing layer stays where it is.
@@ -37,20 +40,24 @@ void readLayers(const Vek::SettingsManager& settings) {
 }
 
 /// Those who are played belong to no scene.
-void readPlayers(const Vek::SettingsManager& settings, MistakesInNames& names) {
+void readPlayers(const Vek::SettingsManager& settings, MistakesInNames& names, const TextBoxes& boxes) {
     std::vector<const Engine::Template*> originals{settings.player.get()};
     for (const Vek::PlayerPrefab& player : settings.players) originals.push_back(player.playerOb.get());
-    for (const Engine::Template* original : originals)
-        if (const auto* player = original ? original->object().get<Vek::Player>() : nullptr)
-            names.Read(*player, Assets::fileOf(original->address()));
+    for (const Engine::Template* original : originals) {
+        const auto* player = original ? original->object().get<Vek::Player>() : nullptr;
+        if (!player) continue;
+        const std::string file = Assets::fileOf(original->address());
+        names.Read(*player, file);
+        boxes.speaker.Measure(player->speechLabel, player->lineID, file, "its name");
+    }
 }
 
 }
 
-void TellMistakesOfSettings(MistakesInNames& names) {
+void TellMistakesOfSettings(MistakesInNames& names, const TextBoxes& boxes) {
     const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
     readScenes();
     names.Read(&settings, fieldsOf<Vek::SettingsManager>(), Vek::VekDebug::PlaceOf(&settings));
-    readPlayers(settings, names);
+    readPlayers(settings, names, boxes);
     readLayers(settings);
 }

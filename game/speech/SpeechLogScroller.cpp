@@ -1,6 +1,7 @@
 #include "game/speech/SpeechLogScroller.h"
 
 #include "engine/scene/SceneReader.h"
+#include "engine/scene/Scenes.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontChangers.h"
 #include "game/text/LabelOfLanguage.h"
@@ -10,7 +11,6 @@
 #include "vekworks/character/PlayerPrefab.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/options/Options.h"
@@ -29,16 +29,16 @@ const Vek::Player* playerOf(const Vek::SpeechLog& line) {
     return present ? present : entry->playerOb->object().get<Vek::Player>();
 }
 
-/// A log line may have the speaker's object name, or the name in another language, so this looks up the displayed
-/// name.
+/// As the speaker is called now, also while they are switched off. A log line may have their object's name, or theirs in
+/// another language.
 std::string nameOf(const Vek::SpeechLog& line) {
     const int language = Vek::Options::GetLanguage();
     const Vek::Player* player = line.speakerName == "Player" ? playerOf(line) : nullptr;
     if (player) return player->GetName(language);
-    for (const Vek::Char* one : Vek::KickStarter::stateHandler().characters)
+    for (const Vek::Char* one : Scenes::findAll<Vek::Char>(true))
         if (line.speakerName == one->object().name() || line.speakerName == one->GetName())
             return one->GetName(language);
-    return line.speakerName == "Narrator" ? "" : line.speakerName;
+    return line.speakerName == "Narrator" ? "" : line.shownName;
 }
 
 /// A skipped line still has its tokens for pauses and faces.

@@ -122,11 +122,17 @@ TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
              {R"({"a" 1})", nullptr, "line 1: a : is expected after \"a\""},
              {R"({"a": 0.9m})", nullptr, "line 1: 0.9m is no number such as 12 or -0.5"},
              {"{\"a\":\n1e999}", nullptr, "line 2: 1e999 is too large"},
-             {R"({"a": True})", nullptr, "line 1: True is written true"},
+             {R"({"a": True})", nullptr, "line 1: True is written true, or \"True\" if it is a text"},
              {R"({"a": yes})", nullptr, "line 1: yes is written true, or \"yes\" if it is a text"},
              {R"({"a": lamp})", nullptr, "line 1: lamp needs quotation marks: \"lamp\""},
              {"[1] # one", nullptr, "line 1: a comment begins with // and not with #"},
-             {"{\"a\":\n", nullptr, "line 2: the { of line 1 is never closed"},
+             {"{\"a\":\n", nullptr, "line 2: } is missing, for the { of line 1 is never closed"},
+             {"{\"a\": [\n    {\"b\": [{\"c\": [\n        1]},\n{\"b\": []}\n]}", nullptr,
+              "line 4: ]} is missing before this {, to close the { of line 2"},
+             {"{\"a\": [\n{\"b\": [\n    {\"c\": [\n        {}, {},\n{\"b\": []}\n]}", nullptr,
+              "line 5: ]}]} is missing before this {, to close the { of line 2"},
+             {"{\"a\": [\n{\"b\": [\n{\"c\": []},\n{\"c\": []}]}", nullptr,
+              "line 4: ]} is missing, for the [ of line 1 is never closed"},
              {"", nullptr, "line 1: there is nothing in it"}}) {
         HeardLog heard;
         std::string read, said;

@@ -32,14 +32,13 @@ class GVar;
 class Variables;
 using ActionParameters = std::vector<ActionParameter>;
 
-/// A variable that an action has looked up. Valid only during that call; an action that waits must look it up
-/// again.
+/// A variable that an action has looked up. It reads as null once the component that it belongs to is gone.
 struct RuntimeVariable {
     GVar* variable = nullptr;
-    Engine::Ref<Variables> variables;  // the component it belongs to, if any
+    Engine::Ref<Variables> variables;  // that component, if any
 
-    GVar* operator->() const { return variable; }
-    operator GVar*() const { return variable; }
+    GVar* operator->() const { return *this; }
+    operator GVar*() const { return variables.isLost() ? nullptr : variable; }
 };
 
 /// The inputs of one action class. They register themselves while a throw-away prototype of the class is created.

@@ -104,7 +104,8 @@ bool ActionList::RunAction(const LineRef& line) {
 }
 
 bool ActionList::MustWaitForNextFrame() {
-    if (std::exchange(frame, Engine::Time::frame()) != frame) actionsInFrame = 0;
+    if (frame != Engine::Time::frame()) actionsInFrame = 0;
+    frame = Engine::Time::frame();
     if (++actionsInFrame <= mostActionsInFrame) return false;
     if (!std::exchange(hasWarned, true))
         VekDebug::LogWarning("ActionList '" + object().name() + "' has run " + textOfNumber(mostActionsInFrame) +

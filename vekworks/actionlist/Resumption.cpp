@@ -15,7 +15,6 @@ namespace Vek {
 
 void Resumption::Note(ActiveLists& notes, ActionList& list, const Action& action) {
     auto note = std::make_shared<ActiveList>(&list, false, list.IndexOf(&action));
-    note->Wait();
     note->UpdateParameterData();
     std::erase_if(notes, [&](const auto& one) { return one->IsSameStart(*note); });
     notes.push_back(std::move(note));

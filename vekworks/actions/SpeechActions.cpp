@@ -22,12 +22,6 @@ namespace Vek {
 
 namespace {
 
-/// Authors write line breaks as "\n".
-std::string withNewLines(std::string text) {
-    Engine::replaceAll(text, "\\n", "\n");
-    return text;
-}
-
 /// The text is just a variable token. In this case the variable's own value is translated.
 bool isVariableAlone(std::string_view text) {
     text = Engine::trimmed(text);
@@ -51,7 +45,7 @@ void SpeakingAction::Write(Char* character, const std::string& text, const std::
 
 std::vector<std::string> SpeakingAction::GetSpeechArray() const {
     std::vector<std::string> parts;
-    const std::string text = withNewLines(messageText);
+    const std::string text = RuntimeLanguages::WithNewLines(messageText);
     for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
         end = text.find('\n', start);
         parts.push_back(text.substr(start, end - start));
@@ -149,7 +143,7 @@ std::string SpeakingAction::Translated(const std::string& text, int line) {
 
 std::string SpeakingAction::PresentText() {
     const std::string text = Translated(GetTranslatableString(splitIndex), GetTranslationID(splitIndex));
-    return ConvertTokens(withNewLines(text), &ownParameters);
+    return ConvertTokens(RuntimeLanguages::WithNewLines(text), &ownParameters);
 }
 
 Speech* SpeakingAction::Say(const std::string& text, int line, bool inBackground, Engine::AudioClip* audio,
@@ -262,17 +256,19 @@ Ongoing SpeakingAction::GoesOn() const {
     return {speech.get(), &Speech::isAlive, [](Speech&) { endSpeech(); }};
 }
 
-/// Ends all speech. Lines that haven't been spoken are added to the speech log.
+/// Ends all speech. Lines that would still have been said are added to the speech log.
 void SpeakingAction::Skip() {
     endSpeech();
     RuntimeVariables& variables = KickStarter::runtimeVariables();
     const int said = !std::exchange(isRunning, false) ? 0 : splitIndex + (phase != Phase::Loading);
     for (int line = said; line < LineCount(); ++line) {
-        SpeechLog log;
-        log.fullText = GetTranslatableString(line);
-        log.lineID = GetTranslationID(line);
+        SpeechLog log{.fullText = GetTranslatableString(line), .lineID = GetTranslationID(line)};
+        if (log.fullText.empty()) continue;
         log.told = ConvertTokens(Translated(log.fullText, log.lineID), &ownParameters);
-        if (runtimeSpeaker) log.speakerName = runtimeSpeaker->object().name();
+        if (runtimeSpeaker) {
+            log.speakerName = runtimeSpeaker->object().name();
+            log.shownName = runtimeSpeaker->GetName(Options::GetLanguage());
+        }
         variables.AddToSpeechLog(log);
         variables.CropSpeechLog();
     }

@@ -62,10 +62,15 @@ Way wayAside(NPC& figure, Vector3 taken, Vector3 coming) {
     return wayBeside(figure, taken, side, farthest * figure.minPlayerDistance);
 }
 
+/// What the player is on the way to; null for nothing.
+const Hotspot* usedByPlayer() {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return interaction ? interaction->GetHotspotMovingTo() : nullptr;
+}
+
 /// True while the player comes to this character, or while nobody knows yet where they will stand.
 bool isAwaited(const NPC& figure, const Player& player) {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const Hotspot* goal = interaction ? interaction->GetHotspotMovingTo() : nullptr;
+    const Hotspot* goal = usedByPlayer();
     return (player.isSteered && player.IsMovingAlongPath()) ||
            (goal && goal == figure.object().getBelow<Hotspot>(true));
 }
@@ -76,6 +81,8 @@ bool NPC::HasRoom(Vector3 place) const {
     const auto isNear = [&](Vector3 other) { return areTooClose(*this, place, other); };
     for (const Char* other : KickStarter::stateHandler().characters)
         if (other != this && isNear(other->GetTargetPosition(true))) return false;
+    const Hotspot* used = IsActivePlayer() ? nullptr : usedByPlayer();
+    if (used && !used->object().isPartOf(object()) && isNear(used->GetFacingPosition())) return false;
     return std::ranges::none_of(keepsFree, [&](const Engine::Ref<Engine::Transform>& thing) {
         return thing && thing->object().isActive() && isNear(thing->position());
     });

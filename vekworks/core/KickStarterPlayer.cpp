@@ -85,7 +85,12 @@ void KickStarter::PreparePlayer() {
     if (player()) {
         halt(*player());
     } else if (settings.movementMethod != MovementMethod::None) {
-        VekDebug::LogWarning("No Player found - this can be assigned in the Settings Manager.");
+        const bool areIgnored =
+            settings.playerSwitching == PlayerSwitching::DoNotAllow && !settings.players.empty();
+        VekDebug::LogWarning(
+            areIgnored ? "No Player found - the \"players\" count only with \"playerSwitching\": \"Allow\"."
+                       : "No Player found - this can be assigned in the Settings Manager.",
+            &settings);
     }
     saves.SpawnFollowingPlayers();
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Split.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -57,10 +56,8 @@ namespace {
 
 std::string nameOf(const ButtonDialog* option) {
     if (!option) return "";
-    std::string name =
-        RuntimeLanguages::Told(option->label, option->lineID, Options::GetLanguage(), Vek_TextType::DialogueOption);
-    Engine::replaceAll(name, "\\n", "\n");
-    return name;
+    return RuntimeLanguages::WithNewLines(RuntimeLanguages::Told(
+        option->label, option->lineID, Options::GetLanguage(), Vek_TextType::DialogueOption));
 }
 
 CursorIcon* iconOf(ButtonDialog* option) {

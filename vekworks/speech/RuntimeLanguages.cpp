@@ -203,6 +203,11 @@ std::string RuntimeLanguages::AddLineBreaks(std::string text) {
     return text;
 }
 
+std::string RuntimeLanguages::WithNewLines(std::string text) {
+    Engine::replaceAll(text, "\\n", "\n");
+    return text;
+}
+
 // ---- Lines that are only spoken once
 
 bool RuntimeLanguages::MarkLineAsSpoken(int lineID) {

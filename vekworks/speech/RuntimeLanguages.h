@@ -49,6 +49,7 @@ public:
     SpeechLine* GetSpeechLine(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     void UpdateRuntimeTranslation(int lineID, int languageIndex, const std::string& translationText);
     static std::string AddLineBreaks(std::string text);  // replaces "[break]"
+    static std::string WithNewLines(std::string text);   // where an editor has written a backslash and an n
 
     /// The line of the last translated text, or null.
     const SpeechLine* speechLine() const { return FindLine(lastLineID); }

@@ -137,6 +137,7 @@ void Speech::NameSpeaker(std::string name) {
         realName = hotspot->GetName(Options::GetLanguage());
         log.speakerName = hotspot->hotspotName;
     }
+    log.shownName = realName;
 }
 
 SpeechLine* Speech::SpeechLine() const {

@@ -132,8 +132,14 @@ std::string GVar::LineIn(int language) const {
     return RuntimeLanguages::Retold(textVal, line->text, textValLineID, language, line->textType);
 }
 
+/// The line may name this variable itself, or another one whose line does. Then it reads as it is.
 std::string GVar::OriginalText() const {
-    return isSetByLine && Options::GetLanguage() != 0 ? LineIn(0) : textVal;
+    static std::vector<const GVar*> asked;
+    if (!isSetByLine || Options::GetLanguage() == 0 || std::ranges::count(asked, this)) return textVal;
+    asked.push_back(this);
+    std::string text = LineIn(0);
+    asked.pop_back();
+    return text;
 }
 
 void GVar::TakeLine(int language) {
@@ -160,14 +166,16 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
     if (oldLocation == VariableLocation::Global) oldVar.Download(oldLocation);
     if (oldVar.HasTranslations() && oldVar.runtimeTranslations.empty()) oldVar.CreateRuntimeTranslations();
     switch (type) {
-        case VariableType::String:
+        case VariableType::String: {
+            std::vector<std::string> translations;  // read first: it may be copied to itself
+            for (size_t i = 0; oldVar.HasTranslations() && i < oldVar.runtimeTranslations.size(); ++i)
+                translations.push_back(oldVar.GetValue(int(i) + 1));
             setTextValue(oldVar.GetValue());
             textValLineID = oldVar.type == VariableType::String && oldVar.canTranslate ? oldVar.textValLineID : -1;
             isSetByLine = textValLineID >= 0 && oldVar.isSetByLine;
-            runtimeTranslations.clear();
-            for (size_t i = 0; oldVar.HasTranslations() && i < oldVar.runtimeTranslations.size(); ++i)
-                runtimeTranslations.push_back(oldVar.GetValue(int(i) + 1));
+            runtimeTranslations = std::move(translations);
             break;
+        }
         case VariableType::Float:
             if (oldVar.type == VariableType::String)
                 setFloatValue(Engine::loneNumberOfText<float>(oldVar.textVal).value_or(0));

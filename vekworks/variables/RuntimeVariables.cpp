@@ -92,13 +92,15 @@ void RuntimeVariables::OnChangeLanguage(int language) {
 
 std::string SpeechLog::TextIn(int language) const {
     if (!textWithRichTextTags.empty()) return textWithRichTextTags;
-    return RuntimeLanguages::Retold(told, fullText, lineID, language, Vek_TextType::Speech);
+    return RuntimeLanguages::WithNewLines(
+        RuntimeLanguages::Retold(told, fullText, lineID, language, Vek_TextType::Speech));
 }
 
 void RuntimeVariables::AddToSpeechLog(SpeechLog line) {
     if (line.told.empty() && line.textWithRichTextTags.empty())
         line.told =
             RuntimeLanguages::Told(line.fullText, line.lineID, Options::GetLanguage(), Vek_TextType::Speech);
+    if (line.shownName.empty()) line.shownName = line.speakerName;
     if (line.lineID >= 0) {
         const auto earlier = std::ranges::find(speechLines, line.lineID, &SpeechLog::lineID);
         if (earlier != speechLines.end()) speechLines.erase(earlier);

@@ -51,10 +51,12 @@ void readLook(Vek::InvItem& item, const std::string& place) {
         Mistake::Tell(place, "its \"quest\" " + textOfNumber(quest) + " is none of the \"objectives\"");
     if (ItemValues::CountsFor(item, 0))
         Mistake::Tell(place, "it \"counts\" for nothing, for it lacks its \"quest\"");
-    const bool isShown = ItemValues::Number(item, ItemProperty::PopUp) ||
-                         ItemValues::Number(item, ItemProperty::ShortPopUp) ||
-                         ItemValues::Number(item, ItemProperty::Banner);
-    if (isShown && ItemValues::Stored(item, ItemProperty::Details).empty())
+    const bool isBanner = ItemValues::Number(item, ItemProperty::Banner),
+               isPopUp = ItemValues::Number(item, ItemProperty::PopUp) ||
+                         ItemValues::Number(item, ItemProperty::ShortPopUp);
+    if (isBanner && isPopUp)
+        Mistake::Tell(place, "players read its \"details\" twice, for \"banner\" and \"popUp\" both show them");
+    if ((isBanner || isPopUp) && ItemValues::Stored(item, ItemProperty::Details).empty())
         Mistake::Tell(place, "it is shown without a text, for it lacks its \"details\"");
 }
 
@@ -86,6 +88,8 @@ void measureTexts(Vek::InvItem& item, const TextBoxes& boxes, const std::string&
             if (isShown) box.Measure(details->textVal, details->textValLineID, place, "its \"details\"");
     if (const Vek::InvVar* hint = item.GetProperty(ItemProperty::Hint))
         boxes.hint.Measure(hint->textVal, hint->textValLineID, place, "its \"hint\"");
+    if (const Vek::InvVar* label = item.GetProperty(ItemProperty::Line4))
+        boxes.photo.Measure(label->textVal, label->textValLineID, place, "its \"line4\"");
     if (const Vek::InvVar* notYet = item.GetProperty(ItemProperty::NotYet))
         boxes.murmur.MeasureLines(notYet->textVal, notYet->textValLineID, place, "its \"notYet\"");
     if (const Vek::InvVar* said = item.GetProperty(ItemProperty::Said))

@@ -1,5 +1,7 @@
 #include "game/mistakes/reading/AuthoredTexts.h"
 
+#include <cmath>
+
 #include "engine/core/Numbers.h"
 
 bool IsNote(std::string_view field) {
@@ -14,4 +16,8 @@ std::vector<int> VariablesIn(std::string_view text) {
         if (const auto id = Engine::numberOfText<int>(text.substr(at, text.find(']', at) - at))) all.push_back(*id);
     }
     return all;
+}
+
+std::string TextOfUnits(float units) {
+    return Engine::textOfNumber(std::round(units * 100) / 100);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -8,3 +9,5 @@ constexpr int firstLineOfAuthors = 50001;  // lower line ids belong to the scree
 bool IsNote(std::string_view field);
 /// Those whose values a text shows, as in "It rings [var:201] times."
 std::vector<int> VariablesIn(std::string_view text);
+/// A part of a "position" as authors write it, to the pixel.
+std::string TextOfUnits(float units);

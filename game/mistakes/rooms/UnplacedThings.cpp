@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "engine/files/Assets.h"
-#include "engine/files/Files.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
@@ -12,7 +10,7 @@
 #include "engine/shapes/TouchShape.h"
 #include "game/mistakes/Mistakes.h"
 #include "game/mistakes/reading/OpenScene.h"
-#include "game/mistakes/reading/SceneNames.h"
+#include "game/mistakes/reading/SceneFile.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/interaction/Hotspot.h"
 
@@ -20,20 +18,10 @@ using namespace Engine;
 
 namespace {
 
-/// What the scene's file says of the object; null if that is in a template.
-const Json* entryOf(const SceneObject& object, const Json& scene) {
-    const char* list = object.parent() ? "children" : "objects";
-    const Json* above = object.parent() ? entryOf(*object.parent(), scene) : &scene;
-    if (!above || !above->is_object() || !above->contains(list)) return nullptr;
-    for (const Json& entry : (*above)[list])
-        if (entry.is_object() && entry.contains("name") && entry["name"] == object.name()) return &entry;
-    return nullptr;
-}
-
 /// Also by something around it.
 bool hasPosition(const SceneObject& object, const Json& scene) {
     for (const SceneObject* one = &object; one; one = one->parent())
-        if (const Json* entry = entryOf(*one, scene); !entry || entry->contains("position")) return true;
+        if (const Json* entry = EntryOf(*one, scene); !entry || entry->contains("position")) return true;
     return false;
 }
 
@@ -60,8 +48,7 @@ void TellOfUnplacedThings(const OpenScene& scene) {
     for (const auto* hotspot : scene.All<Vek::Hotspot>())
         if (liesInTheMiddle(*hotspot) && !isPutSomewhere(hotspot->object(), scene.course)) found.push_back(hotspot);
     if (found.empty()) return;
-    const auto text = Files::readPath(FileOf(scene.name));
-    const Json file = Json::parse(text.value_or(""), nullptr, false, true);  // a slip in it is told already
+    const Json file = ReadFileOf(scene.name);
     for (const Vek::Hotspot* hotspot : found)
         if (!hasPosition(hotspot->object(), file))
             Mistake::Tell(placeOf(hotspot->object()),

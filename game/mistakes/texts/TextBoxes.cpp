@@ -5,10 +5,12 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/text/Typewriter.h"
 #include "engine/ui/CanvasScaler.h"
+#include "engine/ui/LayoutGroups.h"
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/conversation/ConversationSentenceSelectButton.h"
+#include "game/documents/research/DocResearch.h"
 #include "game/finds/DocGetUIManager.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
@@ -17,8 +19,10 @@
 #include "game/mistakes/texts/PartOfMenu.h"
 #include "game/speech/SpeechDialogSupport.h"
 #include "game/speech/SubtitlesBG.h"
+#include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/MenuElement.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
@@ -34,7 +38,9 @@ Vector2 sizeOf(const SceneObject& part) {
     if (!rect) return {0, 0};
     if (!part.parent()) return rect->sizeDelta();
     const Vector2 above = sizeOf(*part.parent()), share = rect->anchorMax() - rect->anchorMin();
-    return Vector2(above.x * share.x, above.y * share.y) + rect->sizeDelta();
+    const auto* column = part.parent()->get<VerticalLayout>();
+    const Vector2 size = Vector2(above.x * share.x, above.y * share.y) + rect->sizeDelta();
+    return column && column->fillsWidth ? Vector2(above.x, size.y) : size;
 }
 
 template <class Part, class Text>
@@ -69,6 +75,16 @@ Label* hint() {
     const auto* cell =
         manager && manager->hints.infoCell ? manager->hints.infoCell->object().get<InGameInfoCell>() : nullptr;
     return cell ? cell->plate.text.get() : nullptr;
+}
+
+/// Where the lists of saves say where a game was saved.
+Label* saveTitle() {
+    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Save");
+    const Vek::MenuElement* saves = menu && menu->canvas ? menu->GetElementWithName("Saves") : nullptr;
+    if (!saves) return nullptr;
+    for (const auto* number : menu->canvas->object().getAllBelow<Vek::ConstantID>(true))
+        if (number->constantID == saves->linkedUiID) return number->object().getBelow<Label>(true);
+    return nullptr;
 }
 
 /// Removes tags that only affect how the line is spoken, such as "[face:smile]".
@@ -162,4 +178,6 @@ TextBoxes::TextBoxes(bool isWholeCase)
       word(labelOf("Conversation", &ConversationSentenceSelectButton::label), isWholeCase),
       strip(banner(), isWholeCase),
       hint(::hint(), isWholeCase),
-      title(labelOf("SceneTitle", &SceneTitleManager::rtext), isWholeCase) {}
+      title(labelOf("SceneTitle", &SceneTitleManager::rtext), isWholeCase),
+      photo(labelOf("Doc", &DocResearchPhoto::labelText), isWholeCase),
+      save(saveTitle(), isWholeCase) {}

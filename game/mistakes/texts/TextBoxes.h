@@ -26,10 +26,11 @@ public:
     void Measure(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
     /// The same of each of its lines, which aren't shown together.
     void MeasureLines(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
-
-private:
+    /// The same of what players read in this language.
     void Measure(const std::string& seen, const Vek::Language& language, const std::string& place,
                  const std::string& kind) const;
+
+private:
     bool Holds(const std::string& text, const Vek::Language& language) const;
     int LettersOf(const std::string& text, const Vek::Language& language) const;
 
@@ -49,4 +50,5 @@ struct TextBoxes {
     TextBox name, details, shortDetails;  // of an item in the menu "ItemGet"
     TextBox speaker, word;                // on the name tag in a talk, and for the blanks of sentences
     TextBox strip, hint, title;           // in the room
+    TextBox photo, save;                  // the label of one in the notebook, and the title of a save
 };

@@ -132,6 +132,19 @@ TEST(SpeechLogScroller, NamesWhomPlayersWereThen) {
     EXPECT_EQ(game.rows()[1].first, "Mara");
 }
 
+TEST(SpeechLogScroller, NamesWhoIsNoLongerThere) {
+    for (const bool isGone : {false, true}) {
+        LogGame game;
+        Vek::KickStarter::runtimeVariables().AddToSpeechLog(
+            {.fullText = "It isn't even there.", .speakerName = "Porter", .shownName = "The porter"});
+        SceneObject* porter = Scenes::findObject("Porter");
+        isGone ? destroyNow(porter) : porter->setActive(false);
+        Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
+        game.openLog();
+        EXPECT_EQ(game.rows()[0].first, isGone ? "The porter" : "الحارس");
+    }
+}
+
 TEST(SpeechLogScroller, OpensAtTheEndAndWorksByKeys) {
     LogGame game;
     for (int i = 0; i < 60; ++i) game.say("Porter", "Line " + std::to_string(i));

@@ -155,6 +155,8 @@ TEST_F(Inputs, ComponentVariableGivesItsObject) {
     ASSERT_TRUE(action->runtimeVariable);
     EXPECT_EQ(action->runtimeVariable->IntegerValue(), 8);
     EXPECT_EQ(action->runtimeVariable.variables, find("Chair")->get<Variables>());
+    Engine::destroyNow(find("Chair"));
+    EXPECT_FALSE(action->runtimeVariable) << "the action may still be waiting";
 }
 
 TEST_F(Inputs, FactoriesSetOnlyTheirOwnFields) {

@@ -149,11 +149,24 @@ TEST(SpeechActions, SkippedLineIsAddedToTheLog) {
 TEST(SpeechActions, SkippedLinesAreThoseThatWouldHaveBeenSaid) {
     for (const bool isBackground : {false, true}) {
         SpeechGame game(R"("separateLines": true)",
-                        {{"List", speak("One\\\\nTwo", isBackground ? R"("isBackground": true)" : "")}});
+                        {{"List", speak("One\\\\n\\\\nTwo", isBackground ? R"("isBackground": true)" : "")}});
         game.list("List").Skip();
         std::string log;
         for (const SpeechLog& line : KickStarter::runtimeVariables().GetSpeechLog()) log += line.fullText + " ";
         EXPECT_EQ(log, isBackground ? "One " : "One Two ");
+    }
+}
+
+TEST(SpeechActions, SkippedLineReadsInTheLogAsIfItHadBeenSaid) {
+    SpeechGame game("", {{"List", speak("One\\\\nTwo")}});
+    game.ada->SetName("The porter", -1);
+    ActionList& list = game.list("List");
+    dynamic_cast<ActionSpeech&>(*list.actions[0]).speaker = game.ada;
+    for (const bool isSkipped : {false, true}) {
+        isSkipped ? list.Skip() : list.Interact();
+        const SpeechLog line = KickStarter::runtimeVariables().GetSpeechLog().back();
+        EXPECT_EQ(line.TextIn(0), "One\nTwo");
+        EXPECT_EQ(line.shownName, "The porter");
     }
 }
 

@@ -1,4 +1,5 @@
 #include "vekworks/FiguresGame.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/save/remember/NPCData.h"
@@ -210,6 +211,22 @@ TEST(Company, NobodyWalksIntoThePlayer) {
         EXPECT_LT(farthest, one.farthest) << one.goal;
         EXPECT_NEAR(game.ida.transform().position().x, one.end, 0.6f) << one.goal;
     }
+}
+
+TEST(Company, NobodyMakesRoomBeforeWhatThePlayerUses) {
+    FiguresGame game(R"("moveOutOfPlayersWay": true, "minPlayerDistance": 1.4)",
+                     R"({"name": "Mara", "position": [-6, 0, 0], "components": [{"class": "Player"}]},
+        {"name": "Desk", "position": [1.2, 0, 0], "components": [{"class": "BoxShape"}, {"class": "Interaction"},
+            {"class": "Hotspot", "walkToMarker": "Spot", "provideUseInteraction": true,
+             "useButtons": [{"interaction": "Desk", "playerAction": "WalkToMarker"}]}],
+         "children": [{"name": "Spot", "position": [-1.2, 0, 0], "components": [{"class": "Marker"}]}]})");
+    game.ida.Teleport({0, 0, 0});
+    auto& desk = *Engine::Scenes::findObject("Desk")->get<Hotspot>();
+    desk.RunUseInteraction();
+    game.seconds(8);
+    EXPECT_NEAR(game.place(game.the("Mara")).x, 0, 0.2f);
+    EXPECT_GT(game.between(game.ida, game.the("Mara")), 1.3f);
+    EXPECT_GT(game.between(game.ida, desk), 1.3f);
 }
 
 namespace {

@@ -317,6 +317,21 @@ TEST(Variables, TokensOfALineKeepTheValuesTheyHad) {
     EXPECT_EQ(text.TextValue(), "3 hat Ann. [wait]");
 }
 
+TEST(Variables, LineCanAddToItsOwnVariable) {
+    VariablesGame game;
+    GVar& name = *GlobalVariables::GetVariable(7);
+    Options::SetLanguage(1);
+    const auto set = ActionVarSet::CreateNew_Global(7, "[var:7] has [var:5]. [wait]");
+    set->lineID = 23;
+    set->AssignValues(nullptr);
+    set->Run();
+    EXPECT_EQ(name.TextValue(), "3 hat Anna. [wait]");
+    Options::SetLanguage(2);
+    EXPECT_EQ(name.TextValue(), "Anna has 3. [wait]") << "what it said before stays in the language of then";
+    name.CopyFromVariable(name, VariableLocation::Global);
+    EXPECT_EQ(name.GetValue(2), "Anna has 3. [wait]") << "and a copy to itself changes nothing";
+}
+
 /// Whoever plays in another language takes the same way through it.
 TEST(Variables, StoryIsTheSameInEveryLanguage) {
     VariablesGame game;
