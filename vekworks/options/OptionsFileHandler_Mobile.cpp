@@ -125,10 +125,10 @@ Version merged(const Version& newer, const Version& older, const OptionsFileHand
 }
 
 /// Options that were merged just now, and have no history yet, or were saved without access to the cloud.
-Engine::Task<> upload(std::string text, Line line, Line theirs, OptionsFileHandler_Mobile::Join join) {
-    if (line.empty()) line = history.Store(text);
-    if (!CloudHistory::IsNewer(line, theirs)) co_return;
-    mirror(text, line, join);
+Engine::Task<> upload(Version version, const Line& theirs, const OptionsFileHandler_Mobile::Join& join) {
+    if (version.line.empty()) version.line = history.Store(version.text);
+    if (!CloudHistory::IsNewer(version.line, theirs)) co_return;
+    mirror(version.text, version.line, join);
     co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read them
 }
 
@@ -146,16 +146,17 @@ Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     ours.text = pull.saved.value_or(stored);
 
     const bool areTheirsNewer = !theirs.text.empty() && CloudHistory::IsNewer(theirs.line, ours.line);
-    const Version next = areTheirsNewer ? merged(theirs, ours, join) : merged(ours, theirs, join);
+    Version next = areTheirsNewer ? merged(theirs, ours, join) : merged(ours, theirs, join);
     const bool isNews = next.text != ours.text;
     if (isNews) {
         Replace(areTheirsNewer ? stored : "", next.text);
         pull.saved.reset();
     }
     history.Settle(isNews ? next.text : stored, next.line);
+    if (isNews) next.line.clear();
     // What was saved in the meantime is written, and uploaded, when this ends.
     const bool isInCloud = next.text == theirs.text || next.text.empty();
-    if (!isInCloud && !pull.saved) co_await upload(next.text, isNews ? Line() : next.line, theirs.line, join);
+    if (!isInCloud && !pull.saved) co_await upload(next, theirs.line, join);
     co_return isNews;
 }
 
