@@ -18,7 +18,10 @@ PASSED = "1_4_OneLamp"  # an empty scene, visited first because a save records t
 def steps():
     yield "frames 10"
     for slot, (things, scene) in CHAPTERS.items():
-        yield from (f"give {things}", f"scene {PASSED}", f"scene {scene}", "frames 10")
+        yield f"give {things}"
+        if slot == 14:  # she puts the phone away, which gives the room's buttons back
+            yield from ('call "Away" Interact', "wait 2")
+        yield from (f"scene {PASSED}", f"scene {scene}", "frames 10")
         yield from ('call "Engine" EndCutscene', "wait 1", f"save {slot}", "wait 0.1")
 
 

@@ -43,6 +43,7 @@ void HudButtons::OnVariableChange(const Vek::GVar& variable) {
     const bool value = variable.BooleanValue();
     if (variable.id == Variable::PhoneRings && value != phone.IsOpen()) value ? phone.Open(false) : phone.Close();
     if (variable.id == Variable::HasDocuments) ShowDocuments(value, false);
+    if (variable.id == Variable::DocumentArrow && !value) Show(docArrow, false);  // opened beside a room, too
     if (variable.id == Variable::HasGlasses) Tasks::start(ShowGlasses(value, false), &hud);
 }
 

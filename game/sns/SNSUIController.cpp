@@ -81,6 +81,7 @@ void SNSUIController::PlayInitialTimelineShowAnimation() {
     Show(_footer, true);
     glasses.Offer();
     Show(docButton, true);
+    Show(docArrow, IsSet(Variable::DocumentArrow));
     Show(optButton, true);
     isShown = true;
 }
@@ -96,7 +97,11 @@ void SNSUIController::ListenToButtons() {
         Stream(docButton->onClick)
             .filter([accepts] { return accepts() && VekInputBridge::IsEnabledMap("SNSTimeline"); })
             .throttle(1)
-            .listen(docButton, [this, run] { run(docOpenActionList); });
+            .listen(docButton, [this, run] {
+                SetFlag(Variable::DocumentArrow, false);
+                Show(docArrow, false);
+                run(docOpenActionList);
+            });
     if (optButton)
         Stream(optButton->onClick)
             .filter([this, accepts] { return accepts() && optButton->isActive(); })

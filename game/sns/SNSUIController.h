@@ -25,6 +25,7 @@ public:
     FIELD(Engine::Ref<FooterIndicate>, _footer);
     FIELD(Engine::Ref<Engine::Label>, evidenceNumText);  // items found, as "2/5"
     FIELD(Engine::Ref<Engine::Button>, docButton);
+    FIELD(Engine::Ref<Engine::SceneObject>, docArrow);  // until the notebook is opened, as in rooms
     FIELD(Engine::Ref<Vek::ActionListAsset>, docOpenActionList);
     FIELD(Engine::Ref<Vek::ActionListAsset>, gameSave);  // run when the first posts are shown
     FIELD(Engine::Ref<SNSInfo>, snsInfo);

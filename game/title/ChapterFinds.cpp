@@ -7,8 +7,6 @@
 #include "game/title/ChapterList.h"
 #include "game/title/OverMark.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/managers/InventoryManager.h"
-#include "vekworks/save/SaveNotes.h"
 #include "vekworks/save/SaveSystem.h"
 
 using Quest = Vek::QuestSystem::Quest;
@@ -27,14 +25,14 @@ bool wasGivenIn(const Vek::SaveFile& saveFile, const Quest& quest) {
     return std::ranges::count(Vek::SaveSystem::ObjectivesIn(saveFile), quest.mainObjectiveID) > 0;
 }
 
+/// Only by what all of the player's devices know. Each has other saves beside the autosave.
 std::string progressOf(const Quest& quest, const OverMark& over) {
     const std::string all = std::to_string(quest.subObjectiveIDs.size());
     if (over.IsOver()) return all + "/" + all;
-    // A chapter can go on when all is found. From then on its saves tell of what is left to do.
-    const Vek::SaveFile* autosave = Vek::KickStarter::saveSystem().GetSaveFile(0);
+    const Vek::SaveFile* autosave = over.IsAhead() ? nullptr : Vek::KickStarter::saveSystem().GetSaveFile(0);
     const bool isInAutosave = autosave && (over.IsPresent() || wasGivenIn(*autosave, quest));
-    if (const auto held = isInAutosave ? Vek::SaveSystem::HeldIn(*autosave) : nullptr) return quest.FoundIn(*held);
-    return Vek::SaveNotes::progressOf(*Vek::KickStarter::inventoryManager().GetObjective(quest.mainObjectiveID));
+    const auto held = isInAutosave ? Vek::SaveSystem::HeldIn(*autosave) : nullptr;
+    return held ? quest.FoundIn(*held) : "";
 }
 
 }

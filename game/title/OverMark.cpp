@@ -20,5 +20,5 @@ void OverMark::onStart() {
     const bool isPresent = IsPresent();
     if (mark) mark->setActive(IsOver() && !isPresent);
     if (nextMark) nextMark->setActive(isPresent);
-    if (aheadMark) aheadMark->setActive(!IsReached() && !isPresent);
+    if (aheadMark) aheadMark->setActive(IsAhead());
 }

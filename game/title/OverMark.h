@@ -15,8 +15,9 @@ public:
 
     int ToGo() const;  // the number of chapters until it is over; 0 or less if it is
     bool IsOver() const { return ToGo() <= 0; }
-    bool IsReached() const { return ToGo() <= 1; }
     bool IsPresent() const;  // the autosave is from it, or without one, it is the next to be over
+    bool IsReached() const { return ToGo() <= 1; }
+    bool IsAhead() const { return !IsReached() && !IsPresent(); }
 
     void onStart() override;
 };

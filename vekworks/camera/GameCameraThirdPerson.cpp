@@ -294,25 +294,31 @@ void GameCameraThirdPerson::UpdatePitchInfluence(bool isInstant) {
 // ---- Angles
 
 void GameCameraThirdPerson::UpdateActualAngles() {
-    if (autoMoveSpeed > 0) {
-        const Vector2 to(NearestTurn(autoMoveTargetAngles.x, spinAngle.now), autoMoveTargetAngles.y);
-        spinAngle.goal = spinAngle.now = spinAngle.lerp.Update(spinAngle.now, to.x, autoMoveSpeed);
-        pitchAngle.goal = pitchAngle.now = pitchAngle.lerp.Update(pitchAngle.now, to.y, autoMoveSpeed);
-        if (!Engine::isNear(spinAngle.now, to.x) || !Engine::isNear(pitchAngle.now, to.y)) return;
-        autoMoveSpeed = 0;
-        spinAngle.Set(to.x);
-        pitchAngle.Set(to.y);
-        return;
-    }
+    if (IsAutoMoving()) return AutoMove();
     if (lookAt.Object()) return;
+    UpdateHeightChange();
     spinAngle.Step(spinAcceleration);
-    constexpr float degrees = 8;  // for each unit a second
-    heightChangeInfluence = Engine::lerp(heightChangeInfluence, -degrees * TargetVelocity().y,
-                                         Engine::clamp01(Engine::Time::delta() * 5));
-    const float most = std::max(heightChangeInfluenceLimit, 0.0f);
-    heightChangeInfluence = std::clamp(heightChangeInfluence, -most, most);
     pitchAngle.Step(pitchAcceleration, heightChangeInfluence);
     ClampAngles(pitchAngle.now, spinAngle.now);
+}
+
+void GameCameraThirdPerson::AutoMove() {
+    const float spin = NearestTurn(autoMoveTargetAngles.x, spinAngle.now), pitch = autoMoveTargetAngles.y;
+    spinAngle.goal = spinAngle.now = spinAngle.lerp.Update(spinAngle.now, spin, autoMoveSpeed);
+    pitchAngle.goal = pitchAngle.now = pitchAngle.lerp.Update(pitchAngle.now, pitch, autoMoveSpeed);
+    if (!Engine::isNear(spinAngle.now, spin) || !Engine::isNear(pitchAngle.now, pitch)) return;
+    autoMoveSpeed = 0;
+    spinAngle.Set(spin);
+    pitchAngle.Set(pitch);
+}
+
+/// It looks up where its target climbs, and down where that descends.
+void GameCameraThirdPerson::UpdateHeightChange() {
+    constexpr float degrees = 8;  // for each unit a second
+    const float most = std::max(heightChangeInfluenceLimit, 0.0f);
+    heightChangeInfluence = Engine::lerp(heightChangeInfluence, -degrees * TargetVelocity().y,
+                                         Engine::clamp01(Engine::Time::delta() * 5));
+    heightChangeInfluence = std::clamp(heightChangeInfluence, -most, most);
 }
 
 void GameCameraThirdPerson::BeginAutoMove(float speed, Vector2 targetAngles, bool relativeToTarget) {

@@ -168,6 +168,8 @@ private:
     void Turn(Engine::Vector2 input);
     void UpdatePitchInfluence(bool isInstant);
     void UpdateActualAngles();
+    void AutoMove();
+    void UpdateHeightChange();
     void UpdatePosition();
     void UpdateRotation();
     void HideTargetIfInside();

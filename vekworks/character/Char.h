@@ -219,8 +219,10 @@ private:
     void UpdateSpeed();
     void Decelerate();
     float StoppingRate() const;
-    void AccurateAcc(float targetSpeed, bool canStop);
+    void ApproachExactly(float speed, float rate);
+    void StopExactly();
     Engine::Vector3 Velocity() const;
+    Engine::Vector3 RetroVelocity() const;
     /// The way to the next node or, while it slows down, to the end of its path.
     std::optional<Engine::Vector3> WayToNext() const;
     /// Limited to the distance to the next node.

@@ -68,20 +68,41 @@ void Char::UpdateSpeed() {
 }
 
 void Char::Accelerate() {
-    if (exactDestination())
-        AccurateAcc(TargetSpeed(), false);
-    else
+    if (!exactDestination())
         ApproachSpeed(TargetSpeed(), acceleration);
+    else if (!IsTurningBeforeWalking())
+        ApproachExactly(TargetSpeed(), acceleration);
+}
+
+/// The closer it is, the slower.
+void Char::ApproachExactly(float speed, float rate) {
+    const float share = std::min(glm::length(*WayToNext()) / LengthOfStop(rate), 1.0f);
+    if (share < 1) isRunning = isWalking = false;
+    ApproachSpeed(speed * share, rate);
 }
 
 void Char::Decelerate() {
-    if (charState == CharState::Decelerate && !CanBeDirectControlled() && exactDestination())
-        return AccurateAcc(moveSpeed, true);  // ends at the destination, not when the speed has run out
+    if (charState == CharState::Decelerate && !CanBeDirectControlled() && exactDestination()) return StopExactly();
     ApproachSpeed(0, StoppingRate() * stop.brakes);
     const bool hasArrived = stop.place && glm::length(*WayToNext()) < 1e-4f;
     if (moveSpeed > 0 && !hasArrived) return;
     moveSpeed = 0;
     if (charState != CharState::Custom) charState = CharState::Idle;
+}
+
+/// Ends at the destination, not when the speed has run out.
+void Char::StopExactly() {
+    if (IsTurningBeforeWalking()) return;
+    const float rate = DecelerationRate();
+    const Vector3 here = transform().position(), destination = here + *WayToNext();
+    if (stop.lastStretch.Approach(glm::distance(here, destination), LengthOfStop(rate)))
+        ApproachExactly(moveSpeed, rate);
+    if (stop.lastStretch.IsPulled()) transform().setPosition(stop.lastStretch.Pull(here, destination, rate));
+    const Vector3 rest = destination - transform().position();
+    if (glm::length(rest) > 1e-4f) return SetMoveDirection(rest, false);
+    moveSpeed = 0;
+    charState = CharState::Idle;
+    stop = {};
 }
 
 float Char::StoppingRate() const {
@@ -128,27 +149,6 @@ Vector3 Char::GetSmartPosition(Vector3 place) const {
     return SceneSettings::IsEngine2D() ? Vector3(place.x, place.y, here.z) : Vector3(place.x, here.y, place.z);
 }
 
-void Char::AccurateAcc(float targetSpeed, bool canStop) {
-    if (IsTurningBeforeWalking()) return;
-    const float rate = canStop ? DecelerationRate() : acceleration;
-    const float stoppingDistance = 3 * RunFactor() / rate;
-    const Vector3 destination = transform().position() + *WayToNext();
-    const float distance = glm::distance(transform().position(), destination);
-    const std::optional<float> share = stop.lastStretch.Approach(distance, stoppingDistance, canStop);
-    if (stop.lastStretch.IsPulled())
-        transform().setPosition(stop.lastStretch.Pull(transform().position(), destination, rate));
-    if (share) {
-        if (*share < 1) isRunning = isWalking = false;
-        ApproachSpeed(targetSpeed * *share, rate);
-    }
-    if (!canStop) return;
-    if (glm::distance(transform().position(), destination) > 1e-4f)
-        return SetMoveDirection(destination - transform().position(), false);
-    moveSpeed = 0;
-    charState = CharState::Idle;
-    stop = {};
-}
-
 // ---- Movement
 
 Vector3 Char::Velocity() const {
@@ -171,6 +171,13 @@ Vector3 Char::Velocity() const {
         if (suffix == "U" || suffix == "D") velocity.y = 0;
     }
     return velocity;
+}
+
+/// Straight to the next node at full speed.
+Vector3 Char::RetroVelocity() const {
+    const float speed = (isRunning ? runSpeedScale : walkSpeedScale) * SpeedInPicture();
+    const Vector3 velocity = Engine::unitOf(WayToNext().value_or(Vector3(0))) * speed;
+    return SceneSettings::IsEngine2D() ? velocity * verticalReduction(velocity) : velocity;
 }
 
 RootMotionType Char::GetRootMotionType() const {
@@ -214,16 +221,8 @@ void Char::Move() {
             (spriteChild ? *spriteChild : transform()).object().getBelow<Engine::SpriteRenderer>();
         if (!picture || std::exchange(shownSprite, picture->sprite.get()) == picture->sprite.get()) return;
     }
-    Vector3 way = Velocity() * seconds;
-    if (retroPathfinding && IsMovingAlongPath() && charState == CharState::Move) {
-        const Vector3 rest = WayToNext().value_or(Vector3(0));
-        const float length = glm::length(rest);
-        if (length > 0) {
-            way = rest / length * ((isRunning ? runSpeedScale : walkSpeedScale) * SpeedInPicture() * seconds);
-            if (SceneSettings::IsEngine2D()) way *= verticalReduction(way);
-        }
-    }
-    body.Go(*this, Step(way), seconds);
+    const bool isRetro = retroPathfinding && IsMovingAlongPath() && charState == CharState::Move;
+    body.Go(*this, Step((isRetro ? RetroVelocity() : Velocity()) * seconds), seconds);
     const MainCamera* camera = antiGlideMode ? KickStarter::mainCamera() : nullptr;
     if (camera && camera->attachedCamera) camera->attachedCamera->_Update();
 }

@@ -28,6 +28,8 @@ protected:
     /// How far it still goes while its speed approaches 0.
     float StoppingWay(float rate) const;
     float RateToStopAfter(float way) const;
+    /// How far before an exact destination it begins to slow down.
+    float LengthOfStop(float rate) const { return 3 * RunFactor() / rate; }
     float RunFactor() const { return isRunning && walkSpeedScale > 0 ? runSpeedScale / walkSpeedScale : 1; }
     /// Slows the character down if it isn't facing the way it moves.
     void UpdateFacing(Engine::Vector3 forward, Engine::Vector3 way);

@@ -1,6 +1,7 @@
 #include "vekworks/character/SpriteDirectionData.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Vek {
 
@@ -59,14 +60,9 @@ std::string_view SpriteDirectionData::GetDirectionalSuffix(float angle) const {
     if (spriteDirections.empty()) return "";
     if (angle > 360) angle -= 360;
     if (angle < 0) angle += 360;
-    // Ranges follow each other from maxAngle to maxAngle, and one of them crosses 0.
-    const SpriteDirection &first = spriteDirections.front(), &last = spriteDirections.back();
-    for (size_t i = 0; i + 1 < spriteDirections.size(); ++i) {
-        const SpriteDirection &here = spriteDirections[i], &next = spriteDirections[i + 1];
-        if (next.maxAngle > angle && next.maxAngle < here.maxAngle) return next.suffix;
-        if (here.maxAngle >= angle) return here.suffix;
-    }
-    return last.maxAngle < angle && angle > first.maxAngle + 180 ? first.suffix : last.suffix;
+    // Each range ends at its maxAngle, where the next one begins. The one that ends first has begun before 0.
+    const auto order = [&](const SpriteDirection& one) { return std::pair(one.maxAngle < angle, one.maxAngle); };
+    return std::ranges::min_element(spriteDirections, {}, order)->suffix;
 }
 
 std::string SpriteDirectionData::SaveData() const {

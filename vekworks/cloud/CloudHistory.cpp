@@ -37,17 +37,6 @@ int64_t timeOf(std::string_view text) {
     return time > 0 && time < INT64_MAX / 2 ? time : 0;
 }
 
-std::string textOf(const CloudHistory::Line& line) {
-    return Engine::joined(line, " ", Engine::textOfNumber<int64_t>);
-}
-
-CloudHistory::Line lineOf(std::string_view text) {
-    CloudHistory::Line line;
-    for (const std::string_view part : Engine::split(text, ' '))
-        if (const int64_t time = timeOf(part)) line.push_back(time);
-    return line;
-}
-
 std::string sumOf(std::string_view text) {
     return std::to_string(Engine::hash64(text));
 }
@@ -85,6 +74,17 @@ void addVersion(CloudHistory::Line& line, int64_t time) {
 
 }
 
+std::string CloudHistory::TextOf(const Line& line) {
+    return Engine::joined(line, " ", Engine::textOfNumber<int64_t>);
+}
+
+CloudHistory::Line CloudHistory::LineOf(std::string_view text) {
+    Line line;
+    for (const std::string_view part : Engine::split(text, ' '))
+        if (const int64_t time = timeOf(part)) line.push_back(time);
+    return line;
+}
+
 bool CloudHistory::IsNewer(const Line& one, const Line& than) {
     return !one.empty() && (than.empty() || one.front() > than.front());
 }
@@ -108,7 +108,7 @@ struct CloudHistory::Note {
     std::string sum;     // its hash; "" if an older version of the game has written it, or nothing is known
     int64_t branch = 0;  // for the next version
     Line line;           // its history
-    Line own;            // the latest versions that this device has made
+    Line own;            // the latest versions that this device has made or replaced
 };
 
 /// Stored behind the timestamp that belongs to it. An older version of the game stores only a new timestamp.
@@ -116,14 +116,14 @@ CloudHistory::Note CloudHistory::LoadNote() const {
     const std::string timestamp = Preferences::text(timestampKey), text = Preferences::text(lineKey);
     const auto fields = Engine::split(text, '|');
     if (fields.size() >= 4 && fields[0] == timestamp)
-        return {std::string(fields[1]), Engine::numberOfText<int64_t>(fields[2]).value_or(0), lineOf(fields[3]),
-                fields.size() > 4 ? lineOf(fields[4]) : Line()};
-    return {.branch = int64_t(std::random_device()() % branches), .line = lineOf(timestamp)};
+        return {std::string(fields[1]), Engine::numberOfText<int64_t>(fields[2]).value_or(0), LineOf(fields[3]),
+                fields.size() > 4 ? LineOf(fields[4]) : Line()};
+    return {.branch = int64_t(std::random_device()() % branches), .line = LineOf(timestamp)};
 }
 
 void CloudHistory::SaveNote(const Note& note) const {
     Preferences::set(lineKey, Preferences::text(timestampKey) + "|" + note.sum + "|" + std::to_string(note.branch) +
-                                  "|" + textOf(note.line) + "|" + textOf(note.own));
+                                  "|" + TextOf(note.line) + "|" + TextOf(note.own));
     Preferences::save();
 }
 
@@ -147,6 +147,10 @@ CloudHistory::Line CloudHistory::Recorded() const {
     return LoadNote().line;
 }
 
+bool CloudHistory::HasReplaced(const Line& other, const Line& present) const {
+    return Contains(present, other) || (!present.empty() && Contains(LoadNote().own, other));
+}
+
 bool CloudHistory::IsContinuedBy(const Line& other, const Line& present) const {
     if (present.empty()) return false;
     Line known = LoadNote().own;
@@ -167,6 +171,18 @@ CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) con
         SaveNote(next);
     }
     return next.line;
+}
+
+/// It gets a branch of its own, or it would seem to be based on all that this device has made before.
+bool CloudHistory::GoBackTo(const Line& line) const {
+    Note next = LoadNote();
+    if (!HasLooked() || line == next.line) return false;
+    next.own.insert(next.own.begin(), next.line.begin(), next.line.end());
+    if (next.own.size() > longest) next.own.resize(longest);
+    next.line = line;
+    next.branch = int64_t(std::random_device()() % branches);
+    SaveNote(next);
+    return true;
 }
 
 void CloudHistory::Settle(const std::string& text, const Line& line) const {
@@ -202,14 +218,14 @@ Engine::Task<CloudHistory::Line> CloudHistory::InCloud() const {
     const int64_t time = timeOf(co_await cloud->loadString(timestampKey));
     if (!time) co_return Line{};
     remember(time);
-    Line line = lineOf(co_await cloud->loadString(lineKey));
+    Line line = LineOf(co_await cloud->loadString(lineKey));
     if (line.empty() || line.front() != time) line = {time};
     co_return line;
 }
 
 CloudMirror::Group CloudHistory::EntriesOf(const Line& line) const {
     CloudMirror::Group entries{{timestampKey, std::to_string(line.front())}};
-    if (line.size() > 1) entries.push_back({lineKey, textOf(line)});
+    if (line.size() > 1) entries.push_back({lineKey, TextOf(line)});
     return entries;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/frame/Routine.h"
@@ -21,6 +22,8 @@ public:
     static bool Contains(const Line& line, const Line& other);
     /// The history of the first version after it has taken over the other one's changes.
     static Line Joined(Line line, const Line& other);
+    static std::string TextOf(const Line& line);
+    static Line LineOf(std::string_view text);
 
     /// Both keys are used locally and in the cloud.
     CloudHistory(std::string timestampKey, std::string lineKey)
@@ -33,12 +36,18 @@ public:
     Line present(const std::string& text, const std::string& fileName) const;
     /// That of the last text that was recorded, even if the file is damaged by now.
     Line Recorded() const;
+    /// True if this device's present version takes the place of the other one, whether it is based on that or the player
+    /// has replaced it on purpose.
+    bool HasReplaced(const Line& other, const Line& present) const;
     /// True if a version goes on from this device's present one, or from less than a minute before that. Perhaps this
     /// device was turned off before the last ones had reached the cloud.
     bool IsContinuedBy(const Line& other, const Line& present) const;
     /// Adds a new version based on the previous one. With `isKept` false it is only recorded in the cloud. "" is for a text
     /// that was deleted on purpose, or the cloud's would return.
     Line Store(const std::string& text, bool isKept = true) const;
+    /// Call it before storing a text that isn't based on the previous version, but on this one; empty if on none. False if
+    /// that is the same.
+    bool GoBackTo(const Line& line) const;
     /// Call it after comparing with the cloud, with the version that the device continues with, its own or the
     /// cloud's.
     void Settle(const std::string& text, const Line& line) const;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
@@ -57,12 +58,15 @@ std::string textOf(const JournalPage& page) {
     return Engine::textOfNumber(page.lineID) + "*" + text;
 }
 
-/// The journal as its author has written it; null if code has made it.
-const MenuJournal* writtenFor(const Menu& menu, const MenuJournal& journal) {
+/// The menu as its author has written it; null if code has made it.
+const Menu* writtenFor(const Menu& menu) {
     for (const auto& definition : KickStarter::menuManager().menus)
-        if (definition && definition->id == menu.id)
-            return dynamic_cast<const MenuJournal*>(definition->GetElementWithID(journal.ID));
+        if (definition && definition->id == menu.id) return definition.get();
     return nullptr;
+}
+const MenuJournal* writtenFor(const Menu& menu, const MenuJournal& journal) {
+    const Menu* written = writtenFor(menu);
+    return written ? dynamic_cast<const MenuJournal*>(written->GetElementWithID(journal.ID)) : nullptr;
 }
 
 /// Page 0 tells that all pages were removed. A journal that never had any has 1, as in older saves.
@@ -124,6 +128,11 @@ void eachRecord(const Menus& menus, const std::string& text, const Apply& apply)
     }
 }
 
+void loadLock(Menu& menu, bool isLocked) {
+    if (isLocked) menu.ForceOff(menu.ShouldTurnOffWhenLoading());
+    menu.isLocked = isLocked;
+}
+
 void loadVisibility(Menu& menu, bool isVisible) {
     if (!menu.IsManualControlled()) return;
     if (menu.ShouldTurnOffWhenLoading()) {
@@ -138,6 +147,19 @@ void loadVisibility(Menu& menu, bool isVisible) {
         menu.TurnOn(false);
     } else {
         menu.TurnOff(false);
+    }
+}
+
+/// An older version of the game saved none of the menus that came later. They are as in a new game.
+void resetMenusMissingIn(const std::string& locks, const Menus& menus) {
+    if (locks.empty()) return;
+    std::set<const Menu*> known;
+    eachRecord(menus, locks, [&](const Menu& menu, const Fields&) { known.insert(&menu); });
+    for (Menu* menu : menus) {
+        const Menu* written = known.contains(menu) ? nullptr : writtenFor(*menu);
+        if (!written) continue;
+        loadLock(*menu, written->isLocked);
+        loadVisibility(*menu, written->appearType == AppearType::Manual && written->enabledOnStart);
     }
 }
 
@@ -200,11 +222,9 @@ void PlayerMenus::LoadMainData(const MainData& mainData) {
         for (const auto& element : menu->elements)
             if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();
     }
-    eachRecord(menus, mainData.menuLockData, [](Menu& menu, const Fields& fields) {
-        const bool isLocked = flagOf(fields[1]);
-        if (isLocked) menu.ForceOff(menu.ShouldTurnOffWhenLoading());
-        menu.isLocked = isLocked;
-    });
+    resetMenusMissingIn(mainData.menuLockData, menus);
+    eachRecord(menus, mainData.menuLockData,
+               [](Menu& menu, const Fields& fields) { loadLock(menu, flagOf(fields[1])); });
     eachRecord(menus, mainData.menuVisibilityData,
                [](Menu& menu, const Fields& fields) { loadVisibility(menu, flagOf(fields[1])); });
     eachRecord(menus, mainData.menuElementVisibilityData,

@@ -8,6 +8,7 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/LocalAutosave.h"
 #include "vekworks/scene/SceneChanger.h"
 
 namespace Vek {
@@ -118,6 +119,7 @@ bool Autosave::SaveMidway() {
 }
 
 void Autosave::OnBegin() {
+    if (game == Game::None || game == Game::Left) LocalAutosave::begin(-1);
     game = Game::On;
     profile = Options::GetActiveProfileID();
     if (due == Due::AtChance) due = Due::No;

@@ -84,14 +84,6 @@ bool SaveNotes::isOf(const Objective& objective, const SaveFile& saveFile) {
     return saveFile.note->place == title || saveFile.note->objective == title;
 }
 
-std::string SaveNotes::progressOf(const Objective& objective) {
-    const SaveNote* newest = nullptr;
-    for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles)
-        if (isOf(objective, file) && !file.note->progress.empty() && (!newest || file.note->time > newest->time))
-            newest = &*file.note;
-    return newest ? newest->progress : "";
-}
-
 void SaveNotes::complete(const Objective& objective,
                          const std::function<std::string(const InvCollection& held)>& progress) {
     std::vector<SaveFile>& files = KickStarter::saveSystem().foundSaveFiles;

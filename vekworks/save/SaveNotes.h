@@ -18,9 +18,6 @@ namespace SaveNotes {
 SaveNote make();  // for a save that is made now
 /// Whether lists name the objective beside the save.
 bool isOf(const Objective& objective, const SaveFile& saveFile);
-/// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
-/// kind. Empty if there is none.
-std::string progressOf(const Objective& objective);
 /// Notes it for saves that don't tell it, as no objective had been given yet. `progress` reads it from what the player
 /// held.
 void complete(const Objective& objective, const std::function<std::string(const InvCollection& held)>& progress);

@@ -99,6 +99,8 @@ public:
     static bool WouldLoseAutosave();
     /// What the player holds in that save; null if it can't be read.
     static std::shared_ptr<InvCollection> HeldIn(const SaveFile& saveFile);
+    /// True if the player held something in the first saved game that the other doesn't have. Both are the files' texts.
+    static bool HoldsMore(const std::string& game, const std::string& than);
     /// All objectives that the player had been given by then.
     static std::vector<int> ObjectivesIn(const SaveFile& saveFile);
     /// The savePicture of the latest item in that save that has one; null if there is none.

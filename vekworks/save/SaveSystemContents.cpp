@@ -18,14 +18,14 @@
 
 namespace Vek {
 
-std::shared_ptr<InvCollection> SaveSystem::HeldIn(const SaveFile& file) {
-    const auto read = ExtractMainData(SaveFileHandler().Load(file, false));
+namespace {
+
+std::shared_ptr<InvCollection> heldIn(const std::string& text) {
+    const auto read = SaveSystem::ExtractMainData(text);
     if (!read) return nullptr;
     const auto player = std::ranges::find(read->playerData, read->mainData.currentPlayerID, &PlayerData::playerID);
     return InvCollection::LoadData(player == read->playerData.end() ? "" : player->inventoryData);
 }
-
-namespace {
 
 /// By item and number.
 std::optional<std::map<int, int>> itemsOf(const InvCollection* held) {
@@ -36,6 +36,18 @@ std::optional<std::map<int, int>> itemsOf(const InvCollection* held) {
     return items;
 }
 
+}
+
+std::shared_ptr<InvCollection> SaveSystem::HeldIn(const SaveFile& file) {
+    return heldIn(SaveFileHandler().Load(file, false));
+}
+
+bool SaveSystem::HoldsMore(const std::string& game, const std::string& than) {
+    const auto held = itemsOf(heldIn(game).get()), others = itemsOf(heldIn(than).get());
+    return held && others && std::ranges::any_of(*held, [&](const auto& item) {
+               const auto other = others->find(item.first);
+               return other == others->end() || other->second < item.second;
+           });
 }
 
 std::vector<int> SaveSystem::ObjectivesIn(const SaveFile& saveFile) {

@@ -23,6 +23,7 @@
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/LocalAutosave.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/sound/Soundtrack.h"
@@ -41,7 +42,10 @@ void SaveSystem::InitAfterLoad() {
     // If it fails, games must still be saved and loaded afterwards.
     Engine::LifeCycle::tell(*this, [&] { Restore(entered); });
     KickStarter::sceneChanger().OnRestored();
-    if (isLoaded) Autosave::OnLoad();  // before its lists, which may save
+    if (isLoaded) {  // before its lists, which may save
+        Autosave::OnLoad();
+        LocalAutosave::begin(entered->file.saveID);
+    }
 
     SceneSettings* scene = KickStarter::sceneSettings();
     if (!entered) {

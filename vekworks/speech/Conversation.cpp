@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/frame/Time.h"
-#include "vekworks/actionlist/ActiveList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -14,8 +16,14 @@
 
 namespace Vek {
 
-// Interact shows the options. Choosing one prepares its answer, a list that begins a moment later. When that is over, the options
-// are shown again, or the conversation ends, and whatever has waited for its end goes on. ConversationFlow keeps these lists.
+// What happens, in this order:
+//
+//     Interact     shows the options
+//     Prepare      the answer, a list, as soon as an option is chosen: by Choose for options that disappear then, or by a view
+//     RunAnswer    a moment later
+//     EndAnswer    shows the options again, or ends the conversation
+//     End
+//     GoOn         with whatever has waited for the end
 
 namespace {
 
@@ -29,13 +37,24 @@ void endPending(const Conversation& talk) {
     if (isPending(talk)) KickStarter::playerInput()->pendingOptionConversation = nullptr;
 }
 
+bool isPlayerFree() {
+    return KickStarter::settingsManager().allowGameplayDuringConversations;
+}
+
+/// Without a list, only a conversation can follow.
+std::shared_ptr<ActiveList> noList() {
+    return ActiveList::ToBegin(nullptr, nullptr);
+}
+
 }
 
 // ---- On and off
 
 void Conversation::Interact(ActionList* actionList, const ActionConversation* actionConversation) {
     StopTimer();
-    flow.Begin(actionList, actionConversation);
+    question = nullptr;
+    isLeaving = false;
+    if (actionList && actionConversation) TakeOver(*actionList, *actionConversation);
     EventManager::Call_OnStartConversation(this);
 
     PlayerInput* input = KickStarter::playerInput();
@@ -45,7 +64,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     if (autoPlay && count == 1) return PlayOnly(*GetOption(0));
     input->activeConversation = this;
     StartTimer();
-    flow.Ask();
+    Ask();
 }
 
 void Conversation::TurnOff() {
@@ -54,17 +73,19 @@ void Conversation::TurnOff() {
 
 void Conversation::End(Conversation* next) {
     StopTimer();
-    flow.Leave();
-    const auto question = flow.Question();
+    isLeaving = false;
+    // In the background, an answer keeps nobody waiting. One that is only decided is still to come.
+    if (answer && !answer->PausesGameplay() && !IsPrepared()) answer = nullptr;
+    const auto ended = question;
     EventManager::Call_OnEndConversation(this);
-    if (flow.Question() == question) {  // otherwise a listener has already begun it again
-        flow.StopAsking();
+    if (question == ended) {  // otherwise a listener has already begun it again
+        question = nullptr;
         if (IsPresent()) KickStarter::playerInput()->activeConversation = nullptr;
     }
     if (IsAnswering()) Autosave::OnChange();
     Autosave::OnChance();
     if (next) next->Interact();
-    flow.GoOn();
+    GoOn();
 }
 
 bool Conversation::IsPresent() const {
@@ -74,6 +95,46 @@ bool Conversation::IsPresent() const {
 
 bool Conversation::IsActive(bool includeResponses) const {
     return IsPresent() || isPending(*this) || (includeResponses && IsAnswering());
+}
+
+// ---- The question
+
+/// The list that has led here ends. What is left of it goes on with the choice, or after the end.
+void Conversation::TakeOver(ActionList& list, const ActionConversation& action) {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    std::shared_ptr<ActiveList> run = lists ? lists->RecordOf(&list) : nullptr;
+    if (!run) run = std::make_shared<ActiveList>(&list, true, 0);
+    const int index = list.IndexOf(&action);
+    KeepRest(run, index, action);
+    if (!action.overrideOptions) return;
+    question = run->At(index);
+    list.ResetList();
+}
+
+/// What was to follow the list comes last.
+void Conversation::KeepRest(const std::shared_ptr<ActiveList>& run, int index, const ActionConversation& action) {
+    const bool waits = action.willWait && !action.overrideOptions && !action.endings.empty() && !isPlayerFree();
+    const auto rest = waits ? run->Behind(index, action.endings.front()) : noList();
+    Conversation* next = run->TakeConversationOnEnd();
+    const bool onlyReturns = run == answer && !action.overrideOptions && !rest->FirstAction();
+    if (onlyReturns && (!next || next == this)) return;  // another list that waits for the end still does
+    if (next) rest->SetConversationOnEnd(next);
+    waiting = next || rest->FirstAction() ? rest : nullptr;
+    ActionListManager* lists = KickStarter::actionListManager();
+    if (waiting && lists) Engine::Tasks::start(GoOnAfterTalk(this, waiting), lists);
+}
+
+/// From now on, a loaded game asks again, unless the player is free.
+void Conversation::Ask() {
+    if (!question) {
+        question = noList();
+        if (!isPlayerFree()) question->SetConversationOnEnd(this);
+    }
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->resumption.PutBlockingFirst();
+}
+
+bool Conversation::HasActionListOverride() const {
+    return question && question->FirstAction();
 }
 
 // ---- Timer
@@ -104,22 +165,22 @@ void Conversation::RunDefault() {
 // ---- Choosing
 
 void Conversation::RunOption(int slot, bool force) {
-    Choose(ConvertSlotToOption(slot, force));
+    const int index = ConvertSlotToOption(slot, force);
+    if (index >= 0) Choose(options[size_t(index)]);
 }
 
 void Conversation::RunOptionWithID(int ID, bool force) {
-    const ButtonDialog* option = GetOptionWithID(ID);
-    if (option && (option->isOn || force)) Choose(IndexOf(*option));
+    ButtonDialog* option = GetOptionWithID(ID);
+    if (option && (option->isOn || force)) Choose(*option);
 }
 
-void Conversation::Choose(int index) {
-    if (index < 0 || isPending(*this)) return;  // two fingers can be as fast as that
+void Conversation::Choose(ButtonDialog& option) {
+    if (isPending(*this)) return;  // two fingers can be as fast as that
     StopTimer();
     if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
-    ButtonDialog& option = options[size_t(index)];
     if (!object().isActive() || interactionSource == InteractionSource::CustomScript) return RunOption(option);
     Prepare(option, false);
-    startRoutine(AnswerAfterDelay(index));
+    startRoutine(AnswerAfterDelay(IndexOf(option)));
 }
 
 Engine::Routine Conversation::AnswerAfterDelay(int index) {
@@ -151,13 +212,18 @@ void Conversation::PlayOnly(ButtonDialog& option) {
     RunOption(option);
 }
 
+void Conversation::Decide(ButtonDialog& option) {
+    StopTimer();
+    Prepare(option, true);
+}
+
 bool Conversation::RunListOf(ButtonDialog& option) {
     if (HasActionListOverride()) {
-        Choose(IndexOf(option));
+        Choose(option);
         return true;
     }
-    StopTimer();
-    if (Prepare(option, true)) {
+    Decide(option);
+    if (IsPrepared()) {
         RunAnswer();  // leads to what follows it by itself
         return true;
     }
@@ -176,31 +242,69 @@ bool Conversation::RunListOf(ButtonDialog& option) {
     return hasRun;
 }
 
-void Conversation::Decide(ButtonDialog& option) {
-    StopTimer();
-    Prepare(option, true);
+// ---- The answer
+
+namespace {
+
+/// Null if it has none that could run.
+std::shared_ptr<ActiveList> ownList(const ButtonDialog& option, InteractionSource source) {
+    DialogueOption* list = option.dialogueOption;
+    ActionListAsset* asset = option.assetFile;
+    if (source == InteractionSource::InScene && list && list->isActive()) return ActiveList::ToBegin(list, nullptr);
+    if (source == InteractionSource::AssetFile && asset && !asset->actions.empty())
+        return ActiveList::ToBegin(nullptr, asset);
+    return nullptr;
 }
 
-// ---- Answers
+}
 
-/// From now on, a loaded game goes on with the answer, so nobody has to choose twice. False if no list gives it.
-bool Conversation::Prepare(ButtonDialog& option, bool staysOpen) {
+/// From now on, a loaded game goes on with the answer, so nobody has to choose twice.
+void Conversation::Prepare(ButtonDialog& option, bool staysOpen) {
     if (option.autoTurnOff) option.isOn = false;
     if (!staysOpen && !option.afterChoosen) option.hasBeenChosen = true;
-    if (!flow.Prepare(option, After(option), staysOpen)) return false;
-    if (KickStarter::settingsManager().allowGameplayDuringConversations) return true;
+    if (IsPrepared()) answer = nullptr;
+    if (HasActionListOverride()) {
+        auto& asking = dynamic_cast<ActionConversation&>(*question->FirstAction());
+        answer = question->Behind(question->startIndex, asking.EndingFor(*this, IndexOf(option)));
+        isLeaving = true;
+    } else if (const auto list = ownList(option, interactionSource)) {
+        answer = list;
+        Conversation* next = After(option);
+        isLeaving = next != this;
+        if (!staysOpen) question = nullptr;
+        if (staysOpen && !isLeaving) {  // another one that the list leads to by itself still follows
+            Conversation* own = list->GetConversationOnEnd();
+            next = own == this ? nullptr : own;
+        }
+        list->SetConversationOnEnd(next);
+        list->holdsGame = staysOpen && !isPlayerFree();
+    }
+    if (!IsPrepared() || isPlayerFree()) return;
     Autosave::OnChange();
     Autosave::OnChance();
-    return true;
+}
+
+bool Conversation::IsPrepared() const {
+    return answer && answer->IsToGoOn();
+}
+
+bool Conversation::IsAnswerDue() const {
+    return answer && answer->IsNecessary();
+}
+
+/// The conversation that follows the answer; null if the talk is over.
+Conversation* Conversation::After(const ButtonDialog& option) {
+    if (option.conversationAction == ConversationAction::RunOtherConversation) return option.newConversation;
+    return option.conversationAction == ConversationAction::ReturnToConversation ? this : nullptr;
 }
 
 void Conversation::Answer(const ButtonDialog& option) {
     const int ID = option.ID;
     lastOption = HasActionListOverride() ? IndexOf(option) : -1;
-    if (flow.IsPrepared()) {
+    if (IsPrepared()) {
         RunAnswer();
     } else if (interactionSource == InteractionSource::CustomScript) {
-        flow.StopAsking();
+        question = nullptr;
         option.CallFunction();  // leads to what follows by itself, and no event tells that it is over
     } else {
         VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
@@ -210,23 +314,93 @@ void Conversation::Answer(const ButtonDialog& option) {
 }
 
 void Conversation::RunAnswer() {
-    flow.Answer();
+    if (HasActionListOverride()) return GoOnWithChoice();
+    const auto run = answer;  // which can lead to another one
+    run->GoOn();
     EndAnswer();  // a list without actions raises no event
 }
 
-/// The conversation that follows the answer; null if the talk is over.
-Conversation* Conversation::After(const ButtonDialog& option) {
-    if (option.conversationAction == ConversationAction::RunOtherConversation) return option.newConversation;
-    return option.conversationAction == ConversationAction::ReturnToConversation ? this : nullptr;
+/// The list that has asked runs its action again, which follows the choice. Only a loaded game begins behind that.
+void Conversation::GoOnWithChoice() {
+    answer = nullptr;
+    const auto list = std::exchange(question, nullptr);
+    if (const auto next = std::exchange(waiting, nullptr))
+        list->SetConversationOnEnd(next->TakeConversationOnEnd());
+    list->GoOn();
 }
 
 /// Once it is over: shows the options again, or ends the conversation.
 void Conversation::EndAnswer() {
-    if (!flow.EndAnswer()) return;
+    if (!answer || IsAnswerDue()) return;
+    answer = nullptr;
     Autosave::OnChange();
-    if (flow.IsLeaving() && (isActive() || IsPresent())) return End();
-    if (!IsPresent()) return flow.GoOn();
+    if (isLeaving && (isActive() || IsPresent())) return End();
+    if (!IsPresent()) return GoOn();
     StartTimer();  // the options are visible again
+}
+
+// ---- What has waited for the end
+
+/// Unless somebody has more to say. Then it goes on by GoOnAfterTalk.
+void Conversation::GoOn() {
+    const PlayerInput* input = KickStarter::playerInput();
+    if (IsAnswerDue() || (input && input->activeConversation)) return;
+    if (const auto next = std::exchange(waiting, nullptr)) next->GoOn();
+}
+
+namespace {
+
+bool isTalkOn() {
+    const PlayerInput* input = KickStarter::playerInput();
+    const ActionListManager* lists = KickStarter::actionListManager();
+    return (input && input->IsInConversation(true)) || (lists && lists->IsGameplayBlocked());
+}
+
+}
+
+/// For whatever ends without telling: another conversation that has replaced this one, a function, or the object of this one,
+/// which can be off or destroyed by then.
+Engine::Routine Conversation::GoOnAfterTalk(Engine::Ref<Conversation> talk, std::shared_ptr<ActiveList> list) {
+    const auto stillWaits = [&] { return talk ? talk->waiting == list : list->IsToGoOn(); };
+    co_await Engine::endOfFrame();
+    co_await Engine::until([&] { return !stillWaits() || !(isTalkOn() || (talk && talk->IsAnswerDue())); });
+    if (!stillWaits()) co_return;
+    if (talk) talk->waiting = nullptr;
+    list->GoOn();
+}
+
+std::vector<std::shared_ptr<ActiveList>> Conversation::WhatFollows() const {
+    std::vector<std::shared_ptr<ActiveList>> lists;
+    for (const auto& one : {IsActive() && !isLeaving ? question : nullptr, answer, waiting})
+        if (one && one->IsToGoOn()) lists.push_back(one);
+    return lists;
+}
+
+// ---- Calling off
+
+/// Otherwise the game would stay blocked, and every later save would go on with an answer that never came.
+void Conversation::CallOffAnswer() {
+    if (IsPrepared()) answer = nullptr;
+    endPending(*this);
+}
+
+void Conversation::Forget() {
+    stopAllRoutines();
+    endPending(*this);
+    question = answer = waiting = nullptr;
+    isLeaving = false;
+}
+
+void Conversation::ForgetGame() {
+    StopTimer();
+    Forget();
+}
+
+void Conversation::CallOffLists() {
+    Forget();
+    if (!IsPresent()) return;
+    Ask();
+    if (!countdown.isAlive()) StartTimer();  // the options are visible again
 }
 
 // ---- Events
@@ -235,8 +409,8 @@ void Conversation::onStart() {
     ConversationOptions::onStart();
     // Also while it is off: a list that waits for its end would never go on.
     EventManager::OnEndActionList.add(this, &Conversation::OnEndActionList);
-    EventManager::OnFinishLoading.add(this, &Conversation::Forget);
-    EventManager::OnRestartGame.add(this, &Conversation::Forget);
+    EventManager::OnFinishLoading.add(this, &Conversation::ForgetGame);
+    EventManager::OnRestartGame.add(this, &Conversation::ForgetGame);
 }
 
 /// This ends the routine that would begin the answer.
@@ -244,30 +418,9 @@ void Conversation::onDisabled() {
     CallOffAnswer();
 }
 
-/// Otherwise the game would stay blocked, and every later save would go on with an answer that never came.
-void Conversation::CallOffAnswer() {
-    flow.CallOffAnswer();
-    endPending(*this);
-}
-
+/// Saves still contain what has waited for the end, and it ends with all other lists.
 void Conversation::onDestroyed() {
-    if (object().scene().isLoaded()) flow.HandOver();
-}
-
-void Conversation::CallOffLists() {
-    stopAllRoutines();
-    CallOffAnswer();
-    flow.Forget();
-    if (!IsPresent()) return;
-    flow.Ask();
-    if (!countdown.isAlive()) StartTimer();  // the options are visible again
-}
-
-void Conversation::Forget() {
-    StopTimer();
-    stopAllRoutines();
-    CallOffAnswer();
-    flow.Forget();
+    if (waiting && object().scene().isLoaded()) ActiveList::AddToManager(waiting);
 }
 
 }

@@ -1,9 +1,16 @@
 #pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/frame/Routine.h"
 #include "engine/motion/Tween.h"
-#include "vekworks/speech/ConversationFlow.h"
 #include "vekworks/speech/ConversationOptions.h"
 
 namespace Vek {
+
+class ActionConversation;
+class ActionList;
+class ActiveList;
 
 /// Lets the player choose what to say. When turned on, it becomes the active conversation in PlayerInput, and menus show its
 /// options. Choosing an option runs its list, and determines what follows.
@@ -52,9 +59,9 @@ public:
     // ---- Lists
 
     /// True if an action list is waiting for the choice and will run instead of the option's own list.
-    bool HasActionListOverride() const { return flow.IsAskedByList(); }
+    bool HasActionListOverride() const;
     /// What a game that is saved now goes on with, apart from a list that runs.
-    std::vector<std::shared_ptr<ActiveList>> WhatFollows() const { return flow.WhatFollows(); }
+    std::vector<std::shared_ptr<ActiveList>> WhatFollows() const;
     /// Forgets what it was about to say, and what was to follow it. Options that are shown can still be chosen.
     void CallOffLists();
 
@@ -64,23 +71,41 @@ public:
 
 private:
     bool IsPresent() const;  // in PlayerInput, so that its options can be chosen
-    void Forget();
     void StartTimer();
     void RunDefault();
 
-    // An answer is prepared as soon as it is chosen, and runs at once or a little later.
-    void Choose(int index);
+    // The question
+    void TakeOver(ActionList& list, const ActionConversation& action);
+    void KeepRest(const std::shared_ptr<ActiveList>& run, int index, const ActionConversation& action);
+    void Ask();
+
+    // The answer is prepared as soon as it is chosen, and runs at once or a little later.
+    void Choose(ButtonDialog& option);
     Engine::Routine AnswerAfterDelay(int index);
     void PlayOnly(ButtonDialog& option);
-    bool Prepare(ButtonDialog& option, bool staysOpen);
+    void Prepare(ButtonDialog& option, bool staysOpen);
+    bool IsPrepared() const;
     void Answer(const ButtonDialog& option);
     void RunAnswer();
-    void CallOffAnswer();
+    void GoOnWithChoice();
+    bool IsAnswerDue() const;  // it is still to come, or isn't over yet
     void EndAnswer();
     void OnEndActionList(ActionList* /*list*/, ActionListAsset* /*asset*/, bool /*isSkipping*/) { EndAnswer(); }
     Conversation* After(const ButtonDialog& option);
 
-    ConversationFlow flow{*this};
+    // The end
+    void GoOn();
+    static Engine::Routine GoOnAfterTalk(Engine::Ref<Conversation> talk, std::shared_ptr<ActiveList> list);
+    void CallOffAnswer();
+    void Forget();
+    void ForgetGame();
+
+    // Each of these lists is null, waits to go on, or runs. A save contains those that wait.
+    std::shared_ptr<ActiveList> question;  // shows the options again, or is the list that goes on with the choice
+    std::shared_ptr<ActiveList> answer;    // that of the chosen option
+    std::shared_ptr<ActiveList> waiting;   // for the end of the conversation
+    bool isLeaving = false;                // that comes behind the answer
+
     Engine::Tween countdown;     // to the default option
     double startTime = 0;        // when that began
     int64_t autoPlayFrame = -2;  // when an option was last chosen automatically

@@ -173,7 +173,9 @@ private:
     float continueTime() const;
 
     // Player input
-    bool isSkippable() const;  // a press can lead it on
+    enum class Press { DoesNothing, EndsPause, SkipsWaiting, SkipsTimed };
+    Press WhatPressDoes() const;
+    bool isSkippable() const { return WhatPressDoes() != Press::DoesNothing; }
     bool SkipSpeechInput() const;
     void SkipWaiting();
     void SkipTimed();

@@ -60,6 +60,7 @@ TEST(FigureLooks, AnglesMapToSpriteDirections) {
         {"01100000", SpriteDirectionData::Directions::Custom, {{100, "L"}, {180, "L"}, {200, "R"}, {270, "R"}}},
         {"10010000", SpriteDirectionData::Directions::Custom, {{0, "D"}, {180, "U"}}},
         {"00100000", SpriteDirectionData::Directions::Custom, {{0, "R"}, {90, "R"}}},
+        {"00110100", SpriteDirectionData::Directions::Custom, {{0, "R"}, {100, "UL"}, {200, "U"}, {345, "R"}}},
         {"00000000", SpriteDirectionData::Directions::None, {{90, ""}}}};
     for (const auto& [saved, kind, angles] : cases) {
         SpriteDirectionData data;

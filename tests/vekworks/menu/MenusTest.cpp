@@ -427,6 +427,15 @@ TEST(Menus, LoadingRestoresTheirStateEvenWhileOpen) {
     EXPECT_EQ(game.state("Notes"), "off");
     EXPECT_FALSE(game.menu("Notes").IsEnabled());
     EXPECT_EQ(book.pages.size(), 2u);
+
+    // A menu that came after the save was made doesn't stay open, nor locked.
+    for (const bool isLocked : {false, true}) {
+        game.menu("Pause").isLocked = isLocked;
+        saved.menuLockData = "5:False|6:False";
+        game.all().LoadMainData(saved);
+        EXPECT_EQ(game.state("Pause"), "off");
+        EXPECT_FALSE(game.menu("Pause").isLocked);
+    }
 }
 
 TEST(Menus, WhatWasClosedOrEmptiedStaysSoOnceLoaded) {

@@ -6,6 +6,7 @@
 #include "vekworks/TestCloud.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/files/LocalAutosave.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
 using namespace Vek;
@@ -477,10 +478,12 @@ TEST_F(SavesCloud, LeavingWithoutNewsMakesNoSecondGame) {
 TEST_F(SavesCloud, ALostMomentMakesNoSecondGame) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");
-    for (const bool isLonger : {false, true}) {
+    for (const auto& [isLonger, hasFound] : {std::pair(false, false), {true, false}, {false, true}}) {
         game.save(0);
         game.frames(10);
         const std::string known = cloud.texts["save_timestamp"];
+        const std::string theirs = oneOf(game, 25);
+        if (hasFound) KickStarter::runtimeInventory().Add(1);
         for (int hour = 1; hour <= 3; ++hour) {
             constexpr int64_t minute = 600'000'000;
             if (isLonger) Preferences::set("cloud_latestTime", std::to_string(std::stoll(known) + hour * minute));
@@ -488,13 +491,51 @@ TEST_F(SavesCloud, ALostMomentMakesNoSecondGame) {
             game.save(0);
         }
         const std::string time = std::to_string(std::stoll(known) / 1'000'000 * 1'000'000 + 6'000'000'000'007);
-        cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", time}, {"save_line", time + " " + known}};
+        cloud.texts = {{"save_0", theirs}, {"save_timestamp", time}, {"save_line", time + " " + known}};
         Files::remove("Case_9.save");
         EXPECT_EQ(pull(game), "done");
         EXPECT_EQ(hours().substr(0, 9), "25 | 1: 3") << "a find of that moment isn't lost";
-        EXPECT_EQ(SaveFileHandler_Mobile::OtherGame() != 0, isLonger);
+        EXPECT_EQ(SaveFileHandler_Mobile::OtherGame() != 0, isLonger || hasFound);
+        SaveFileHandler_Mobile::ForgetOtherGame();
         Files::remove("Case_1.save");
     }
+}
+
+/// Other devices must keep the game that the player has replaced here, and need not ask about one that goes on.
+TEST_F(SavesCloud, OnlyAGameThatGoesOnIsBasedOnTheLast) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    const auto saveIn = [&](int slot, int hour) {
+        game.variable().setIntegerValue(hour);
+        game.save(slot);
+        game.frames(10);
+        return std::stoll(Preferences::text("save_timestamp"));
+    };
+    const auto isBasedOn = [](int64_t time) {
+        return CloudHistory::Contains(LocalAutosave::history.Recorded(), {time});
+    };
+    const int64_t first = saveIn(0, 1);
+    saveIn(3, 1);
+    const int64_t second = saveIn(0, 2);
+    game.load(0);
+    saveIn(0, 3);
+    EXPECT_TRUE(isBasedOn(first) && isBasedOn(second));
+    game.load(3);
+    saveIn(0, 4);
+    EXPECT_TRUE(isBasedOn(first));
+    EXPECT_FALSE(isBasedOn(second));
+    Autosave::ForgetGame();
+    const int64_t third = saveIn(0, 5);
+    EXPECT_FALSE(isBasedOn(first) || isBasedOn(second));
+
+    // Here it isn't kept, even if the last games haven't reached the cloud.
+    EXPECT_EQ(hours(), "5 | 3: 1");
+    cloud.texts = {{"save_0", oneOf(game, 2)}, {"save_timestamp", std::to_string(second)}};
+    Files::remove("Case_9.save");
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "5 | 3: 1");
+    EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 0);
+    EXPECT_TRUE(isBasedOn(third));
 }
 
 /// A sister's saves must not open episodes for the player on another device.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_set>
+#include <utility>
 
 #include "engine/core/Hash.h"
 #include "engine/files/Files.h"
@@ -31,6 +32,7 @@ namespace {
 
 /// Hashes of autosaves that couldn't be loaded since the start. What seems sound may still have a scene that can't be opened.
 std::unordered_set<uint64_t> unloaded;
+int loadedFrom = 0;  // the present game's slot, until it has an autosave of its own; -1 for a new game
 
 std::string faultOf(const std::string& text) {
     const std::string fault = SaveSystem::FaultOf(text);
@@ -75,6 +77,16 @@ void takeBack() {
     }
 }
 
+}
+
+void LocalAutosave::begin(int slot) {
+    loadedFrom = slot;
+}
+
+bool LocalAutosave::beginsAnother() {
+    const int slot = std::exchange(loadedFrom, 0);
+    if (slot == 0 || history.HasEnded()) return false;
+    return history.GoBackTo(slot > 0 ? SaveSlots::lineOf(slot) : CloudHistory::Line());
 }
 
 Game LocalAutosave::present() {

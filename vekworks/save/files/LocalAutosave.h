@@ -13,6 +13,12 @@ bool isStandard(int profileID);
 bool isDamaged(const std::string& text);
 SaveSlots::Game present();  // without a text if it can't be loaded
 
+/// Call it when a game begins, with the slot that it was loaded from, or -1 for a new one.
+void begin(int slot);
+/// Call it before an autosave is recorded. If that is the first one of another game, it isn't based on the one that it
+/// replaces here: other devices keep that. False if it is the same game.
+bool beginsAnother();
+
 /// Call it at the start. A damaged one is set aside, and the latest save that can be loaded replaces it. One that is merely
 /// unreadable now, or whose scene is missing, stays: perhaps it can be loaded at the next start. If it had to make room
 /// meanwhile, it returns, to a free slot if there is another autosave.

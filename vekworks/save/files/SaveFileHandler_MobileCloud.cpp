@@ -45,12 +45,13 @@ void mirrorAutosave(const Game& game) {
 void share(const SaveFile& saveFile, const std::string& text, bool wasSuccessful) {
     if (!saveFile.IsAutoSave()) {
         if (!wasSuccessful) return;
-        SaveSlots::claim(saveFile.saveID);
+        SaveSlots::claim(saveFile.saveID, history.Recorded());
         CloudMirror::Write({{SaveSlots::keyOf(saveFile.saveID), true}});
         return;
     }
-    // Other devices don't need it: if the game goes on there, it is still the same one.
-    if (wasSuccessful && !saveFile.hasNews) return history.Keep(text);
+    const bool hasNews = LocalAutosave::beginsAnother() || saveFile.hasNews;
+    // Otherwise other devices don't need it: if the game goes on there, it is still the same one.
+    if (wasSuccessful && !hasNews) return history.Keep(text);
     // If saving locally has failed, the cloud can still store it.
     const Line line = history.Store(text, wasSuccessful);
     if (!line.empty()) mirrorAutosave({text, line, saveFile.note.value_or(SaveNote{.time = line.front()})});
@@ -100,7 +101,7 @@ Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
     try {
         theirs.line = co_await history.InCloud();
         own = Files::read(SaveSlots::fileOf(0)).value_or("");
-        if (CloudHistory::Contains(history.present(own, SaveSlots::fileOf(0)), theirs.line)) co_return;
+        if (history.HasReplaced(theirs.line, history.present(own, SaveSlots::fileOf(0)))) co_return;
         co_await load(theirs);
     } catch (const std::exception&) {
         co_return;  // there is no network, so nothing will be written to the cloud yet
@@ -128,17 +129,18 @@ Engine::Routine fillRescueSlots() {
         const auto* backup = load.result<BackupSaveData>();
         const std::string rescue = backup ? backup->getData(slot) : "";
         if (!rescue.empty() && SaveSlots::write(slot, {rescue, {}, {.time = Engine::Time::utcTicks()}}))
-            SaveSlots::claim(slot);
+            SaveSlots::claim(slot, {});
     }
 }
 
 /// Goes on with the game that another device has saved.
 Engine::Routine take(const Game& theirs, const Game& ours) {
     if (theirs.text != ours.text) {
-        // What theirs doesn't contain isn't lost, but a moment of play makes no second game to tell of.
+        // What theirs doesn't contain isn't lost, but a moment of play without a find makes no second game to tell of.
         const bool isPast = !ours.line.empty() && CloudHistory::Contains(theirs.line, ours.line);
         if (!ours.text.empty() && !isPast)
-            SaveSlots::moveAside(ours, !history.IsContinuedBy(theirs.line, ours.line));
+            SaveSlots::moveAside(ours, !history.IsContinuedBy(theirs.line, ours.line) ||
+                                           SaveSystem::HoldsMore(ours.text, theirs.text));
         LocalAutosave::makeRoom();
         if (!SaveSlots::write(0, theirs)) throw std::runtime_error("The cloud's autosave can't be written");
         if (Options::optionsData) Options::optionsData->lastSaveID = 0;
@@ -174,7 +176,7 @@ Engine::Routine chooseAutosave() {
     SaveFileHandler_Mobile::isSync_g_ = true;
     Game ours = LocalAutosave::present();
     const auto isNewer = [&] { return CloudHistory::IsNewer(theirs.line, ours.line); };
-    const bool isKnown = CloudHistory::Contains(ours.line, theirs.line) && !isNewer();
+    const bool isKnown = history.HasReplaced(theirs.line, ours.line) && !isNewer();
     if (isKnown) co_return co_await goOnWith(ours, theirs.line);
 
     co_await load(theirs);

@@ -28,12 +28,25 @@ SaveNote SaveSlots::noteOf(int slot) {
     return SaveNotes::of(slot).value_or(SaveNote{.time = Files::lastWriteTicks(fileOf(slot))});
 }
 
+namespace {
+
+std::string lineKey(int slot) {
+    return SaveSlots::keyOf(slot) + "_line";
+}
+
+}
+
+CloudHistory::Line SaveSlots::lineOf(int slot) {
+    return CloudHistory::LineOf(Preferences::text(lineKey(slot)));
+}
+
 bool SaveSlots::write(int slot, const Game& game) {
     const std::string name = fileOf(slot);
     if (Files::isUnreadable(name)) Files::setAside(name);  // perhaps it can be read at the next start
     if (!Files::write(name, game.text)) return false;
     if (game.note.time) Files::setLastWriteTicks(name, game.note.time);
     SaveNotes::set(slot, game.note);
+    if (slot) Preferences::set(lineKey(slot), CloudHistory::TextOf(game.line));
     Preferences::save();
     return true;
 }
@@ -75,8 +88,9 @@ int slotWith(const std::string& text) {
 
 }
 
-void SaveSlots::claim(int slot) {
+void SaveSlots::claim(int slot, const CloudHistory::Line& line) {
     Preferences::set(keyOf(slot), 1);
+    Preferences::set(lineKey(slot), CloudHistory::TextOf(line));
     Preferences::remove(asideKey(slot));
     Preferences::save();
 }

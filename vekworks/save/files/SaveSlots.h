@@ -17,10 +17,12 @@ struct Game {
 std::string keyOf(int slot);  // in the preferences and the cloud: set if the slot is in use
 std::string fileOf(int slot);
 SaveNote noteOf(int slot);  // only its time if nothing else is known
-/// With its note and its time. False if that isn't possible.
+/// Which autosave the slot's game is based on; empty if unknown.
+CloudHistory::Line lineOf(int slot);
+/// With all that is known of it. False if that isn't possible.
 bool write(int slot, const Game& game);
 /// Call it when the player or a backup has filled a slot, so that it is never overwritten with a replaced game.
-void claim(int slot);
+void claim(int slot, const CloudHistory::Line& line);
 
 /// Copies a game that loses its place to another slot, unless there is one that has it. Returns the slot, or 0 on failure.
 int keep(const Game& game);
