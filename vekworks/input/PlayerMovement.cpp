@@ -53,7 +53,8 @@ void PlayerMovement::UpdatePlayerMovement() {
     PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
     if (!input || !player) return;
-    UpdateMoveStraightToCursorTime();
+    heldFor = input->GetMouseState() == MouseState::Normal ? 0 : heldFor + Engine::Time::delta();
+    nextWayIn = std::max(nextWayIn - Engine::Time::delta(), 0.0f);
     if (input->ShownArrows()) return;
     if (settings.IsMovedByPointer() && !input->IsMouseOnScreen()) return;
 

@@ -47,11 +47,12 @@ private:
 
     void MoveStraightToCursor();
     void StepToPointer(const SettingsManager& settings);
+    bool IsPointerHeld(const SettingsManager& settings) const;
     void FollowPointer(const SettingsManager& settings);
+    bool IsFollowingPointer(const Player& player) const;
     bool RunsTo(float way) const;
     /// The ground under the pointer, or near it.
     std::optional<Engine::Vector3> GetStraightToCursorClickPoint() const;
-    void UpdateMoveStraightToCursorTime();
 
     // ---- Dragging, direct control and first person
 
@@ -76,8 +77,9 @@ private:
     };
     std::optional<Press> press;
     Engine::Ref<Engine::SceneObject> clickMarkerInstance;
-    float moveStraightToCursorUpdateTime = 0, moveStraightToCursorHoldTime = 0;  // seconds left
-    bool movingFromHold = false;
+    float heldFor = 0;       // seconds since the pointer was pressed
+    float nextWayIn = 0;     // seconds until a new way to the held pointer is looked for
+    int followingWalk = -1;  // the player's last walk to the held pointer
     Engine::Vector2 lastFrameMoveKeys{0, 0};
     Engine::Vector3 cameraAlignedInput{0};
 };

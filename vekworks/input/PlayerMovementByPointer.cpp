@@ -256,16 +256,16 @@ Vector3 PlayerMovement::ClickPoint(Vector2 screenPosition, bool onNavMesh) const
 
 // ---- Holding the pointer down
 
-void PlayerMovement::UpdateMoveStraightToCursorTime() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const float frameTime = Engine::Time::delta();
-    moveStraightToCursorUpdateTime = std::max(moveStraightToCursorUpdateTime - frameTime, 0.0f);
-    if (settings.clickHoldSeparationStraight <= 0 || !settings.singleTapStraight)
-        moveStraightToCursorHoldTime = 0;
-    else if (KickStarter::playerInput()->GetMouseState() == MouseState::Normal)
-        moveStraightToCursorHoldTime = settings.clickHoldSeparationStraight;
-    else
-        moveStraightToCursorHoldTime = std::max(moveStraightToCursorHoldTime - frameTime, 0.0f);
+namespace {
+
+/// Taps may lead somewhere, too.
+bool isTap(const SettingsManager& settings, MouseState click) {
+    if (!settings.singleTapStraight) return false;
+    return click == MouseState::SingleClick ||
+           (click == MouseState::DoubleClick && settings.singleTapStraightPathfind &&
+            settings.doubleClickMovement != DoubleClickMovement::Disabled);
+}
+
 }
 
 void PlayerMovement::MoveStraightToCursor() {
@@ -277,27 +277,25 @@ void PlayerMovement::MoveStraightToCursor() {
         input->ResetDragMovement();
         if (!player->activePath) Brake(*player);
     }
-    const MouseState click = input->GetMouseState();
-    if (settings.singleTapStraight) {
-        const bool isFarClick = settings.singleTapStraightPathfind && click == MouseState::DoubleClick &&
-                                settings.doubleClickMovement != DoubleClickMovement::Disabled;
-        if (isFarClick || click == MouseState::SingleClick) {
-            movingFromHold = false;
-            return settings.singleTapStraightPathfind ? PointControlPlayer() : StepToPointer(settings);
-        }
-    }
-    if (input->GetDragState() == DragState::Player && moveStraightToCursorHoldTime <= 0 &&
-        (!settings.singleTapStraight || input->CanClick())) {
+    if (isTap(settings, input->GetMouseState())) {
+        settings.singleTapStraightPathfind ? PointControlPlayer() : StepToPointer(settings);
+    } else if (IsPointerHeld(settings)) {
         FollowPointer(settings);
-    } else if (movingFromHold) {
-        const bool isMoving = player->charState == CharState::Move || player->IsPathfinding();
-        if (isMoving && moveStraightToCursorHoldTime > 0) {
-            player->StartDecelerating();
-            if (player->activePath) player->EndPath();
-        } else if (!isMoving) {
-            movingFromHold = false;
-        }
+    } else if (IsFollowingPointer(*player)) {
+        player->StartDecelerating();
+        player->EndPath();
     }
+}
+
+/// Where taps count, a press has to last to be more than that.
+bool PlayerMovement::IsPointerHeld(const SettingsManager& settings) const {
+    const PlayerInput* input = KickStarter::playerInput();
+    return input->GetDragState() == DragState::Player && input->GetMouseState() == MouseState::HeldDown &&
+           (!settings.singleTapStraight || (heldFor >= settings.clickHoldSeparationStraight && input->CanClick()));
+}
+
+bool PlayerMovement::IsFollowingPointer(const Player& player) const {
+    return player.IsPathfinding() && player.Walk() == followingWalk;
 }
 
 bool PlayerMovement::RunsTo(float way) const {
@@ -319,45 +317,38 @@ void PlayerMovement::StepToPointer(const SettingsManager& settings) {
         Brake(*player);
 }
 
+/// Steers the player, or looks for a way from time to time.
 void PlayerMovement::FollowPointer(const SettingsManager& settings) {
-    const PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
     const std::optional<Vector3> target = GetStraightToCursorClickPoint();
     const Vector3 start = player->transform().position();
     const float way = target ? SceneSettings::Distance(*target, start) : 0;
+    const float nearEnough = settings.GetDestinationThreshold();
     const bool findsWay = settings.pathfindUpdateFrequency > 0;
-    const bool isHeld = input->GetMouseState() == MouseState::HeldDown;
-    const auto endPath = [&] {
-        if (player->activePath) player->EndPath();
-    };
-    if (!target || way < settings.GetDestinationThreshold()) {
+    if (!target || way < nearEnough) {
         Brake(*player);
-        movingFromHold = false;
-        if (!target || !findsWay || !isHeld) endPath();
+        if (player->activePath && !(target && findsWay)) player->EndPath();
         return;
     }
     const bool keepsRunning = settings.singleTapStraight && settings.singleTapStraightPathfind &&
                               settings.doubleClickMovement == DoubleClickMovement::MakesPlayerRun &&
                               player->isRunning && player->runningLocked != PlayerMoveLock::AlwaysWalk;
     const bool run = keepsRunning || RunsTo(way);
-    if (!findsWay) {
-        player->isRunning = run;
-        player->charState = CharState::Move;
-        Vector3 direction = *target - start;
-        if (SceneSettings::IsEngine2D()) direction = {direction.x, 0, direction.y};
-        Steer(*player, direction, false);
-        return endPath();
-    }
-    const bool isOnWay =
-        player->IsPathfinding() && movingFromHold &&
-        SceneSettings::Distance(player->GetTargetPosition(true), *target) < settings.GetDestinationThreshold();
-    if (moveStraightToCursorUpdateTime > 0 || isOnWay) {
-        if (!isHeld) endPath();
+    if (findsWay) {
+        const bool leadsThere = IsFollowingPointer(*player) &&
+                                SceneSettings::Distance(player->GetTargetPosition(true), *target) < nearEnough;
+        if (nextWayIn > 0 || leadsThere) return;
+        PointMovePlayer(NavigationManager::WayFor(*player, *target), run);
+        followingWalk = player->Walk();
+        nextWayIn = settings.pathfindUpdateFrequency;
         return;
     }
-    PointMovePlayer(NavigationManager::WayFor(*player, *target), run);
-    movingFromHold = true;
-    moveStraightToCursorUpdateTime = settings.pathfindUpdateFrequency;
+    player->isRunning = run;
+    player->charState = CharState::Move;
+    Vector3 direction = *target - start;
+    if (SceneSettings::IsEngine2D()) direction = {direction.x, 0, direction.y};
+    Steer(*player, direction, false);
+    if (player->activePath) player->EndPath();
 }
 
 std::optional<Vector3> PlayerMovement::GetStraightToCursorClickPoint() const {

@@ -94,8 +94,10 @@ bool Hotspot::IsDeactivated() const {
     return isOnLayer(object(), &SettingsManager::deactivatedLayer);
 }
 
+/// Its layer tells everybody where it stands, and only this function changes it.
 void Hotspot::Place(bool canBeFound) {
-    isDeactivatedInView = !canBeFound;
+    const bool isOutOfView = foundInItsView.has_value();
+    if (isOutOfView) foundInItsView = canBeFound;
     auto layer = &SettingsManager::hotspotLayer;
     if (!canBeFound || isOutOfView)
         layer = &SettingsManager::deactivatedLayer;
@@ -104,13 +106,21 @@ void Hotspot::Place(bool canBeFound) {
     placeOnLayer(object(), layer);
 }
 
+namespace {
+
+void takeFromReach(Hotspot& hotspot) {
+    if (const Player* player = KickStarter::player(); player && player->hotspotDetector)
+        player->hotspotDetector->ForceRemoveHotspot(&hotspot);
+}
+
+}
+
 void Hotspot::SetOutOfView(bool value) {
-    if (!isOutOfView && !value) return;
-    const bool wasDeactivated = isOutOfView ? isDeactivatedInView : IsDeactivated();
-    isOutOfView = value;
-    Place(!wasDeactivated);
-    if (const Player* player = KickStarter::player(); value && player && player->hotspotDetector)
-        player->hotspotDetector->ForceRemoveHotspot(this);
+    if (!value && !foundInItsView.has_value()) return;
+    const bool canBeFound = foundInItsView.value_or(!IsDeactivated());
+    foundInItsView = value ? std::optional(canBeFound) : std::nullopt;
+    Place(canBeFound);
+    if (value) takeFromReach(*this);
 }
 
 void Hotspot::TurnOn(bool manualSet) {
@@ -124,8 +134,7 @@ void Hotspot::TurnOff(bool manualSet) {
     Place(false);
     if (!manualSet) return;
     if (std::exchange(isOn, false)) EventManager::Call_OnTurnHotspot(this, false);
-    if (const Player* player = KickStarter::player(); player && player->hotspotDetector)
-        player->hotspotDetector->ForceRemoveHotspot(this);
+    takeFromReach(*this);
 }
 
 bool Hotspot::IsOn() const {

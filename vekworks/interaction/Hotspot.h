@@ -182,11 +182,9 @@ private:
     bool IsHidden(Engine::Vector3 eye) const;
     void DrawIconInWorld(CursorIconBase& icon);
 
-    bool isOn = true;  // as set by the game, whatever its layer
-    bool tooFarAway = false;
-    bool isOutOfView = false;
-    bool isDeactivatedInView = false;  // turned off while out of view
-    bool isUnhandled = false;
+    bool isOn = true;                    // as set by the game, whatever its layer
+    std::optional<bool> foundInItsView;  // only while another is shown: whether it can be found in its own
+    bool isUnhandled = false, tooFarAway = false;
     bool isHighlightMissed = false;  // warned about a missing highlight
     float iconAlpha = 0;
     bool manuallyShowIcon = false;

@@ -64,12 +64,13 @@ void HotspotUse::AcceptBlock() {
     isBlocked = isGameplayBlocked();
 }
 
-/// Call it after each wait.
-bool HotspotUse::Continues() {
+/// For the next movement of the characters.
+Task<> HotspotUse::Wait() {
+    co_await Engine::physicsStep();
     const bool wasBlocked = std::exchange(isBlocked, isGameplayBlocked());
-    if (!isBlocked || wasBlocked) return !IsOver();
+    if (!isBlocked || wasBlocked) co_return;
     if (player) Halt(*player);
-    return false;
+    Cancel();
 }
 
 void HotspotUse::Halt(Player& player) {
@@ -80,23 +81,22 @@ void HotspotUse::Halt(Player& player) {
 
 // ---- The way there
 
-Task<bool> HotspotUse::GoThere(bool isHurried) {
+Task<> HotspotUse::GoThere(bool isHurried) {
     player = KickStarter::player();
     AcceptBlock();  // this interaction may itself be part of a cutscene
-    if (!player || !button) {
-        EventManager::Call_OnHotspotReach(target.get(), button);
-        co_return !IsOver();
-    }
+    const bool walks = player && button;
     // Near enough to the thing itself, the character needn't go to its marker. There it may be as near, but turns the way
     // that the marker does.
     const bool staysHere =
-        IsToMarker() &&
+        walks && IsToMarker() &&
         SceneSettings::Distance(player->transform().position(), target->GetFacingPosition()) < button->staysWithin;
-    if (!player->AllDirectionsLocked() && !co_await Approach(staysHere, isHurried)) co_return false;
+    if (walks && !player->AllDirectionsLocked()) co_await Approach(staysHere, isHurried);
+    if (IsOver()) co_return;
     EventManager::Call_OnHotspotReach(target.get(), button);
-    if (!IsOver() && player && button->playerAction != PlayerAction::DoNothing) player->EndPath();
-    if (IsOver() || !player || !button->faceAfter || !target->walkToMarker) co_return !IsOver();
-    co_return co_await TurnTo(staysHere ? WayToTarget() : target->walkToMarker->ForwardDirection());
+    if (IsOver() || !walks) co_return;
+    if (button->playerAction != PlayerAction::DoNothing) player->EndPath();
+    if (button->faceAfter && target->walkToMarker)
+        co_await TurnTo(staysHere ? WayToTarget() : target->walkToMarker->ForwardDirection());
 }
 
 bool HotspotUse::IsToMarker() const {
@@ -133,24 +133,23 @@ DoubleClickingHotspot hasteOf(const Ref<Hotspot>& target, Button* button) {
 
 }
 
-Task<bool> HotspotUse::Approach(bool staysHere, bool isHurried) {
+Task<> HotspotUse::Approach(bool staysHere, bool isHurried) {
     const DoubleClickingHotspot haste = isHurried ? hasteOf(target, button) : DoubleClickingHotspot::DoesNothing;
-    if (IsOver()) co_return false;
+    if (IsOver()) co_return;
     step = Step::Turning;
     const PlayerAction action = button->playerAction;
-    if (action == PlayerAction::DoNothing || (IsToMarker() && !target->walkToMarker)) co_return true;
+    if (action == PlayerAction::DoNothing || (IsToMarker() && !target->walkToMarker)) co_return;
     if (action != PlayerAction::TurnToFace && !staysHere && Distance() > NearEnough()) {
         step = Step::Walking;
         label = target->GetFullLabel(Options::GetLanguage());
         if (haste == DoubleClickingHotspot::TriggersInteractionInstantly)
             JumpThere();
-        else if (!co_await Follow(haste == DoubleClickingHotspot::MakesPlayerRun))
-            co_return false;
-        if (IsOver()) co_return false;
+        else
+            co_await Follow(haste == DoubleClickingHotspot::MakesPlayerRun);
+        if (IsOver()) co_return;
         step = Step::Turning;
     }
-    if (IsToMarker()) co_return true;
-    co_return co_await TurnTo(WayToTarget());
+    if (!IsToMarker()) co_await TurnTo(WayToTarget());
 }
 
 void HotspotUse::JumpThere() {
@@ -159,14 +158,14 @@ void HotspotUse::JumpThere() {
 }
 
 /// Whoever has walked on meanwhile is followed, but not for ever: they may be faster.
-Task<bool> HotspotUse::Follow(bool runs) {
+Task<> HotspotUse::Follow(bool runs) {
     constexpr int mostWays = 5;
     for (int ways = 0; ways < mostWays; ++ways) {
         const Vector3 before = Goal();
-        if (!co_await Walk(runs)) co_return false;
-        if (SceneSettings::Distance(before, Goal()) < ordinaryProximity || Distance() <= NearEnough()) break;
+        co_await Walk(runs);
+        if (IsOver() || SceneSettings::Distance(before, Goal()) < ordinaryProximity || Distance() <= NearEnough())
+            co_return;
     }
-    co_return true;
 }
 
 namespace {
@@ -178,28 +177,23 @@ bool isMoving(const Player& player) {
 }
 
 /// To the marker itself, or until the target is near enough.
-Task<bool> HotspotUse::Walk(bool runs) {
+Task<> HotspotUse::Walk(bool runs) {
     walkTo(*player, *target, Goal(), runs);
     const int walk = player->Walk();
-    const auto isOnWay = [&] { return player && player->Walk() == walk; };  // nobody has sent it elsewhere
+    const auto isOnWay = [&] { return !IsOver() && player->Walk() == walk; };  // nobody has sent it elsewhere
     bool isThere = !player->GetPath();
     while (isOnWay() && isMoving(*player)) {
-        co_await Engine::physicsStep();
-        if (!Continues()) co_return false;
+        co_await Wait();
         if (IsToMarker() || !isOnWay() || !player->GetPath() || Distance() > NearEnough()) continue;
         isThere = true;
         player->EndPath();
     }
-    co_return !IsOver() && isOnWay() && (isThere || player->HasWalked(walk));
+    if (!isOnWay() || !(isThere || player->HasWalked(walk))) Cancel();
 }
 
-Task<bool> HotspotUse::TurnTo(Vector3 direction) {
+Task<> HotspotUse::TurnTo(Vector3 direction) {
     player->SetLookDirection(direction, false);
-    while (player && player->IsStillTurning()) {
-        co_await Engine::physicsStep();
-        if (!Continues()) co_return false;
-    }
-    co_return !IsOver();
+    while (!IsOver() && player->IsStillTurning()) co_await Wait();
 }
 
 void walkTo(Player& player, const Hotspot& target, Vector3 destination, bool runs) {

@@ -25,36 +25,38 @@ public:
     const std::string& Label() const { return label; }  // the target's, once the character walks there
     bool IsBlocking() const;                            // the player can't do anything else meanwhile
 
-    /// False if the character doesn't arrive, or is interrupted by a cutscene or conversation.
-    Engine::Task<bool> GoThere(bool isHurried);
-    /// A cutscene or conversation that has begun by now doesn't interrupt it; only another one does.
+    /// Until the character is there and has turned to it, or the use is over.
+    Engine::Task<> GoThere(bool isHurried);
+    /// Cancelled, by a cutscene or conversation, too; or the character can't arrive; or one of the two is gone.
+    bool IsOver() const { return isCancelled || !target || player.isLost(); }
+    void Cancel() { isCancelled = true; }
+    /// A cutscene or conversation that has begun by now doesn't cancel it; only another one does.
     void AcceptBlock();
-    void Cancel() { step = Step::Over; }
     void Run();
 
     static void Halt(Player& player);
 
 private:
-    enum class Step { Starting, Walking, Turning, Over };
+    enum class Step { Starting, Walking, Turning };
 
-    bool IsOver() const { return step == Step::Over || !target; }
-    bool Continues();
     bool IsToMarker() const;
     Engine::Vector3 Goal() const;
     Engine::Vector3 WayToTarget() const;
     float Distance() const;
     float NearEnough() const;
     void JumpThere();
-    Engine::Task<bool> Approach(bool staysHere, bool isHurried);
-    Engine::Task<bool> Follow(bool runs);
-    Engine::Task<bool> Walk(bool runs);
-    Engine::Task<bool> TurnTo(Engine::Vector3 direction);
+    Engine::Task<> Wait();
+    Engine::Task<> Approach(bool staysHere, bool isHurried);
+    Engine::Task<> Follow(bool runs);
+    Engine::Task<> Walk(bool runs);
+    Engine::Task<> TurnTo(Engine::Vector3 direction);
 
     Engine::Ref<Hotspot> target;
     Button* button;
     std::shared_ptr<InvInstance> item;
     Engine::Ref<Player> player;
     Step step = Step::Starting;
+    bool isCancelled = false;
     std::string label;
     bool isBlocked = false;  // by a cutscene or conversation, when last looked
 };

@@ -92,7 +92,7 @@ void PlayerInteraction::UpdateInteraction() {
     else if (states.gameState() == GameState::Paused && KickStarter::playerMenus().IsPausingInteractionMenuOn() &&
              settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
              settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
-        HandleInteractionMenu();
+        HandlePointer();
 }
 
 namespace {
@@ -126,7 +126,7 @@ void PlayerInteraction::UpdateInGameplay() {
         CanvasBlocksClick())
         return DeselectHotspot(true);
     if (input.IsCursorReadable()) {
-        HandleInteractionMenu();
+        HandlePointer();
         turnHead(*this);
     } else if (const Player* player = KickStarter::player();
                player && player->hotspotDetector && settings.hotspotDetection == HotspotDetection::PlayerVicinity) {

@@ -111,11 +111,15 @@ private:
     // ---- Clicks (PlayerInteractionClicks.cpp)
 
     void RightClickSelectedItem();
-    void HandleInteractionMenu();
-    void ContextSensitiveClick();
+    void HandlePointer();
     void PointAt(Hotspot* found);
-    void ChooseHotspotThenInteractionClick();
-    void ClickActiveHotspot(bool isFirstTap);
+    /// Runs what a click on the selected hotspot means. The first of two taps doesn't yet.
+    void ClickHotspot(bool isFirstTap);
+    /// Opens the menu with the selected hotspot's icons, if the player wants it.
+    void ShowIcons(bool isNew, bool isFirstTap);
+
+    // ---- Cycling (PlayerInteractionCycles.cpp)
+
     void RunCycledInteraction();
     Button* GetCycledButton();
     void StepInteraction(bool isForward);

@@ -22,23 +22,66 @@ namespace Vek {
 
 namespace {
 
-MouseState clickState() {
+MouseState mouseState() {
     const PlayerInput* input = KickStarter::playerInput();
     return input ? input->GetMouseState(true) : MouseState::Normal;
 }
 
-bool isPlayerDragged() {
-    return clickState() == MouseState::HeldDown && KickStarter::playerInput()->GetDragState() == DragState::Player;
+/// What the player does at the pointer in this frame. A tap is a left click.
+enum class Click { None, Left, Right, Drop };
+
+Click presentClick(const PlayerInteraction& interaction) {
+    const MouseState state = mouseState();
+    if (IsClick(state)) return Click::Left;
+    if (state == MouseState::RightClick) return Click::Right;
+    return interaction.IsDroppingInventory() ? Click::Drop : Click::None;
 }
 
-/// Between using and examining.
+/// The one in hand, unless the settings make items a part of the cycle of interactions.
+InvInstance* itemToUse() {
+    return KickStarter::settingsManager().CanSelectItems(false) ? Present::inHand() : nullptr;
+}
+
+/// If so, a right click switches between using and examining.
 bool doRightClicksCycle() {
     return KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive &&
            KickStarter::cursorManager().lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes;
 }
 
-/// True if the first tap selects a hotspot and the second one uses it.
-bool canDoDoubleTap() {
+/// If so, the player chooses a hotspot's interaction by its icon in a menu.
+bool areIconsInMenus() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    return settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+           settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot;
+}
+
+bool hasIcons(const Hotspot& hotspot) {
+    return areIconsInMenus() && !hotspot.IsSingleInteraction();
+}
+
+}
+
+// ---- The frame: the pointer selects a hotspot, and a click acts on that
+
+namespace {
+
+bool isPointerOnScene() {
+    const PlayerInput& input = *KickStarter::playerInput();
+    const MainCamera* camera = KickStarter::mainCamera();
+    return !KickStarter::playerMenus().IsMouseOverMenu() && KickStarter::CameraMain() &&
+           !input.ActiveArrowsDisablingHotspots() && (!camera || camera->IsPointInCamera(input.GetMousePosition()));
+}
+
+/// A button for the selected hotspot's first interaction, whatever the cursor shows.
+bool isDefaultPressed(const Hotspot& hotspot) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    return hotspot.provideUseInteraction && settings.allowDefaultinteractions &&
+           settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+           KickStarter::playerInput()->InputGetButtonDown("DefaultInteraction");
+}
+
+/// To use a hotspot. A dragged item is used where it is dropped.
+bool areTwoTapsNeeded() {
     const SettingsManager& settings = KickStarter::settingsManager();
     return settings.inputMethod == InputMethod::TouchScreen && settings.doubleTapHotspots &&
            !(Present::inHand() && settings.InventoryDragDrop());
@@ -46,32 +89,72 @@ bool canDoDoubleTap() {
 
 }
 
-// ---- Where a click counts
-
-void PlayerInteraction::HandleInteractionMenu() {
+void PlayerInteraction::HandlePointer() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const PlayerInput& input = *KickStarter::playerInput();
-    const MainCamera* camera = KickStarter::mainCamera();
     PlayerMenus& menus = KickStarter::playerMenus();
     if (settings.interactionMethod == Vek_InteractionMethod::CustomScript) return;
-    const bool isOverInteractionMenu = menus.IsMouseOverInteractionMenu();
-    if (clickState() == MouseState::LetGo && settings.ReleaseClickInteractions() && !isOverInteractionMenu)
+    const bool isOverIcons = menus.IsMouseOverInteractionMenu();
+    if (mouseState() == MouseState::LetGo && settings.ReleaseClickInteractions() && !isOverIcons)
         menus.CloseInteractionMenus();
-
-    const bool isOutside = menus.IsMouseOverMenu() || !KickStarter::CameraMain() ||
-                           input.ActiveArrowsDisablingHotspots() ||
-                           (camera && !camera->IsPointInCamera(input.GetMousePosition()));
-    if (isOutside) {
-        if (!isOverInteractionMenu || Present::atPointer()) DeselectHotspot(false);
-    } else if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
-               settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot) {
-        ContextSensitiveClick();
-    } else if (!isOverInteractionMenu) {
-        ChooseHotspotThenInteractionClick();
+    if (!isPointerOnScene()) {
+        if (!isOverIcons || Present::atPointer()) DeselectHotspot(false);
+        return;
     }
+    if (isOverIcons && areIconsInMenus()) return;
+    if (hotspot && isDefaultPressed(*hotspot)) return UseHotspot(hotspot);
+
+    // If two taps are needed, the pointer alone selects nothing, and the first tap does no more than that.
+    const bool needsTwoTaps = areTwoTapsNeeded();
+    const bool isSelecting = !needsTwoTaps || IsClick(mouseState());
+    const Engine::Ref<Hotspot> before = hotspot;
+    if (isSelecting) PointAt(CheckForHotspots());
+    if (!hotspot) return;
+    const bool isNew = hotspot != before, isFirstTap = isNew && needsTwoTaps;
+    if (!hasIcons(*hotspot))
+        ClickHotspot(isFirstTap);
+    else if (isSelecting)
+        ShowIcons(isNew, isFirstTap);
 }
 
-// ---- What a click on the selected hotspot does, by interaction method
+namespace {
+
+/// The pointer is held down and moves the player.
+bool isPlayerDragged() {
+    return mouseState() == MouseState::HeldDown && KickStarter::playerInput()->GetDragState() == DragState::Player;
+}
+
+/// After a touch the pointer stays where it was. If that was on a screen, what lies behind isn't meant.
+bool isBehindScreen() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    return settings.uiClicksAlwaysBlock && settings.hotspotDetection == HotspotDetection::MouseOver &&
+           settings.inputMethod == InputMethod::TouchScreen && events && events->isPointerOver();
+}
+
+/// Those of the hotspot that is still selected, depending on the settings.
+void closeMenus() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    PlayerMenus& menus = KickStarter::playerMenus();
+    menus.DisableHotspotMenus();
+    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
+        (IsClick(mouseState()) || !settings.CanClickOffInteractionMenu()) &&
+        (Present::hotspot() || settings.inputMethod == InputMethod::TouchScreen))
+        menus.CloseInteractionMenus();
+}
+
+}
+
+void PlayerInteraction::PointAt(Hotspot* found) {
+    const bool isMeant = found && !isPlayerDragged() && (found == hotspot || !isBehindScreen());
+    if (!isMeant) return DeselectHotspot(false);
+    if (found == hotspot) return;
+    const Engine::Ref<Hotspot> next = found;
+    if (hasIcons(*found)) closeMenus();
+    if (next) Select(next);
+    if (hotspot) hotspot->RestoreInteraction();
+}
+
+// ---- A click that runs an interaction
 
 namespace {
 
@@ -84,51 +167,41 @@ void walkToMarkerOf(PlayerInteraction& interaction, const Hotspot& hotspot) {
     walkTo(*player, hotspot, hotspot.walkToMarker->Position(), false);
 }
 
-void useSelectedItem(PlayerInteraction& interaction, Hotspot& hotspot) {
-    interaction.UseInventoryOnHotspot(&hotspot, Present::inHand(), false);
-}
-
-/// With drag and drop, the item is used and then deselected.
-void dropSelectedItem(PlayerInteraction& interaction, Hotspot& hotspot) {
-    if (!KickStarter::settingsManager().InventoryDragDrop() || !interaction.IsDroppingInventory()) return;
-    useSelectedItem(interaction, hotspot);
-    KickStarter::runtimeInventory().SetNull();
-}
-
-void clickInContext(PlayerInteraction& interaction, Hotspot& hotspot) {
-    const PlayerCursor* cursor = KickStarter::playerCursor();
-    const MouseState state = clickState();
-    if (state == MouseState::RightClick) {
-        if (!Present::inHand() && hotspot.HasContextLook() && !doRightClicksCycle())
-            interaction.ExamineHotspot(&hotspot);
-    } else if (!IsClick(state)) {
-        dropSelectedItem(interaction, hotspot);
-    } else if (Present::inHand()) {
-        useSelectedItem(interaction, hotspot);
-    } else if (doRightClicksCycle() && cursor && cursor->ContextCycleExamine() && hotspot.HasContextLook()) {
-        interaction.ExamineHotspot(&hotspot);
-    } else if (hotspot.HasContextUse()) {
-        interaction.UseHotspot(&hotspot);
-    } else if (KickStarter::cursorManager().leftClickExamine && hotspot.HasContextLook()) {
-        interaction.ExamineHotspot(&hotspot);
-    } else {
-        walkToMarkerOf(interaction, hotspot);
-    }
-}
-
-void clickWithChosenIcon(PlayerInteraction& interaction, Hotspot& hotspot) {
+/// If the cursor's icon is chosen first, the item is one of these, and is let go before it is used.
+void useItem(PlayerInteraction& interaction, Hotspot& hotspot, InvInstance& item, Click click) {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
-    if (!IsClick(clickState())) return dropSelectedItem(interaction, hotspot);
-    if (InvInstance* selected = Present::inHand()) {
-        if (cursor && cursor->GetSelectedCursor() != PlayerCursor::item) return;
-        const bool isLetGo = settings.InventoryDragDrop() ||
-                             (hotspot.HasInventoryInteraction(selected) ? settings.inventoryDisableDefined
-                                                                        : settings.inventoryDisableUnhandled);
-        const auto used = selected->shared_from_this();
-        if (isLetGo && cursor) cursor->ResetSelectedCursor();
-        return interaction.UseInventoryOnHotspot(&hotspot, used.get(), false);
+    const auto used = item.shared_from_this();
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursor &&
+        click == Click::Left) {
+        if (cursor->GetSelectedCursor() != PlayerCursor::item) return;
+        if (settings.InventoryDragDrop() ||
+            (hotspot.HasInventoryInteraction(&item) ? settings.inventoryDisableDefined
+                                                    : settings.inventoryDisableUnhandled))
+            cursor->ResetSelectedCursor();
     }
+    interaction.UseInventoryOnHotspot(&hotspot, used.get(), false);
+    if (click == Click::Drop) KickStarter::runtimeInventory().SetNull();
+}
+
+void useInContext(PlayerInteraction& interaction, Hotspot& hotspot, Click click) {
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    const bool isRight = click == Click::Right;
+    const bool isLookChosen = doRightClicksCycle() ? !isRight && cursor && cursor->ContextCycleExamine() : isRight;
+    if (isLookChosen && hotspot.HasContextLook())
+        interaction.ExamineHotspot(&hotspot);
+    else if (isRight)
+        return;
+    else if (hotspot.HasContextUse())
+        interaction.UseHotspot(&hotspot);
+    else if (KickStarter::cursorManager().leftClickExamine && hotspot.HasContextLook())
+        interaction.ExamineHotspot(&hotspot);
+    else
+        walkToMarkerOf(interaction, hotspot);
+}
+
+void useChosenIcon(PlayerInteraction& interaction, Hotspot& hotspot) {
+    const PlayerCursor* cursor = KickStarter::playerCursor();
     const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
     if (hotspot.IsSingleInteraction())
         interaction.UseHotspot(&hotspot);
@@ -140,148 +213,83 @@ void clickWithChosenIcon(PlayerInteraction& interaction, Hotspot& hotspot) {
         walkToMarkerOf(interaction, hotspot);
 }
 
-/// The others have a menu of interactions.
-void clickSingleInteraction(PlayerInteraction& interaction, Hotspot& hotspot) {
-    const bool usesItem = Present::inHand() && KickStarter::settingsManager().CanSelectItems(false);
-    if (usesItem && IsClick(clickState()))
-        useSelectedItem(interaction, hotspot);
-    else if (usesItem)
-        dropSelectedItem(interaction, hotspot);
-    else if (hotspot.IsSingleInteraction())
-        interaction.UseHotspot(&hotspot);
-}
-
-void click(PlayerInteraction& interaction, Hotspot& hotspot) {
+void interact(PlayerInteraction& interaction, Hotspot& hotspot, Click click) {
+    if (InvInstance* item = itemToUse()) {
+        if (click != Click::Right) useItem(interaction, hotspot, *item, click);  // see RightClickSelectedItem
+        return;
+    }
     switch (KickStarter::settingsManager().interactionMethod) {
         case Vek_InteractionMethod::ContextSensitive:
-            return clickInContext(interaction, hotspot);
+            return useInContext(interaction, hotspot, click);
         case Vek_InteractionMethod::ChooseInteractionThenHotspot:
-            return clickWithChosenIcon(interaction, hotspot);
+            if (click == Click::Left) useChosenIcon(interaction, hotspot);
+            return;
         case Vek_InteractionMethod::ChooseHotspotThenInteraction:
-            return clickSingleInteraction(interaction, hotspot);
+            if (hotspot.IsSingleInteraction()) interaction.UseHotspot(&hotspot);
+            return;
         case Vek_InteractionMethod::CustomScript:
-            break;
+            return;
     }
 }
 
-/// After a touch the pointer stays where it was. If that was on a screen, what lies behind isn't meant.
-bool isBehindScreen() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const Engine::EventSystem* events = Engine::EventSystem::current();
-    return settings.uiClicksAlwaysBlock && settings.hotspotDetection == HotspotDetection::MouseOver &&
-           settings.inputMethod == InputMethod::TouchScreen && events && events->isPointerOver();
 }
 
-}
-
-// ---- Modes in which a click runs an interaction
-
-void PlayerInteraction::ContextSensitiveClick() {
+void PlayerInteraction::ClickHotspot(bool isFirstTap) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const PlayerInput& input = *KickStarter::playerInput();
-    if (hotspot && hotspot->provideUseInteraction && settings.allowDefaultinteractions &&
-        settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
-        input.InputGetButtonDown("DefaultInteraction"))
-        return UseHotspot(hotspot);
-
-    const MouseState state = clickState();
-    const bool needsTwoTaps = canDoDoubleTap();
-    const Engine::Ref<Hotspot> before = hotspot;
-    if (!needsTwoTaps || IsClick(state)) PointAt(CheckForHotspots());
-    if (!hotspot || (needsTwoTaps && hotspot != before)) return;  // the first tap only selects it
-    if (!IsClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
+    const Click click = presentClick(*this);
+    if (click == Click::None) return;
+    // Otherwise another hotspot's icons would stay open while the character walks there.
+    if (areIconsInMenus() && click == Click::Left &&
+        settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
+        KickStarter::playerMenus().CloseInteractionMenus();
+    if (isFirstTap || !hotspot) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
-        state != MouseState::RightClick && (!Present::inHand() || settings.cycleInventoryCursors))
+        click == Click::Left && !itemToUse())
         return RunCycledInteraction();
     // InteractionA can also have a meaning for the game's own code. With a keyboard or pad it must work as a click,
     // because there is no other button.
-    if (settings.inputMethod == InputMethod::KeyboardOrController || !input.InputGetButtonDown("InteractionA"))
-        click(*this, *hotspot);
+    if (settings.inputMethod == InputMethod::KeyboardOrController ||
+        !KickStarter::playerInput()->InputGetButtonDown("InteractionA"))
+        interact(*this, *hotspot, click);
 }
 
-void PlayerInteraction::PointAt(Hotspot* found) {
-    const bool isMeant = found && !isPlayerDragged() && (found == hotspot || !isBehindScreen());
-    if (!isMeant) return DeselectHotspot(false);
-    if (found == hotspot) return;
-    Select(found);
-    if (hotspot) hotspot->RestoreInteraction();
-}
-
-// ---- Mode in which a click opens a menu of interactions
+// ---- Icons in a menu
 
 namespace {
 
-/// Those of the hotspot that was selected before, depending on the settings.
-void closeMenus(bool hadHotspot) {
+void turnHeadOnceClicked(const Hotspot& hotspot) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus& menus = KickStarter::playerMenus();
-    menus.DisableHotspotMenus();
-    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
-        (IsClick(clickState()) || !settings.CanClickOffInteractionMenu()) &&
-        (hadHotspot || settings.inputMethod == InputMethod::TouchScreen))
-        menus.CloseInteractionMenus();
-}
-
-}
-
-void PlayerInteraction::ChooseHotspotThenInteractionClick() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const MouseState state = clickState();
-    const bool needsTwoTaps = canDoDoubleTap();
-    if (needsTwoTaps && !IsClick(state)) return;
-    const Engine::Ref<Hotspot> found = CheckForHotspots();
-    if (!found) return DeselectHotspot(false);
-    if (found->IsSingleInteraction()) {
-        // Otherwise another hotspot's icons would stay open while the character walks there.
-        if (IsClick(state) && settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
-            KickStarter::playerMenus().CloseInteractionMenus();
-        return ContextSensitiveClick();
-    }
-    if (isPlayerDragged()) return DeselectHotspot(false);
-
-    const bool isNew = found != hotspot;
-    if (isNew) {
-        const bool hadOne = hotspot;
-        DeselectHotspot(false);
-        closeMenus(hadOne);
-        if (found) Select(found);
-    }
-    if (!hotspot) return;
-
-    const bool opensOnHover = settings.MouseOverForInteractionMenu() && !Present::atPointer() && !Present::inHand();
-    const bool isDropped = IsDroppingInventory() && settings.InventoryDragDrop();
-    if (IsClick(state) || isDropped) {
-        if (!opensOnHover || settings.cancelInteractions == CancelInteractions::ClickOffMenu)
-            ClickActiveHotspot(needsTwoTaps && isNew);
-    } else {
-        if (opensOnHover && isNew && !IsDroppingInventory()) ClickActiveHotspot(false);
-        if (state == MouseState::RightClick) DeselectHotspot(false);
-    }
-}
-
-/// If double taps are enabled, the first tap only selects the hotspot.
-void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus& menus = KickStarter::playerMenus();
-    if (Present::inHand()) {
-        if (!isFirstTap || settings.InventoryDragDrop()) click(*this, *hotspot);
-        return;
-    }
-    if (Player* player = KickStarter::player();
-        player && settings.playerFacesHotspots && settings.onlyFaceHotspotOnSelect && hotspot->playerTurnsHead)
-        player->SetHeadTurnTarget(&hotspot->transform(), hotspot->GetFacingPosition(true), false,
+    Player* player = KickStarter::player();
+    if (player && settings.playerFacesHotspots && settings.onlyFaceHotspotOnSelect && hotspot.playerTurnsHead)
+        player->SetHeadTurnTarget(&hotspot.transform(), hotspot.GetFacingPosition(true), false,
                                   HeadFacing::Hotspot);
-    if (menus.IsInteractionMenuOn() &&
-        settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) {
-        if (IsClick(clickState())) RunCycledInteraction();
+}
+
+}
+
+void PlayerInteraction::ShowIcons(bool isNew, bool isFirstTap) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    PlayerMenus& menus = KickStarter::playerMenus();
+    const Click click = presentClick(*this);
+    if (click == Click::Right) return DeselectHotspot(false);
+    const bool opensByPointing =
+        settings.MouseOverForInteractionMenu() && !Present::atPointer() && !Present::inHand();
+    const bool doClicksCount = !opensByPointing || settings.cancelInteractions == CancelInteractions::ClickOffMenu;
+    const bool isAsked = (opensByPointing && isNew) || (doClicksCount && click != Click::None);
+    if (!isAsked) return;
+    if (Present::inHand()) {
+        if (!isFirstTap) interact(*this, *hotspot, click);
         return;
     }
+    turnHeadOnceClicked(*hotspot);
+    if (menus.IsInteractionMenuOn() &&
+        settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot)
+        return RunCycledInteraction();
     if (isFirstTap || settings.SeeInteractions() == SeeInteractions::ViaScriptOnly) return;
     menus.EnableInteractionMenus(hotspot);
     if (settings.SeeInteractions() != SeeInteractions::ClickOnHotspot) return;
     if (settings.stopPlayerOnClickHotspot) StopMovingToHotspot();
     StopInteraction();
-    KickStarter::runtimeInventory().SetNull();
 }
 
 void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
@@ -308,65 +316,14 @@ void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
         clicked->TurnOff();
 }
 
-// ---- Cycling through interactions
-
-void PlayerInteraction::SetInteractionIndex(int index) {
-    interactionIndex = index;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    if (!hotspot) return;
-    if (settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
-    if (const int invID = hotspot->GetActiveInvButtonID(); invID >= 0)
-        inventory.SelectItemByID(invID, SelectItemMode::Use);
-    else if (settings.cycleInventoryCursors)
-        inventory.SetNull();
-}
-
-void PlayerInteraction::StepInteraction(bool isForward) {
-    InvInstance* item = Present::atPointer();
-    if (item && KickStarter::settingsManager().InventoryInteractions() == InventoryInteractions::Multiple) {
-        interactionIndex =
-            isForward ? item->GetNextInteraction(interactionIndex) : item->GetPreviousInteraction(interactionIndex);
-        item->setLastInteractionIndex(interactionIndex);
-    } else if (hotspot) {
-        SetInteractionIndex(isForward ? hotspot->GetNextInteraction(interactionIndex)
-                                      : hotspot->GetPreviousInteraction(interactionIndex));
-        if (hotspot) hotspot->lastInteractionIndex = interactionIndex;
-    }
-}
-
-/// If none is chosen, or that was disabled meanwhile, the first one for use takes its place.
-Button* PlayerInteraction::GetCycledButton() {
-    if (!hotspot) return nullptr;
-    Button* chosen = hotspot->GetInteraction(interactionIndex);
-    if (interactionIndex >= 0 && !(chosen && chosen->isDisabled)) return chosen;
-    Button* first = hotspot->provideUseInteraction ? hotspot->GetFirstUseButton() : nullptr;
-    interactionIndex = first ? int(first - hotspot->useButtons.data()) : -1;
-    return first;
-}
-
-void PlayerInteraction::RunCycledInteraction() {
-    if (Button* chosen = GetCycledButton())
-        RunButton(*hotspot, *chosen);
-    else
-        UseHotspot(hotspot);
-}
-
-int PlayerInteraction::GetActiveUseButtonIconID() {
-    const Button* chosen = GetCycledButton();
-    return chosen && hotspot->GetButtonInteractionType(chosen) == InteractionType::Use ? chosen->iconID : -1;
-}
-
 // ---- The selected item
 
 void PlayerInteraction::RightClickSelectedItem() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    InvInstance* selected = Present::inHand();
     const Vek_InteractionMethod method = settings.interactionMethod;
-    if (clickState() != MouseState::RightClick || !selected || KickStarter::playerMenus().IsMouseOverMenu()) return;
-    if (method == Vek_InteractionMethod::CustomScript) return;
-    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
-        settings.cycleInventoryCursors)
+    InvInstance* selected = Present::inHand();
+    if (mouseState() != MouseState::RightClick || !selected || KickStarter::playerMenus().IsMouseOverMenu() ||
+        method == Vek_InteractionMethod::CustomScript)
         return;
     const bool isCycled =
         method == Vek_InteractionMethod::ChooseInteractionThenHotspot && settings.cycleInventoryCursors;
@@ -374,13 +331,13 @@ void PlayerInteraction::RightClickSelectedItem() {
     if (isCycled || action == RightClickInventory::DeselectsItem) {
         KickStarter::playerInput()->ResetMouseClick();
         KickStarter::runtimeInventory().SetNull();
-    } else if (method == Vek_InteractionMethod::ContextSensitive) {
-        if (action == RightClickInventory::ExaminesItem && !doRightClicksCycle()) {
-            KickStarter::playerInput()->ResetMouseClick();
-            selected->Examine();
-        } else if (action == RightClickInventory::ExaminesHotspot && hotspot) {
-            ExamineHotspot(hotspot);
-        }
+    } else if (method != Vek_InteractionMethod::ContextSensitive) {
+        return;
+    } else if (action == RightClickInventory::ExaminesItem && !doRightClicksCycle()) {
+        KickStarter::playerInput()->ResetMouseClick();
+        selected->Examine();
+    } else if (action == RightClickInventory::ExaminesHotspot && hotspot) {
+        ExamineHotspot(hotspot);
     }
 }
 
@@ -394,7 +351,7 @@ bool PlayerInteraction::IsDroppingInventory() const {
     if (!input || !Present::inHand() || !settings.CanSelectItems(false)) return false;
     const GameState gameState = KickStarter::stateHandler().gameState();
     if (gameState == GameState::Cutscene || gameState == GameState::DialogOptions) return false;
-    switch (clickState()) {
+    switch (mouseState()) {
         case MouseState::Normal:
             return settings.InventoryDragDrop() &&
                    (input->GetDragState() == DragState::Inventory || input->CanClick());
@@ -415,7 +372,7 @@ void PlayerInteraction::UpdateInventory() {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (hotspot || GetActiveButton() || !IsDroppingInventory() || (events && events->isPointerOver())) return;
     const bool isClickOnNothing =
-        clickState() == MouseState::SingleClick && !KickStarter::playerMenus().IsMouseOverMenu();
+        mouseState() == MouseState::SingleClick && !KickStarter::playerMenus().IsMouseOverMenu();
     if (KickStarter::settingsManager().InventoryDragDrop() || isClickOnNothing)
         KickStarter::runtimeInventory().SetNull();
 }

@@ -142,9 +142,9 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
 }
 
 Engine::Routine PlayerInteraction::UseObject(std::shared_ptr<HotspotUse> mine, bool isHurried) {
-    const bool isThere = co_await mine->GoThere(isHurried);
+    co_await mine->GoThere(isHurried);
     if (use != mine) co_return;  // it was stopped, or another one has begun
-    if (!isThere) {
+    if (mine->IsOver()) {
         GiveUpHotspot();
         co_return;
     }

@@ -145,29 +145,23 @@ bool hasPlayerLeft(const Menu& menu) {
 /// Whether a pointer that isn't on the menu closes it.
 bool hasPointerLeft(const Menu& menu) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const CancelInteractions closing = settings.cancelInteractions;
+    const SelectInteractions select = settings.SelectInteractionMethod();
+    const bool isForHotspots = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
+    const CancelInteractions closing =
+        isForHotspots ? settings.cancelInteractions : CancelInteractions::CursorLeavesMenuOrHotspot;
     const bool isOverNothing = !Present::hotspot() && !Present::atPointer();
-    if (settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction) {
-        if (!menu.ignoreMouseClicks) {
-            // The hotspot counts as part of the menu, so the pointer can move from it to the icons.
-            if (closing == CancelInteractions::CursorLeavesMenuOrHotspot && isOverNothing) return true;
-            // Only the icons count, once the menu has appeared.
-            if (closing == CancelInteractions::CursorLeavesMenu && !menu.IsFadingIn() &&
-                settings.SelectInteractionMethod() == SelectInteractions::ClickingMenu)
-                return !menu.isBeingPlaced;
-        }
-        if (settings.selectInteractions == SelectInteractions::CyclingMenuAndClickingHotspot) return isOverNothing;
-    } else if (!menu.ignoreMouseClicks && isOverNothing) {
-        return true;
+    if (select == SelectInteractions::CyclingMenuAndClickingHotspot) return isOverNothing;
+    if (!menu.ignoreMouseClicks) {
+        // The hotspot counts as part of the menu, so the pointer can move from it to the icons.
+        if (closing == CancelInteractions::CursorLeavesMenuOrHotspot && isOverNothing) return true;
+        // Only the icons count, once the menu has appeared.
+        if (closing == CancelInteractions::CursorLeavesMenu && select == SelectInteractions::ClickingMenu &&
+            !menu.IsFadingIn())
+            return !menu.isBeingPlaced;
     }
     // The pointer has gone on from the hotspot to an item.
     return Present::hotspot() && settings.inputMethod != InputMethod::TouchScreen &&
            Present::atPointer() != Present::inHand();
-}
-
-bool hasInteractions(const Menu& menu) {
-    return std::ranges::any_of(menu.elements,
-                               [](const auto& one) { return dynamic_cast<MenuInteraction*>(one.get()); });
 }
 
 }
@@ -204,13 +198,42 @@ void InteractionMenus::UpdateInteractionMenu(Menu& menu, MenuPointer& pointer) {
     }
 }
 
+namespace {
+
+template <class Element, class Visit>
+void each(const Menu& menu, const Visit& visit) {
+    for (const auto& element : menu.elements)
+        if (auto* one = dynamic_cast<Element*>(element.get())) visit(*one);
+}
+
+bool hasInteractions(const Menu& menu) {
+    return std::ranges::any_of(menu.elements,
+                               [](const auto& one) { return dynamic_cast<MenuInteraction*>(one.get()); });
+}
+
+/// Of the fixed icons.
+void showOnly(Menu& menu, const std::vector<int>& iconIDs) {
+    each<MenuInteraction>(menu, [&](MenuInteraction& one) {
+        one.setIsVisible(one.fixedIcon && std::ranges::count(iconIDs, one.iconID) > 0);
+        one.isClickable = false;
+    });
+}
+
+/// What clicks on the hotspot would do.
+std::vector<int> iconsOf(Hotspot& hotspot) {
+    std::vector<int> icons;
+    if (hotspot.HasContextUse()) icons.push_back(hotspot.GetFirstUseButton()->iconID);
+    if (hotspot.HasContextLook()) icons.push_back(KickStarter::cursorManager().lookCursor_ID);
+    return icons;
+}
+
+}
+
 void InteractionMenus::UpdateHotspotMenu(Menu& menu) {
     if (Hotspot* hotspot = Present::hotspot();
         hotspot && KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive &&
         !menu.isLocked && !Present::inHand() && hasInteractions(menu)) {
-        menu.HideInteractions();
-        if (hotspot->HasContextUse()) menu.MatchUseInteraction(hotspot->GetFirstUseButton());
-        if (hotspot->HasContextLook()) menu.MatchLookInteraction();
+        showOnly(menu, iconsOf(*hotspot));
         menu.Recalculate();
     }
     if (KickStarter::playerMenus().GetHotspotLabel().empty() || menu.isLocked ||
@@ -225,12 +248,6 @@ void InteractionMenus::UpdateHotspotMenu(Menu& menu) {
 // ---- Matching a menu to its hotspot or item
 
 namespace {
-
-template <class Element, class Visit>
-void each(const Menu& menu, const Visit& visit) {
-    for (const auto& element : menu.elements)
-        if (auto* one = dynamic_cast<Element*>(element.get())) visit(*one);
-}
 
 /// `match` sets an element's icons, or the visibility of a fixed icon.
 template <class Match>
@@ -270,10 +287,7 @@ void Menu::MatchInteractions(InvInstance* invInstance, bool includeInventory) {
 }
 
 void Menu::HideInteractions() {
-    each<MenuInteraction>(*this, [](MenuInteraction& one) {
-        one.setIsVisible(false);
-        one.isClickable = false;
-    });
+    showOnly(*this, {});
 }
 
 void Menu::MatchUseInteraction(const Button* button) {

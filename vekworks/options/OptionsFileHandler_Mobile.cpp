@@ -56,7 +56,7 @@ void mirror(const std::string& text, const Line& line, const OptionsFileHandler_
 
 SavedText OptionsFileHandler_Mobile::LoadOptions(int profileID, bool showLog) {
     if (profileID != 0) return OptionsFileHandler_PC::LoadOptions(profileID, showLog);
-    return heldText ? SavedText(*heldText) : Read(showLog);
+    return running && running->saved ? SavedText(*running->saved) : Read(showLog);
 }
 
 SavedText OptionsFileHandler_Mobile::Read(bool showLog) {
@@ -82,8 +82,8 @@ void OptionsFileHandler_Mobile::SetAside() {
 void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
     if (profileID != 0)
         OptionsFileHandler_PC::SaveOptions(profileID, dataString, showLog);
-    else if (isPulling)
-        heldText = dataString;
+    else if (running)
+        running->saved = dataString;
     else if (!isUnread || !DoesProfileExist(0))
         Write(dataString, showLog);
 }
@@ -97,15 +97,10 @@ void OptionsFileHandler_Mobile::Write(const std::string& dataString, bool showLo
 
 // ---- Reading from the cloud
 
-/// Keeps options that are saved during the pull, and writes them when it ends, unless newer ones have arrived.
-struct OptionsFileHandler_Mobile::Pull {
-    Pull() { isPulling = true; }
-    ~Pull() {
-        isPulling = false;
-        if (const auto text = std::exchange(heldText, std::nullopt))
-            OptionsFileHandler_Mobile().SaveOptions(0, *text, false);
-    }
-};
+OptionsFileHandler_Mobile::Pull::~Pull() {
+    running = nullptr;
+    if (saved) OptionsFileHandler_Mobile().SaveOptions(0, *saved, false);
+}
 
 namespace {
 
@@ -129,10 +124,18 @@ Version merged(const Version& newer, const Version& older, const OptionsFileHand
     return {join(newer.text, older.text), CloudHistory::Joined(newer.line, older.line)};
 }
 
+/// Options that were merged just now, and have no history yet, or were saved without access to the cloud.
+Engine::Task<> upload(Version version, const Line& theirs, const OptionsFileHandler_Mobile::Join& join) {
+    if (version.line.empty()) version.line = history.Store(version.text);
+    if (!CloudHistory::IsNewer(version.line, theirs)) co_return;
+    mirror(version.text, version.line, join);
+    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read them
+}
+
 }
 
 Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
-    const Pull pull;
+    Pull pull;
     lastJoin = join;
     Version ours, theirs;
     theirs.line = co_await history.InCloud();
@@ -140,21 +143,20 @@ Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     const std::string stored = Read(false);
     if (!stored.empty()) ours.line = history.present(stored, fileName(0));
     if (!CloudHistory::Contains(ours.line, theirs.line)) theirs.text = co_await loadFromCloud();
-    ours.text = heldText.value_or(stored);  // they may have been saved in the meantime
+    ours.text = pull.saved.value_or(stored);
 
-    const bool takesTheirs = !theirs.text.empty() && CloudHistory::IsNewer(theirs.line, ours.line);
-    Version next = takesTheirs ? merged(theirs, ours, join) : merged(ours, theirs, join);
+    const bool areTheirsNewer = !theirs.text.empty() && CloudHistory::IsNewer(theirs.line, ours.line);
+    Version next = areTheirsNewer ? merged(theirs, ours, join) : merged(ours, theirs, join);
     const bool isNews = next.text != ours.text;
     if (isNews) {
-        Replace(takesTheirs ? stored : "", next.text);
-        heldText.reset();
+        Replace(areTheirsNewer ? stored : "", next.text);
+        pull.saved.reset();
     }
     history.Settle(isNews ? next.text : stored, next.line);
-    if (next.text == theirs.text || next.text.empty() || heldText) co_return isNews;
-    if (isNews || next.line.empty()) next.line = history.Store(next.text);
-    if (!CloudHistory::IsNewer(next.line, theirs.line)) co_return isNews;
-    mirror(next.text, next.line, join);  // they were saved without access to the cloud
-    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read them
+    if (isNews) next.line.clear();
+    // What was saved in the meantime is written, and uploaded, when this ends.
+    const bool isInCloud = next.text == theirs.text || next.text.empty();
+    if (!isInCloud && !pull.saved) co_await upload(next, theirs.line, join);
     co_return isNews;
 }
 

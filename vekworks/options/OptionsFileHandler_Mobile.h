@@ -30,16 +30,20 @@ public:
     static void forceComplete() { isSync = true; }
 
 private:
-    struct Pull;
+    /// The cloud is being read. Until that ends, options are kept here.
+    struct Pull {
+        Pull() { running = this; }
+        ~Pull();
+        std::optional<std::string> saved;
+    };
 
     static SavedText Read(bool showLog);
     static void Write(const std::string& dataString, bool showLog);
     static void Replace(const std::string& previous, const std::string& text);
 
     static inline Join lastJoin;
-    static inline bool isPulling = false;
+    static inline Pull* running = nullptr;
     static inline bool isUnread = false;  // the file is newer than the loaded options, or can't be read
-    static inline std::optional<std::string> heldText;  // options saved while the cloud was being read
 };
 
 }

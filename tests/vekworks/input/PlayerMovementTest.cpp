@@ -221,6 +221,17 @@ TEST(PlayerMovement, PlayerFollowsAHeldTouch) {
     }
 }
 
+TEST(PlayerMovement, PlayerStopsWhenAHeldTouchEnds) {
+    for (const char* settings : {"", R"(, "singleTapStraight": true)"}) {
+        Walked game(filled(R"("movementMethod": "StraightToCursor", "pathfindUpdateFrequency": 0.2 $1)", settings));
+        game.drag({-3, 0.3f}, {3, 0}, 50);
+        const float x = game.mara().transform().position().x;
+        EXPECT_GT(x, 0.5f);
+        game.finger.letGo(60);
+        EXPECT_NEAR(game.mara().transform().position().x, x, 0.3f) << settings;
+    }
+}
+
 TEST(PlayerMovement, TapsLeadWhereTheSettingsSay) {
     const std::string down = R"("navMeshSearchDirection": "StraightDownFromCursor")",
                       straight = R"("movementMethod": "StraightToCursor")",

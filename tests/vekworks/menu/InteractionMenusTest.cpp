@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "vekworks/HotspotGame.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
@@ -152,6 +153,53 @@ TEST(InteractionMenus, KeysCycleIconsAndAClickRunsTheSelectedOne) {
     EXPECT_FALSE(game.menu().IsEnabled());
 }
 
+TEST(InteractionMenus, FollowTheMouseAsConfigured) {
+    const struct {
+        const char *see, *cancel, *select;
+        /// After each step: whose icons are open, and which hotspot is selected; "!" once one has been used.
+        const char* seen;
+    } cases[]{
+        {"ClickOnHotspot", "CursorLeavesMenuOrHotspot", "ClickingMenu", "-C CC -B BB -- -- -C -L -L"},
+        {"ClickOnHotspot", "ClickOffMenu", "ClickingMenu", "-C CC CB BB B- -- -C -L -L"},
+        {"ClickOnHotspot", "ViaScriptOnly", "ClickingMenu", "-C CC CB BB B- B- BC BL BL"},
+        {"CursorOverHotspot", "CursorLeavesMenuOrHotspot", "ClickingMenu", "CC CC BB BB -- -- CC CL -L"},
+        {"CursorOverHotspot", "ClickOffMenu", "ClickingMenu", "CC CC BB BB B- -- CC CL -L"},
+        {"ClickOnHotspot", "ViaScriptOnly", "CyclingMenuAndClickingHotspot", "-C CC CB -B! --! --! -C! -L! -L!"},
+        {"ClickOnHotspot", "CursorLeavesMenuOrHotspot", "CyclingCursorAndClickingHotspot",
+         "-C -C! -B! -B! --! --! -C! -L! -L!"},
+    };
+    constexpr int none = -1, left = 0, right = 1;
+    const struct {
+        const char* place;
+        int click;
+    } steps[]{{"Clock", none}, {"Clock", left},  {"Bell", none}, {"Bell", left}, {"", none},
+              {"", left},      {"Clock", right}, {"Lamp", none}, {"Lamp", left}};
+    for (const auto& one : cases) {
+        MenuGame game(
+            filled(R"("inputMethod": "MouseAndKeyboard", "seeInteractions": "$1", "cancelInteractions": "$2",
+            "selectInteractions": "$3")",
+                   one.see, one.cancel, one.select));
+        const auto initial = [](const Hotspot* hotspot) { return hotspot ? hotspot->object().name()[0] : '-'; };
+        std::string seen;
+        for (const auto& [place, button] : steps) {
+            Engine::Input::feedMouse(*place ? game.hotspot(place).GetIconScreenPosition() + Engine::Vector2(0, 60)
+                                            : Finger::onScreen({0, -4, 0}));
+            game.frames(15);
+            if (button != none) {
+                Engine::Input::feedMouseButton(button, true);
+                game.frames(2);
+                Engine::Input::feedMouseButton(button, false);
+                game.frames(20);
+            }
+            if (!seen.empty()) seen += ' ';
+            seen += initial(game.menu().IsOn() ? game.menu().TargetHotspot() : nullptr);
+            seen += initial(game.interaction().GetActiveHotspot());
+            if (!game.said("is used").empty()) seen += '!';
+        }
+        EXPECT_EQ(seen, one.seen) << one.see << ", " << one.cancel << ", " << one.select;
+    }
+}
+
 TEST(InteractionMenus, SwitchToAnItemWhilePaused) {
     MenuGame game(R"("inventoryInteractions": "Multiple")",
                   R"("pauseWhenEnabled": true, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.1)");
@@ -188,6 +236,24 @@ TEST(InteractionMenus, FollowWhatTheyAreFor) {
         game.frames(2);
         EXPECT_FALSE(game.menu().IsEnabled()) << isGone;
     }
+}
+
+TEST(InteractionMenus, TellAboutIconsOnceForAHotspot) {
+    MenuGame game(R"("inputMethod": "MouseAndKeyboard")");
+    KickStarter::settingsManager().interactionMethod = Vek_InteractionMethod::ContextSensitive;
+    game.menu().appearType = AppearType::OnHotspot;
+    int shown = 0, hidden = 0;
+    const auto shows = EventManager::OnMenuElementShow.add([&](MenuElement*) { ++shown; });
+    const auto hides = EventManager::OnMenuElementHide.add([&](MenuElement*) { ++hidden; });
+    Engine::Input::feedMouse(game.hotspot("Clock").GetIconScreenPosition());
+    game.frames(20);
+    EXPECT_TRUE(game.menu().IsOn());
+    EXPECT_TRUE(game.shows("Use"));
+    EXPECT_FALSE(game.shows("Look"));
+    EventManager::OnMenuElementShow.remove(shows);
+    EventManager::OnMenuElementHide.remove(hides);
+    EXPECT_EQ(shown, 0);
+    EXPECT_EQ(hidden, 1);
 }
 
 TEST(InteractionMenus, CanKeepIconsThatTheHotspotHasNoUseFor) {

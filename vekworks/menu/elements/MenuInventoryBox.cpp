@@ -48,10 +48,10 @@ bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     return hotspot && hotspot->HasInventoryInteraction(stack.InvItem());
 }
 
-/// Visits all items that it shows, from the first slot on; null for an empty slot between them.
-template <class Visit>
-void MenuInventoryBox::EachStack(const Visit& visit) const {
+/// The items that it shows, from the first slot on; null for an empty slot between them.
+std::vector<InvInstance*> MenuInventoryBox::Stacks() const {
     const RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    std::vector<InvInstance*> all;
     switch (inventoryBoxType) {
         case Type::Default:
         case Type::HotspotBased:
@@ -59,42 +59,30 @@ void MenuInventoryBox::EachStack(const Visit& visit) const {
             if (const InvCollection* collection = Collection())
                 for (const auto& one : collection->InvInstances()) {
                     InvInstance* stack = InvInstance::IsValid(one.get()) ? one.get() : nullptr;
-                    if (stack ? Shows(*stack) : !IsFiltered()) visit(stack);
+                    if (stack ? Shows(*stack) : !IsFiltered()) all.push_back(stack);
                 }
             break;
         case Type::CustomScript:
-            for (const auto& one : items) visit(one.get());
+            for (const auto& one : items) all.push_back(one.get());
             break;
         case Type::DisplaySelected:
-            if (InvInstance* selected = Present::inHand()) visit(selected);
+            if (InvInstance* selected = Present::inHand()) all.push_back(selected);
             break;
         case Type::DisplayLastSelected:
-            if (InvInstance* last = inventory.LastSelectedInstance(); inventory.IsCarryingItem(last)) visit(last);
+            if (InvInstance* last = inventory.LastSelectedInstance(); inventory.IsCarryingItem(last))
+                all.push_back(last);
             break;
         case Type::CollectedDocuments:
         case Type::Objectives:
             break;  // see `entries`
     }
+    return all;
 }
 
 InvInstance* MenuInventoryBox::GetInstance(int slot) const {
-    if (slot < 0) return nullptr;
-    const int place = slot + offset;
-    // Each slot asks several times a frame, so the items are only gone through if some are left out.
-    if (const InvCollection* collection = IsFiltered() ? nullptr : Collection())
-        return collection->GetInstanceAtIndex(place);
-    InvInstance* found = nullptr;
-    int passed = 0;
-    EachStack([&](InvInstance* stack) {
-        if (passed++ == place) found = stack;
-    });
-    return found;
-}
-
-int MenuInventoryBox::Count() const {
-    int count = int(entries.size());
-    EachStack([&](InvInstance*) { ++count; });
-    return count;
+    const std::vector<InvInstance*> stacks = Stacks();
+    const size_t place = size_t(slot + offset);
+    return slot >= 0 && place < stacks.size() ? stacks[place] : nullptr;
 }
 
 bool MenuInventoryBox::TakesItems() const {
@@ -130,10 +118,8 @@ bool MenuInventoryBox::CanHaveGaps() const {
 
 void MenuInventoryBox::KeepPlaces() {
     std::vector<InvInstance*> things;
-    if (CanHaveGaps())
-        EachStack([&](InvInstance* stack) {
-            if (stack) things.push_back(stack);
-        });
+    if (CanHaveGaps()) things = Stacks();
+    std::erase(things, nullptr);
     places.Arrange(linkedSlots, things);
 }
 

@@ -62,11 +62,10 @@ protected:
 private:
     Container* ShownContainer() const;
     InvCollection* Collection() const;  // null if it doesn't show a collection
-    template <class Visit>
-    void EachStack(const Visit& visit) const;
+    std::vector<InvInstance*> Stacks() const;
     bool Shows(const InvInstance& stack) const;
     bool IsFiltered() const;
-    int Count() const;
+    int Count() const { return int(entries.size() + Stacks().size()); }
     void UseStack(InvInstance& stack) const;
     bool ClickForHotspot(Menu& menu, int slot, MouseState mouseState) const;
     bool CanHaveGaps() const;
