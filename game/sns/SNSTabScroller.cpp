@@ -153,7 +153,7 @@ int SNSTabScroller::PageInSight() const {
 
 int SNSTabScroller::Open() const {
     if (found) return found->snsID;
-    const int page = PageInSight();
+    const int page = currentSelectedTimelineIndex < 0 ? PageInSight() : currentSelectedTimelineIndex;
     return page < 0 ? SNSTimelineModel::end : timelineModels[size_t(page)]->snsID;
 }
 
