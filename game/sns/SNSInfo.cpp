@@ -44,8 +44,10 @@ void SNSInfoCell::Touch() {
     if (!isStill || !Vek::KickStarter::stateHandler().IsInGameplay()) return;
     Nudge(*this);
     const auto* list = object().getAbove<SNSInfo>();
-    const bool isHere = list && list->IsOnThisPage(*item);
-    SayNotYet(isHere ? item : nullptr, said, isHere ? notYet : notHere);
+    const std::vector<int> pages = list ? list->PagesOf(*item) : std::vector<int>();
+    const bool isAsked = !pages.empty() && list->IsOpen(pages.front());
+    const bool isAnswered = !pages.empty() && list->IsOpen(pages.back());
+    SayNotYet(isAsked ? item : nullptr, said, isAnswered ? notYet : notHere);
 }
 
 void SNSInfo::onStart() {
@@ -104,17 +106,18 @@ void SNSInfo::ShowInfo(int snsID) {
     }
 }
 
-std::optional<int> SNSInfo::PageOf(const Vek::InvItem& clue) const {
-    if (!docResearchItems) return std::nullopt;
-    const auto& places = docResearchItems->snsInvIDs;
-    const auto place = std::ranges::find(places, clue.id, &DocResearchSNSInventory::invID);
-    return place == places.end() ? std::nullopt : std::optional(place->snsID);
+std::vector<int> SNSInfo::PagesOf(const Vek::InvItem& clue) const {
+    std::vector<int> pages;
+    if (!docResearchItems) return pages;
+    for (const DocResearchSNSInventory& place : docResearchItems->snsInvIDs)
+        if (place.invID == clue.id) pages.push_back(place.snsID);
+    return pages;
 }
 
-bool SNSInfo::IsOnThisPage(const Vek::InvItem& clue) const {
+bool SNSInfo::IsOpen(int page) const {
     const SNSTabScroller* pages = snsUIController ? snsUIController->TabScroller() : nullptr;
-    const SNSTimelineView* page = pages ? pages->GetTimelineView() : nullptr;
-    return page && page->snsTimelineModel && page->snsTimelineModel->snsID == PageOf(clue);
+    const SNSTimelineView* open = pages ? pages->GetTimelineView() : nullptr;
+    return open && open->snsTimelineModel && open->snsTimelineModel->snsID == page;
 }
 
 void SNSInfo::TimelineShow() {
@@ -123,8 +126,8 @@ void SNSInfo::TimelineShow() {
     std::vector<SNSInfoCell*> revealed;
     for (SNSInfoCell* card : cells()) {
         if (card->isViewd) continue;
-        const std::optional<int> page = PageOf(*card->item);
-        if (!page || !pages->CheckTimelineModel(*page)) continue;
+        const std::vector<int> own = PagesOf(*card->item);
+        if (own.empty() || !pages->CheckTimelineModel(own.front())) continue;
         card->isViewd = true;
         anchorTo<0>(rectOf(*card), 0, 0.3f).delay(0.1f * float(revealed.size()));
         revealed.push_back(card);

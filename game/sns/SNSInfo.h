@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <vector>
 
 #include "engine/ui/Label.h"
 #include "engine/ui/UiEvents.h"
@@ -14,14 +14,14 @@ class ActionListAsset;
 class InvItem;
 }
 
-/// A card with something that can still be found. It appears once the page with the clue is available, and
-/// disappears when the item is found.
+/// A card with something that can still be found. It appears once the first of its pages is available, and disappears
+/// when the item is found.
 class SNSInfoCell : public Engine::Component, public Engine::ClickTarget {
 public:
     COMPONENT(SNSInfoCell)
     FIELD(Engine::Ref<Engine::Label>, text);
     FIELD(Engine::Ref<Engine::Label>, textAR);
-    // Run after a tap like those of InGameInfoCell; notHere if another page has the clue
+    // Run after a tap: notYet on the page with the answer, else notHere; neither where the hint has its own line
     FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);
     FIELD(Engine::Ref<Vek::ActionListAsset>, notHere);
     FIELD(Engine::Ref<Engine::SceneObject>, key);  // shown on the one that SNSInfo::TouchNext touches
@@ -49,13 +49,14 @@ public:
     void ShowInfo(int snsID);  // creates the cards, out of view; takes a quest's id, despite the name
     void TimelineShow();       // slides in those whose page is available by now
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
-    bool IsOnThisPage(const Vek::InvItem& clue) const;
+    /// The timelines that the scene names for a clue, from that where the question comes up to that with the answer.
+    std::vector<int> PagesOf(const Vek::InvItem& clue) const;
+    bool IsOpen(int page) const;
     void TouchNext();  // for keys and pads: one card after the other
     void onStart() override;
     void onFrame() override;
 
 private:
-    std::optional<int> PageOf(const Vek::InvItem& clue) const;
     static void SortVisibleCells(std::vector<SNSInfoCell*>& visibleCells);
     void OnChangeLanguage(int language);
     std::vector<SNSInfoCell*> cells() const;

@@ -16,7 +16,8 @@ struct DocResearchItemMemoFlag {
     FIELD(Engine::Ref<Vek::ActionList>, interaction);  // run when the hint is tapped
 };
 
-/// Connects a hint on the social network with its timeline.
+/// Connects a hint on the social network with the timeline that has its answer. If the question comes up on another one,
+/// that is named first.
 struct DocResearchSNSInventory {
     FIELD(int, snsID);
     FIELD(int, invID);

@@ -13,6 +13,7 @@
 #include "game/sns/SNSSceneManager.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSUIController.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using Engine::textOfNumber;
@@ -62,6 +63,15 @@ void readWord(int word, int quest, const std::string& place) {
                                  textOfNumber(quest));
     else if (ItemValues::Stored(*item, ItemProperty::SearchWord).empty())
         Mistake::Tell(place, name + "is offered without a text, for it lacks its \"SearchWord\"");
+    else if (item->count < 1)
+        Mistake::Tell(place, name + "is never offered, for it lacks \"count\": 1");
+}
+
+void readFinds(int quest, const std::string& place) {
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+        if (item.count < 1 && ItemValues::CountsFor(item, quest))
+            Mistake::Tell(place, "its counter leaves out item " + textOfNumber(item.id) + ", \"" + item.label +
+                                     "\", which lacks \"count\": 1");
 }
 
 void readPage(const SNSSceneManager& page, const std::string& place) {
@@ -73,6 +83,7 @@ void readPage(const SNSSceneManager& page, const std::string& place) {
         for (const int word : search.searchTargetWordItemIds) readWord(word, page.QuestID, place);
         countWords(search, page, place);
     }
+    readFinds(page.QuestID, place);
     const std::set<std::string> lists = labelsOfLists(page);
     std::set<std::string> labels;
     for (const int timeline : timelines) {
