@@ -275,10 +275,24 @@ void LifeCycle::destroyLater(Object& object) {
     waitingForDestruction.emplace_back(&object);
 }
 
+namespace {
+/// A routine of one may await that of another, and mustn't go on until its own turn comes.
+void stopRoutines(const std::vector<Ref<Object>>& objects) {
+    const Detail::StopTogether together;
+    for (const Ref<Object>& object : objects) {
+        if (auto* whole = dynamic_cast<SceneObject*>(object.get()))
+            Gathered(only(whole)).each([](Component& part) { part.stopAllRoutines(); });
+        else if (auto* component = dynamic_cast<Component*>(object.get()))
+            component->stopAllRoutines();
+    }
+}
+}
+
 void LifeCycle::carryOutDestruction() {
     while (!waitingForDestruction.empty()) {
         std::vector<Ref<Object>> present;
         present.swap(waitingForDestruction);
+        stopRoutines(present);
         for (const auto& object : present)
             if (object) destroyNow(*object);
     }

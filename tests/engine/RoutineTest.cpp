@@ -142,6 +142,20 @@ TEST_F(RoutineTest, DoesNotGoOnAfterAnotherThatEndsWithIt) {
     }
 }
 
+TEST_F(RoutineTest, DoesNotGoOnAfterAnotherThatIsDestroyedInTheSameFrame) {
+    bool hasGoneOn = false;
+    const auto await = [&](RoutineHandle routine) -> Routine {
+        co_await routine;
+        hasGoneOn = true;
+    };
+    Actor& other = SceneObject::make("other").add<Actor>();
+    other.startRoutine(await(actor.startRoutine(actor.say("a", 500))));
+    destroy(&actor.object());
+    destroy(&other.object());
+    game.frames();
+    EXPECT_FALSE(hasGoneOn);
+}
+
 TEST_F(RoutineTest, TasksThatAreCancelledTogetherDoNotGoOn) {
     Cancellation cancellation;
     const RoutineHandle first = Tasks::start(actor.say("a", 500), cancellation);
