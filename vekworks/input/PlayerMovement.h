@@ -77,9 +77,10 @@ private:
     };
     std::optional<Press> press;
     Engine::Ref<Engine::SceneObject> clickMarkerInstance;
-    float heldFor = 0;       // seconds since the pointer was pressed
-    float nextWayIn = 0;     // seconds until a new way to the held pointer is looked for
-    int followingWalk = -1;  // the player's last walk to the held pointer
+    float heldFor = 0;             // seconds since the pointer was pressed
+    float nextWayIn = 0;           // seconds until a new way to the held pointer is looked for
+    Engine::Ref<Player> follower;  // who last walked to the held pointer
+    int followingWalk = 0;         // which of their walks that was
     Engine::Vector2 lastFrameMoveKeys{0, 0};
     Engine::Vector3 cameraAlignedInput{0};
 };

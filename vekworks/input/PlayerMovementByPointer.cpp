@@ -295,7 +295,7 @@ bool PlayerMovement::IsPointerHeld(const SettingsManager& settings) const {
 }
 
 bool PlayerMovement::IsFollowingPointer(const Player& player) const {
-    return player.IsPathfinding() && player.Walk() == followingWalk;
+    return follower.get() == &player && player.IsPathfinding() && player.Walk() == followingWalk;
 }
 
 bool PlayerMovement::RunsTo(float way) const {
@@ -339,6 +339,7 @@ void PlayerMovement::FollowPointer(const SettingsManager& settings) {
                                 SceneSettings::Distance(player->GetTargetPosition(true), *target) < nearEnough;
         if (nextWayIn > 0 || leadsThere) return;
         PointMovePlayer(NavigationManager::WayFor(*player, *target), run);
+        follower = player;
         followingWalk = player->Walk();
         nextWayIn = settings.pathfindUpdateFrequency;
         return;

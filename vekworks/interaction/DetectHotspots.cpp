@@ -151,7 +151,8 @@ void DetectHotspots::HighlightAll() {
 Hotspot* DetectHotspots::GetSelected() const {
     if (mode() == HotspotsInVicinity::NearestFirst) return nearestFirst.Selected();
     if (mode() == HotspotsInVicinity::NearestOnly) return NearestHotspot();
-    Hotspot* chosen = hotspots.empty() ? nullptr : hotspots[selected].get();
+    // Whoever hears that the last one has gone may ask before another is selected.
+    Hotspot* chosen = hotspots.empty() ? nullptr : hotspots[std::min(selected, hotspots.size() - 1)].get();
     return IsSelectable(chosen) ? chosen : nullptr;
 }
 

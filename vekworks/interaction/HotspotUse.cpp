@@ -184,7 +184,7 @@ Task<> HotspotUse::Walk(bool runs) {
     bool isThere = !player->GetPath();
     while (isOnWay() && isMoving(*player)) {
         co_await Wait();
-        if (IsToMarker() || !isOnWay() || !player->GetPath() || Distance() > NearEnough()) continue;
+        if (!isOnWay() || IsToMarker() || !player->GetPath() || Distance() > NearEnough()) continue;
         isThere = true;
         player->EndPath();
     }

@@ -31,7 +31,10 @@ bool MenuInventoryBox::ProcessClick(Menu* menu, int slot, MouseState mouseState)
         choose();
     } else {
         inventory.setLastClickedInstance(GetInstance(slot));
-        if (!ClickItem(*menu, slot, mouseState)) return false;
+        if (inventoryBoxType == Type::CustomScript)
+            MenuSystem::OnElementClick(menu, this, slot, int(mouseState));
+        else if (!ClickItem(*menu, slot, mouseState))
+            return false;
     }
     if (!self) return true;
     AdvGame::RunActionListAsset(actionListOnClick);
@@ -51,9 +54,6 @@ bool MenuInventoryBox::ClickItem(Menu& menu, int slot, MouseState mouseState) {
             break;
         case Type::HotspotBased:
             return ClickForHotspot(menu, slot, mouseState);
-        case Type::CustomScript:
-            MenuSystem::OnElementClick(&menu, this, slot, int(mouseState));
-            return true;
         default:
             return true;
     }
