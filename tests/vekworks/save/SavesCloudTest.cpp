@@ -521,6 +521,8 @@ TEST_F(SavesCloud, OnlyAGameThatGoesOnIsBasedOnTheLast) {
     saveIn(0, 3);
     EXPECT_TRUE(isBasedOn(first) && isBasedOn(second));
     game.load(3);
+    saveIn(3, 1);  // before it has an autosave of its own
+    game.load(3);
     saveIn(0, 4);
     EXPECT_TRUE(isBasedOn(first));
     EXPECT_FALSE(isBasedOn(second));

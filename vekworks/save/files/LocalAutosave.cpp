@@ -83,10 +83,16 @@ void LocalAutosave::begin(int slot) {
     loadedFrom = slot;
 }
 
+CloudHistory::Line LocalAutosave::line() {
+    if (loadedFrom == 0) return history.Recorded();
+    return loadedFrom > 0 ? SaveSlots::lineOf(loadedFrom) : CloudHistory::Line();
+}
+
 bool LocalAutosave::beginsAnother() {
-    const int slot = std::exchange(loadedFrom, 0);
-    if (slot == 0 || history.HasEnded()) return false;
-    return history.GoBackTo(slot > 0 ? SaveSlots::lineOf(slot) : CloudHistory::Line());
+    if (loadedFrom == 0) return false;
+    const CloudHistory::Line basis = line();
+    loadedFrom = 0;
+    return !history.HasEnded() && history.GoBackTo(basis);
 }
 
 Game LocalAutosave::present() {

@@ -5,8 +5,8 @@
 namespace Vek::LocalAutosave {
 
 extern const CloudHistory history;
-constexpr const char* lostGameKey =
-    "lostGame";  // set to its timestamp if one was lost, until the player has been informed
+/// Set to its timestamp if one was lost, until the player has been informed.
+constexpr const char* lostGameKey = "lostGame";
 
 /// Other profiles' saves are neither known here nor to other devices.
 bool isStandard(int profileID);
@@ -15,6 +15,8 @@ SaveSlots::Game present();  // without a text if it can't be loaded
 
 /// Call it when a game begins, with the slot that it was loaded from, or -1 for a new one.
 void begin(int slot);
+/// Which autosave the present game is based on; empty if on none, or if that is unknown.
+CloudHistory::Line line();
 /// Call it before an autosave is recorded. If that is the first one of another game, it isn't based on the one that it
 /// replaces here: other devices keep that. False if it is the same game.
 bool beginsAnother();

@@ -45,7 +45,7 @@ void mirrorAutosave(const Game& game) {
 void share(const SaveFile& saveFile, const std::string& text, bool wasSuccessful) {
     if (!saveFile.IsAutoSave()) {
         if (!wasSuccessful) return;
-        SaveSlots::claim(saveFile.saveID, history.Recorded());
+        SaveSlots::claim(saveFile.saveID, LocalAutosave::line());
         CloudMirror::Write({{SaveSlots::keyOf(saveFile.saveID), true}});
         return;
     }

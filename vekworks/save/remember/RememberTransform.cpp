@@ -26,8 +26,10 @@ TransformData RememberTransform::SaveTransformData() const {
     data.assetAddress = saveScenePresence ? assetAddress : "";
     data.linkedPrefabID = saveScenePresence ? linkedPrefabID : 0;
     const SceneObject* parent = object().parent();
+    if (!parent) return data;
     const bool isWithPlayer = object().getAbove<Player>();  // what they hold would be lost otherwise
-    if (!parent || !(saveParent || isWithPlayer) || SaveHand(data) || !saveParent) return data;
+    const bool isHeld = (saveParent || isWithPlayer) && SaveHand(data);
+    if (isHeld || !saveParent) return data;
     data.parentID = Serializer::GetConstantID(parent, false);
     if (!data.parentID)
         VekDebug::LogWarning("Could not save " + object().name() + "'s parent since it has no Constant ID",
