@@ -182,8 +182,11 @@ void NPC::GoToSpot(Vector3 target, bool run) {
     const Vector3 spot =
         NearestSpot(target).value_or(Vector3(0));  // on purpose: without spots it walks to the origin
     if (glm::distance(spot, transform().position()) <= nearSpot) return;
-    TurnHotspot(false);
     Begin(Reason::GoesToSpot, NavigationManager::WayFor(*this, spot), run);
+    if (activePath)
+        TurnHotspot(false);
+    else
+        begun = {};  // it can't get any nearer
 }
 
 void NPC::ArriveAtSpot() {
