@@ -49,10 +49,13 @@ Engine::Routine untilPlayerIsFree(float wait) {
     co_await Engine::until(isPlayerFree);
 }
 
-/// To its end, unless it goes on in the background, where it may never end.
+/// To its end, unless it goes on in the background, where it may never end. One with a trigger time is still to begin.
 Engine::Routine play(const Engine::Ref<Vek::Cutscene>& cutscene) {
     if (cutscene) cutscene->Interact();
-    co_await Engine::until([&] { return !cutscene || !cutscene->IsRunning() || cutscene->RunsInBackground(); });
+    co_await Engine::until([&] {
+        const bool goesOn = cutscene && (cutscene->IsDelayed() || cutscene->IsRunning());
+        return !goesOn || cutscene->RunsInBackground();
+    });
 }
 
 void setRun(const QuestCutSceneEvent* event, bool hasRun) {
