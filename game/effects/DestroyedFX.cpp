@@ -1,6 +1,7 @@
 #include "game/effects/DestroyedFX.h"
 
 #include "game/common/InPauses.h"
+
 using namespace Engine;
 
 Tween TweenExtensions::TweenToDestroyed(Graphic& effect, float from, float to, float duration, Ease ease) {

@@ -31,11 +31,11 @@ const Vek::Player* playerOf(const Vek::SpeechLog& line) {
 
 /// As the speaker is called now, also while they are switched off. A log line may have their object's name, or theirs in
 /// another language.
-std::string nameOf(const Vek::SpeechLog& line) {
+std::string nameOf(const Vek::SpeechLog& line, const std::vector<Vek::Char*>& characters) {
     const int language = Vek::Options::GetLanguage();
     const Vek::Player* player = line.speakerName == "Player" ? playerOf(line) : nullptr;
     if (player) return player->GetName(language);
-    for (const Vek::Char* one : Scenes::findAll<Vek::Char>(true))
+    for (const Vek::Char* one : characters)
         if (line.speakerName == one->object().name() || line.speakerName == one->GetName())
             return one->GetName(language);
     return line.speakerName == "Narrator" ? "" : line.shownName;
@@ -106,8 +106,10 @@ void SpeechLogScroller::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 void SpeechLogScroller::SetContent() {
     models.clear();
     const Vek::RuntimeVariables& variables = Vek::KickStarter::runtimeVariables();
+    const std::vector<Vek::Char*> characters = Scenes::findAll<Vek::Char>(true);
     for (const Vek::SpeechLog& line : variables.GetSpeechLog())
-        models.push_back({.name = nameOf(line), .message = ZevCommonFunc::CustomTagReplace(textOf(line))});
+        models.push_back(
+            {.name = nameOf(line, characters), .message = ZevCommonFunc::CustomTagReplace(textOf(line))});
     ModelCountSubject.raise(int(models.size()));
 }
 

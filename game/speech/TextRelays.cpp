@@ -105,10 +105,11 @@ Routine SpeechTextRelay::CopyLabelAtStart() {
 
 Routine SpeechTextRelay::CopyLabel() {
     std::string text = source();
-    const bool waits = delay > 0 || isWaitTextEnabled;
+    const bool isDelayed = delay > 0;  // onStart() may set a delay while this waits for a text
+    const bool waits = isDelayed || isWaitTextEnabled;
     if (waits) EmptyTarget();
-    if (delay > 0) co_await realSeconds(delay);
-    while (delay <= 0 && waits && text.empty()) {
+    if (isDelayed) co_await realSeconds(delay);
+    while (!isDelayed && waits && text.empty()) {
         co_await realSeconds(0.5f);
         text = source();
     }

@@ -1,6 +1,6 @@
 #include "game/ui/ThingsMeet.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
