@@ -20,6 +20,7 @@ public:
     enum class Kind {
         Possible,
         Back,    // the same, to where players have been before
+        Once,    // the end of a quest: it follows by itself, but only while that quest is the current one
         Chosen,  // players can choose it
         Asked,   // a conversation: it begins by itself, and what comes next follows when it is over
         Called,  // the same with a list
