@@ -131,7 +131,7 @@ void readFinds(const QuestCutScene& ends, const std::set<int>& quests, StoryOfLi
         const bool staysComplete = Vek::InventoryManager::FindObjective(quest)->lockStateWhenComplete;
         lists.Begin(*ends._interaction, lists.here,
                     {Need{{Thing::Quest, quest}}, place, staysComplete ? Kind::Once : Kind::Possible});
-        AskForFinds(lists.story, quest, place);
+        AskForFinds(lists.story, quest, place, quests.size() == 1);  // else whoever begins the quest knows better
     }
 }
 
