@@ -143,10 +143,15 @@ private:
         const bool isKey = found == ":" && text[open.back()] == '[';
         const bool isInner = (found == "{" || found == "[") && text[open.back()] == '{' && last != ":";
         if (isKey) return innermost() + " must be closed before " + last + ", or a { is missing there";
-        if (isInner) return innermost() + " must be closed before this " + found;
+        if (isInner) return innermost() + " must be closed before this " + found + surplusBefore();
         if ((found == "}" || found == "]") && last != ":")
             return innermost() + " must be closed before this " + found + ", or the " + found + " is one too many";
         return "something is missing between " + last + " and " + found;
+    }
+    /// A list that has ended too early leaves what follows in the object around it.
+    std::string surplusBefore() const {
+        const size_t end = text.find_last_not_of(", \t\r\n", at.begin - 1);
+        return text[end] == ']' ? ", or the ] of " + lineOf(text, end) + " is one too many" : "";
     }
     std::string explainedWord(const std::string& found) const {
         const std::string small = inSmallLetters(found);
@@ -155,6 +160,9 @@ private:
             return found + " is written " + (isYes ? "true" : "false") + ", or \"" + found + "\" if it is a text";
         if (found.starts_with("```")) return "``` only marks where an example begins and ends";
         if (found[0] == '#') return "a comment begins with // and not with #";
+        for (const std::string dash : {"–", "—", "−"})  // of word processors
+            if (found.starts_with(dash) && std::isdigit((unsigned char)found[dash.size()]))
+                return "a minus is written - and not " + dash;
         if (std::isdigit((unsigned char)found[0]) ||
             std::string_view("+-.").find(found[0]) != std::string_view::npos)
             return found + " is no number such as 12 or -0.5";

@@ -214,6 +214,18 @@ std::string inPlaceOf(const Class& wanted, const SceneObject& object) {
     return "none";
 }
 
+/// A template's own name means what is made from it.
+std::string templateCalled(std::string_view name, const Class& wanted) {
+    const std::string end = "/" + std::string(name);
+    for (const std::string& address : Assets::addressesBelow("")) {
+        if (!address.ends_with(end) || !Template::isIn(Assets::fileOf(address))) continue;
+        const auto* whole = Assets::load<Template>(address);
+        if (whole && !whole->isBeingMade() && whole->object().get(wanted))
+            return "; perhaps its object needs \"template\": \"" + address + "\"";
+    }
+    return "";
+}
+
 }
 
 std::string SceneReader::suggest(std::string_view path, const Class& target) const {
@@ -232,7 +244,8 @@ std::string SceneReader::suggest(std::string_view path, const Class& target) con
             if (says(place->object(), path)) meant = other;
         }
     if (!meant.empty()) return "; that is what players read, and the object's \"name\" is \"" + meant + "\"";
-    return namesake ? "; the object of that name has " + inPlaceOf(target, *namesake) : similar.suggestion();
+    if (namesake) return "; the object of that name has " + inPlaceOf(target, *namesake);
+    return similar.name().empty() ? templateCalled(path, target) : similar.suggestion();
 }
 
 /// Warns if several objects match, since another one may have been meant. The path began within `around`.

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "game/mistakes/MistakesInMenus.h"
-#include "game/mistakes/rooms/CopiedPeople.h"
+#include "game/mistakes/rooms/PeopleBesideFloor.h"
 #include "game/mistakes/rooms/WaysBack.h"
 #include "game/mistakes/story/MistakesInStory.h"
 #include "game/mistakes/talks/SpeakersInFiles.h"
@@ -34,7 +34,7 @@ private:
     MistakesInStory story;
     MistakesInMenus menus;
     WaysBack waysBack;
-    CopiedPeople people;
+    PeopleBesideFloor people;
     SpeakersInFiles speakers;
     std::set<std::string> readFiles;  // of lists; what they say is told once, not in every scene again
 };

@@ -76,7 +76,7 @@ List::List(const Vek::ActionList& list) {
         source = &list;
     else if (list.assetFile)
         source = list.assetFile.get();
-    if (!Parameters().empty()) *this = With(File() ? GivenBy(list) : Parameters());
+    if (!Parameters().empty()) *this = With(GivenBy(list));
 }
 
 List::List(const Vek::ActionListAsset& file) : source(&file) {
@@ -151,6 +151,7 @@ std::string List::Id() const {
 }
 
 Parameters GivenBy(const Vek::ActionList& list) {
+    if (list.source == Vek::ActionListSource::InScene) return list.useParameters ? list.parameters : Parameters();
     const bool takesValues = list.assetFile && list.assetFile->useParameters;
     Parameters values = takesValues ? list.assetFile->DefaultParameters() : Parameters();
     if (!list.useParameters || list.syncParamValues) return values;

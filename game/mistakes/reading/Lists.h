@@ -64,5 +64,5 @@ private:
     std::shared_ptr<const Actions> filled;   // null if it takes no values
 };
 
-/// What a scene's list hands over to the file that it runs.
+/// The values with which a scene's list runs by itself; those that it hands over if it runs a file.
 std::vector<Vek::ActionParameter> GivenBy(const Vek::ActionList& list);

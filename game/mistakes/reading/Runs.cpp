@@ -27,11 +27,15 @@ namespace {
 
 constexpr int unknown = -1;  // in place of a parameter's ID
 
+/// Null if it is a file.
+const Vek::ActionList* ownListOf(const Vek::ActionRunActionList& run) {
+    return run.listSource == Vek::ListSource::InScene ? run.actionList.get() : nullptr;
+}
+
 List listOf(const Vek::ActionRunActionList& run) {
-    const bool isInScene = run.listSource == Vek::ListSource::InScene;
-    const Vek::ActionList* own = isInScene ? run.actionList.get() : nullptr;
-    const Vek::ActionListAsset* file = isInScene ? nullptr : run.invActionList.get();
-    return own ? List(*own) : file ? List(*file) : List();
+    if (const Vek::ActionList* own = ownListOf(run)) return List(*own);
+    const bool isFile = run.listSource == Vek::ListSource::AssetFile && run.invActionList;
+    return isFile ? List(*run.invActionList) : List();
 }
 
 void readRun(const Vek::ActionRunActionList& run, Runs& runs) {
@@ -66,7 +70,8 @@ void readCalls(const Vek::Action& action, Runs& runs) {
 
 Parameters GivenBy(const Vek::ActionRunActionList& run) {
     using RunMode = Vek::ActionRunActionList::RunMode;
-    Parameters values = listOf(run).Parameters();
+    const Vek::ActionList* own = ownListOf(run);
+    Parameters values = own ? GivenBy(*own) : listOf(run).Parameters();
     if (run.runMode == RunMode::RunOnly && !run.setParameters) return values;
     for (size_t i = 0; i < run.localParameters.size(); ++i) {
         const ActionParameter& given = run.localParameters[i];

@@ -6,6 +6,8 @@
 Story::Reached DeadEnds::Follow(const State& state, const Story::Changes& changes) const {
     Story::Changes now = changes;
     now.now = state.values;
+    for (const auto& value : state.values)
+        if (Playthrough::HasEnded(value)) now.never.insert(value.first);
     return story.Follow(state.Scene(), now);
 }
 
@@ -47,6 +49,7 @@ std::optional<size_t> DeadEnds::FindWay(const State& lost, std::optional<Thing> 
     for (const size_t i : Follow(lost, mended.changes).closed) {
         const Need& need = *story.Ways()[i].need;
         if (asked ? need.thing != asked : need.thing.kind == Thing::Choice) continue;
+        if (Playthrough::HasEnded({need.thing, play.ValueOf(lost, need.thing)})) continue;
         Mended open = mended;
         open.changes.open.insert(i);
         if (IsLost(lost, open)) continue;

@@ -38,8 +38,10 @@ Message messageOfBarrier(const Story& story, const DeadEnds::Found& found, const
                                : need.thing.IsItem()           ? (need.IsMetBy(1) ? "gives " : "takes ") + name
                                : need.condition == Vek::IntCondition::EqualTo ? SettingOf(need, story)
                                                                               : "changes " + name;
+    const bool isTurned = need.thing.IsItem() && need.answer == Need::Answer::No;
     return {way.place, "players who come to " + story[found.scene].name +
-                           " can be stuck here, for nothing that they can still reach " + change};
+                           " can be stuck here, for nothing that they can still reach " + change +
+                           (isTurned ? "; perhaps its two endings belong the other way round" : "")};
 }
 
 /// The check asks for the opposite of what the thing has become.

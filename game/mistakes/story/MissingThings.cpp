@@ -60,8 +60,8 @@ void TellOfMissingThings(const Story& story, Story::Changes& mended) {
                    isShown = ItemValues::Number(item, ItemProperty::PopUp) ||
                              ItemValues::Number(item, ItemProperty::Banner);
         if ((counts || isShown) && !story.AskedAt(thing) && !canBeHad(thing, story, possible))
-            Mistake::Tell(
-                Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()),
-                NameOf(thing) + (counts ? ", \"counts\", but" : ", is never found, for") + " nothing gives it");
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()),
+                          NameOf(thing) + (counts ? ", \"counts\", but" : ", is never found, for") +
+                              " nothing gives it" + (item.id > 0 ? "" : "; it lacks an \"id\" above 0"));
     }
 }

@@ -12,6 +12,7 @@ Playthrough::Playthrough(const Story& story) : story(story) {
     waiting = scenes;
     for (const Story::Way& way : story.Ways())
         if (way.kind == Kind::Asked) waiting.insert(way.to);
+    FindBegun();
     FindThings();
     for (const Thing& thing : things)
         if (thing.kind == Thing::Quest) quests[thing] = CountedFor(thing.id);
@@ -28,6 +29,15 @@ Playthrough Playthrough::KnowingAll() const {
     for (const Story::Way& way : story.Ways())
         if (way.need) other.things.insert(way.need->thing);
     return other;
+}
+
+/// They decide about the ends of quests, if there are any.
+void Playthrough::FindBegun() {
+    if (!std::ranges::count(story.Ways(), Kind::Once, &Story::Way::kind)) return;
+    for (Moment at = 0; at < Moment(story.Size()); ++at)
+        for (const Story::Effect& effect : story[at].effects)
+            if (effect.thing.kind == Thing::Begun) begun.insert(effect.thing);
+    things = begun;
 }
 
 /// Leaves out what only decides about itself, such as whether something has been picked up already.
@@ -152,6 +162,31 @@ std::optional<Playthrough::State> Playthrough::GoOn(State state) const {
     return over;
 }
 
+// ---- Ends of quests
+
+/// Surely: all others that have begun are over.
+bool Playthrough::IsCurrent(const State& state, Thing quest) const {
+    return std::ranges::all_of(begun, [&](const Thing& one) {
+        const std::optional<int> hasBegun = ValueOf(state, one);
+        if (one.id == quest.id) return hasBegun == 1;
+        return hasBegun == 0 || ValueOf(state, {Thing::Quest, one.id}) == ended;
+    });
+}
+
+/// Whoever has just completed a quest can't do anything else before.
+std::optional<Playthrough::State> Playthrough::EndQuest(const State& state) const {
+    for (const size_t i : story[state.steps.back().at].ways) {
+        const Story::Way& way = story.Ways()[i];
+        if (way.kind != Kind::Once || ValueOf(state, way.need->thing) != 1 || !IsCurrent(state, way.need->thing))
+            continue;
+        State next = state;
+        SetValue(next, way.need->thing, ended);
+        next.steps.push_back({way.to});
+        return GoOn(std::move(next));
+    }
+    return {};
+}
+
 // ---- What players choose
 
 /// A choice can lead on to others, such as a thing to touch with what is held.
@@ -172,8 +207,10 @@ void Playthrough::Choose(const State& state, Moment from, std::vector<State>& ne
 }
 
 std::vector<Playthrough::State> Playthrough::Next(const State& state) const {
+    if (IsOver(state)) return {};
+    if (auto next = EndQuest(state)) return {std::move(*next)};
     std::vector<State> next;
-    if (!IsOver(state)) Choose(state, state.steps.back().at, next);
+    Choose(state, state.steps.back().at, next);
     return next;
 }
 

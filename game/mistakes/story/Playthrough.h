@@ -50,6 +50,10 @@ public:
     /// All that they can do next.
     std::vector<State> Next(const State& state) const;
 
+    /// Whether the end of this quest has run, so that it never will again.
+    static bool HasEnded(const Values::value_type& quest) {
+        return quest.first.kind == Thing::Quest && quest.second == ended;
+    }
     bool IsOver(const State& state) const { return story[state.steps.back().at].then == Story::Then::EndOfGame; }
     /// The things that ways to the end may depend on. Only their values are known.
     const std::set<Thing>& Things() const { return things; }
@@ -57,12 +61,17 @@ public:
     void SetValue(State& state, Thing thing, std::optional<int> value) const;
 
 private:
+    static constexpr int ended = 2;
+
+    void FindBegun();
     void FindThings();
     void Apply(State& state, Moment at) const;
     void CompleteQuests(State& state) const;
     void EndTalk(State& state) const;
     std::vector<State> StepOn(State state) const;
     std::optional<State> GoOn(State state) const;
+    bool IsCurrent(const State& state, Thing quest) const;
+    std::optional<State> EndQuest(const State& state) const;
     void Choose(const State& state, Moment from, std::vector<State>& next) const;
     /// Nothing if that isn't known.
     std::optional<bool> IsMet(const State& state, const std::optional<Need>& need) const;
@@ -72,5 +81,6 @@ private:
     std::set<Moment> waiting;  // scenes and conversations, where players choose what comes next
     std::set<Thing> things;
     std::map<Thing, std::vector<Thing>> quests;  // of these, with what has to be found for them
+    std::set<Thing> begun;                       // one for each quest that can begin
     std::optional<Thing> kept;
 };

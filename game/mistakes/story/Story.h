@@ -20,6 +20,7 @@ public:
     enum class Kind {
         Possible,
         Back,    // the same, to where players have been before
+        Once,    // the end of a quest: it follows by itself, but only while that quest is the current one
         Chosen,  // players can choose it
         Asked,   // a conversation: it begins by itself, and what comes next follows when it is over
         Called,  // the same with a list
@@ -79,8 +80,8 @@ public:
     Thing AddChoice(std::optional<int> value);
     /// Numbers the texts that variables can have; 0 is the empty one.
     int NumberOf(const std::string& text);
-    /// Notes that somebody asks for a thing, even if it isn't understood how. It is needed unless having it only ends a
-    /// list. Without a place, somebody only wants to know it.
+    /// Notes that somebody asks for a thing, even if it isn't understood how. It isn't needed if having it only ends a list, or
+    /// if it may not be asked for there; then another place says more. Without a place, somebody only wants to know it.
     void Ask(Thing thing, const std::string& place, bool isNeeded = true);
 
     // ---- What it says

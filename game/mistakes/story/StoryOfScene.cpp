@@ -128,8 +128,10 @@ void readFinds(const QuestCutScene& ends, const std::set<int>& quests, StoryOfLi
     }
     if (!ends._interaction) return;
     for (const int quest : quests) {
-        lists.Begin(*ends._interaction, lists.here, {Need{{Thing::Quest, quest}}, place});
-        AskForFinds(lists.story, quest, place);
+        const bool staysComplete = Vek::InventoryManager::FindObjective(quest)->lockStateWhenComplete;
+        lists.Begin(*ends._interaction, lists.here,
+                    {Need{{Thing::Quest, quest}}, place, staysComplete ? Kind::Once : Kind::Possible});
+        AskForFinds(lists.story, quest, place, quests.size() == 1);  // else whoever begins the quest knows better
     }
 }
 

@@ -263,6 +263,6 @@ std::vector<Thing> CountedFor(int quest) {
     return finds;
 }
 
-void AskForFinds(Story& story, int quest, const std::string& place) {
-    for (const Thing& find : CountedFor(quest)) story.Ask(find, place);
+void AskForFinds(Story& story, int quest, const std::string& place, bool isNeeded) {
+    for (const Thing& find : CountedFor(quest)) story.Ask(find, place, isNeeded);
 }

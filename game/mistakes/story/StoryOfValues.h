@@ -23,4 +23,4 @@ std::vector<Thing> VariablesShownBy(const std::string& text);
 /// The items that have to be found for it.
 std::vector<Thing> CountedFor(int quest);
 /// Somebody looks for all that counts for this quest.
-void AskForFinds(Story& story, int quest, const std::string& place);
+void AskForFinds(Story& story, int quest, const std::string& place, bool isNeeded = true);

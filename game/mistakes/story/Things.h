@@ -13,7 +13,7 @@ struct Thing {
         Item,      // how many of it players hold
         Choice,    // a hotspot or an answer: 1 while it can be chosen
         Number,    // of a lock: 1 once players can know it
-        Quest,     // 1 once it is complete
+        Quest,     // 1 once it is complete, 2 once its end has run
         Begun,     // 1 once this quest has begun
         Player     // 1 while this one is played
     };

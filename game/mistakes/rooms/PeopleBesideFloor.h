@@ -5,9 +5,9 @@
 
 struct OpenScene;
 
-/// Finds people who stand at the height of another room's floor, for they have been copied from there. Any other height may
-/// be meant.
-class CopiedPeople {
+/// Finds people who stand at the height of another room's floor, for they have been copied from there, or whose height lacks
+/// its minus. Any other height may be meant.
+class PeopleBesideFloor {
 public:
     void Read(const OpenScene& scene);
     /// All scenes must have been read.

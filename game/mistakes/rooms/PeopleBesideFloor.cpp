@@ -1,4 +1,4 @@
-#include "game/mistakes/rooms/CopiedPeople.h"
+#include "game/mistakes/rooms/PeopleBesideFloor.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,7 +23,7 @@ bool hasOwnSpot(const Vek::NPC& person) {
 
 }
 
-void CopiedPeople::Read(const OpenScene& scene) {
+void PeopleBesideFloor::Read(const OpenScene& scene) {
     const Floors here(scene);
     if (!here.usual) return;
     floors[scene.name] = *here.usual;
@@ -35,14 +35,18 @@ void CopiedPeople::Read(const OpenScene& scene) {
     }
 }
 
-void CopiedPeople::Tell() const {
+void PeopleBesideFloor::Tell() const {
+    const auto areEqual = [](float one, float other) { return std::abs(one - other) < 0.01f; };
     for (const Person& person : besideFloor) {
-        const auto other = std::ranges::find_if(
-            floors, [&](const auto& floor) { return std::abs(floor.second - person.height) < 0.01f; });
-        if (other != floors.end())
-            Mistake::Tell(person.place, "it stands at the height " + TextOfUnits(person.height) +
-                                            " of the floor in " + other->first + ", but here that is at " +
-                                            TextOfUnits(person.floor) +
-                                            "; somebody further back needs a \"Spot\" on the floor");
+        const auto other =
+            std::ranges::find_if(floors, [&](const auto& floor) { return areEqual(floor.second, person.height); });
+        const std::string height = "it stands at the height " + TextOfUnits(person.height),
+                          floor =
+                              TextOfUnits(person.floor) + "; somebody further back needs a \"Spot\" on the floor";
+        if (areEqual(person.height, -person.floor))
+            Mistake::Tell(person.place, height + ", but the floor is at " + floor);
+        else if (other != floors.end())
+            Mistake::Tell(person.place,
+                          height + " of the floor in " + other->first + ", but here that is at " + floor);
     }
 }
