@@ -99,12 +99,15 @@ void MistakesInLocks::ReadFile(const std::string& address, const std::string& co
 
 void MistakesInLocks::Tell(Story& story) {
     if (locks.empty()) return;
+    const Vek::SpeechManager& texts = Vek::KickStarter::speechManager();
     for (const std::string& address : Engine::Assets::addressesBelow("")) {
         const std::string file = Engine::Assets::fileOf(address);
         const auto content = file.ends_with(".json") ? Engine::Files::readPath(file) : std::nullopt;
-        // The first has thousands of digits by chance, and the other translations, also of other cases.
-        if (content && address != "backupSaveData" && address != Vek::KickStarter::speechManager().address())
-            ReadFile(address, *content, story);
+        // The first has thousands of digits by chance, and the others translations, also of other cases.
+        const bool isOther =
+            address == "backupSaveData" || address == texts.address() ||
+            std::ranges::any_of(texts.languages, [&](const auto& one) { return one.code == address; });
+        if (content && !isOther) ReadFile(address, *content, story);
     }
     for (const Lock& lock : locks) {
         const Thing number = NumbersIn(lock.number).front();
