@@ -81,6 +81,7 @@ void takeBack() {
 
 void LocalAutosave::begin(int slot) {
     loadedFrom = slot;
+    if (slot > 0) SaveSlots::leaveAsItIs(slot);
 }
 
 CloudHistory::Line LocalAutosave::line() {

@@ -91,6 +91,10 @@ int slotWith(const std::string& text) {
 void SaveSlots::claim(int slot, const CloudHistory::Line& line) {
     Preferences::set(keyOf(slot), 1);
     Preferences::set(lineKey(slot), CloudHistory::TextOf(line));
+    leaveAsItIs(slot);
+}
+
+void SaveSlots::leaveAsItIs(int slot) {
     Preferences::remove(asideKey(slot));
     Preferences::save();
 }

@@ -24,6 +24,9 @@ bool write(int slot, const Game& game);
 /// Call it when the player or a backup has filled a slot, so that it is never overwritten with a replaced game.
 void claim(int slot, const CloudHistory::Line& line);
 
+/// The same for one that the player has loaded, for a game that goes on from it has a copy of its own.
+void leaveAsItIs(int slot);
+
 /// Copies a game that loses its place to another slot, unless there is one that has it. Returns the slot, or 0 on failure.
 int keep(const Game& game);
 /// The same for one that another device's replaces, or that can't replace this one's. Tells the player of it if it is new to
